@@ -1,0 +1,45 @@
+#pragma once
+#include <cstdint>
+#include <functional>
+#include <memory>
+#include <mutex>
+#include <string>
+#include <vector>
+
+#include "engine/base/result.h"
+
+namespace engine {
+
+// Decoded pixels, four bytes each: red, green, blue, alpha, not premultiplied; rows from top to bottom.
+struct Pixels {
+    int width = 0;
+    int height = 0;
+    std::vector<uint8_t> bytes;
+};
+
+// Decodes a PNG or JPEG picture. Refuses what is no picture or larger than 8192 pixels on a side.
+Result<Pixels> DecodePicture(std::string_view file);
+
+// A picture that is read and decoded only when somebody draws from it, so that naming a sheet's sprites costs
+// nothing. Preload() may run on a worker thread.
+class Picture {
+  public:
+    using Reader = std::function<Result<std::string>()>;
+
+    // `name` is for the log; `read` gives the file's bytes.
+    Picture(std::string name, Reader read) : m_name(std::move(name)), m_read(std::move(read)) {}
+    explicit Picture(Pixels pixels) : m_isDecoded(true), m_pixels(std::move(pixels)) {}
+
+    // The pixels; an empty picture when the file is missing or damaged, which is logged once.
+    const Pixels& GetPixels() const;
+    void Preload() const { GetPixels(); }
+
+  private:
+    std::string m_name;
+    mutable Reader m_read;
+    mutable std::mutex m_lock;
+    mutable bool m_isDecoded = false;
+    mutable Pixels m_pixels;
+};
+
+}  // namespace engine
