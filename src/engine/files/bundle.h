@@ -11,8 +11,9 @@
 
 namespace engine {
 
-// A packed file of assets, each found by its path or by its file name alone. It is an ordinary zip archive, so
-// that any archive tool can open it. Nothing in it is trusted: what is damaged reads as an Error with its name.
+// A packed file of assets, each found by its path or by its file name alone. It is an ordinary zip archive,
+// so that any archive tool can open it. Nothing in it is trusted: what is damaged reads as an Error with its
+// name. BundleWriter makes one.
 class Bundle {
   public:
     static Result<std::shared_ptr<Bundle>> Open(const std::filesystem::path& file);
@@ -28,19 +29,20 @@ class Bundle {
 
     Result<std::string> Read(std::string_view name) const;
 
-    // All sprites of a sheet, in stored order. The sheet is named with or without ".png". Reads only the sheet's
-    // table; its picture is decoded when first drawn. A sheet is read once and then shared.
+    // All sprites of a sheet, in stored order. The sheet is named with or without ".png". Reads only the
+    // sheet's table; its picture is decoded when first drawn. A sheet is read once and then shared.
     Result<std::vector<SpriteRef>> ReadSheet(std::string_view sheet) const;
 
   private:
-    struct Archive;
-    explicit Bundle(std::string name, std::unique_ptr<Archive> archive);
+    class Archive;
+    Bundle(std::string name, std::shared_ptr<Archive> archive);
+    Error Fail(std::string_view asset, std::string_view reason) const;
 
     std::string m_name;
     std::shared_ptr<Archive> m_archive;  // shared with the pictures that are still to be read from it
     std::vector<std::string> m_assets;
     std::map<std::string, size_t, std::less<>> m_byName;
-    mutable std::map<std::string, std::vector<SpriteRef>, std::less<>> m_sheets;
+    mutable std::map<size_t, std::vector<SpriteRef>> m_sheets;  // by the place of their picture
 };
 
 }  // namespace engine
