@@ -22,7 +22,8 @@ class Delegate<R(Args...)> {
     Delegate(std::nullptr_t) {}
 
     template <class Closure>
-        requires(!std::same_as<std::remove_cvref_t<Closure>, Delegate> && std::is_invocable_r_v<R, Closure&, Args...>)
+        requires(!std::same_as<std::remove_cvref_t<Closure>, Delegate> &&
+                 std::is_invocable_r_v<R, Closure&, Args...>)
     Delegate(Closure&& closure) {
         using Kept = std::remove_cvref_t<Closure>;
         m_closure = std::make_shared<Kept>(std::forward<Closure>(closure));
@@ -53,7 +54,9 @@ class Delegate<R(Args...)> {
     template <auto Function>
     static Delegate To() {
         Delegate made;
-        made.m_call = [](void*, Args... args) -> R { return std::invoke(Function, std::forward<Args>(args)...); };
+        made.m_call = [](void*, Args... args) -> R {
+            return std::invoke(Function, std::forward<Args>(args)...);
+        };
         return made;
     }
 

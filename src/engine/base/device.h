@@ -9,9 +9,9 @@ class Dice;
 
 enum class Reachability { None = 0, MobileData = 1, LocalNetwork = 2 };
 
-// Everything the game may ask about the phone it runs on: clocks, time zone, chance, screen, folders and a few
-// services. Rules take these facts from here and from nowhere else, so a test decides what day it is, where
-// the player lives and how the dice fall.
+// Everything the game may ask about the phone it runs on: clocks, time zone, chance, screen, folders and a
+// few services. Rules take these facts from here and from nowhere else, so a test decides what day it is,
+// where the player lives and how the dice fall.
 struct DeviceFacts {
     std::string platform = "Android";
     std::string deviceId;
@@ -20,8 +20,9 @@ struct DeviceFacts {
     std::string systemVersion;
     std::string appVersion = "1.0.0";
     std::string bundleIdentifier = "com.marchlit.quest";
-    std::string systemLanguage = "English";  // the language's English name, as the localisation folders have it
-    std::string timeZone = "UTC";            // its name in the time-zone database
+    std::string systemLanguage =
+        "English";                 // the language's English name, as the localisation folders have it
+    std::string timeZone = "UTC";  // its name in the time-zone database
     int sdkLevel = 30;
     int screenWidth = 750;
     int screenHeight = 1334;

@@ -17,8 +17,6 @@ float RandomDice::Real(float from, float to) {
     return std::min(std::uniform_real_distribution<float>(from, above)(m_engine), to);
 }
 
-double RandomDice::Unit() {
-    return std::uniform_real_distribution<double>(0.0, 1.0)(m_engine);
-}
+double RandomDice::Unit() { return std::uniform_real_distribution<double>(0.0, 1.0)(m_engine); }
 
 }  // namespace engine

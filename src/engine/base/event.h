@@ -8,8 +8,8 @@
 namespace engine {
 
 // A list of listeners, called in the order in which they were added. A call works on the list as it was when
-// the call began: whoever is added meanwhile waits for the next one, and whoever is removed meanwhile is still
-// called if it lives. The list is copied only when it changes during a call.
+// the call began: whoever is added meanwhile waits for the next one, and whoever is removed meanwhile is
+// still called if it lives. The list is copied only when it changes during a call.
 template <class... Args>
 class Event {
   public:

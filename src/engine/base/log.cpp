@@ -11,9 +11,12 @@ LogWriter s_writer;
 
 const char* NameOf(LogKind kind) {
     switch (kind) {
-        case LogKind::Info: return "info";
-        case LogKind::Warning: return "warning";
-        case LogKind::Error: return "error";
+        case LogKind::Info:
+            return "info";
+        case LogKind::Warning:
+            return "warning";
+        case LogKind::Error:
+            return "error";
     }
     return "";
 }

@@ -27,7 +27,8 @@ Result<Pixels> DecodePicture(std::string_view file) {
     const size_t rowBytes = size_t(pixels.width) * 4;
     pixels.bytes.resize(rowBytes * size_t(pixels.height));
     for (int row = 0; row < pixels.height; ++row) {
-        const auto* source = static_cast<const uint8_t*>(converted->pixels) + size_t(row) * size_t(converted->pitch);
+        const auto* source =
+            static_cast<const uint8_t*>(converted->pixels) + size_t(row) * size_t(converted->pitch);
         std::copy_n(source, rowBytes, pixels.bytes.data() + size_t(row) * rowBytes);
     }
     return pixels;

@@ -9,7 +9,8 @@ namespace engine {
 
 class Picture;  // engine/draw/picture.h: decoded pixels, read at first draw
 
-// A named cut-out of a sheet's picture. `border` is the part of each edge that a sliced image doesn't stretch.
+// A named cut-out of a sheet's picture. `border` is the part of each edge that a sliced image doesn't
+// stretch.
 struct Sprite {
     std::string name;
     std::shared_ptr<Picture> picture;

@@ -1,0 +1,83 @@
+#include "engine/input/pointer.h"
+
+#include "engine/scene/engine.h"
+#include "engine/scene/scene.h"
+
+namespace engine {
+namespace {
+
+using testing::ElementsAre;
+
+class Clicked : public Component {
+  public:
+    void OnPointerDown(PointerEvent&) override { calls.push_back("down"); }
+    void OnPointerUp(PointerEvent&) override { calls.push_back("up"); }
+    void OnPointerClick(PointerEvent&) override { calls.push_back("click"); }
+    std::vector<std::string> calls;
+};
+
+class Dragged : public Component {
+  public:
+    void OnBeginDrag(PointerEvent&) override { calls.push_back("begin"); }
+    void OnDrag(PointerEvent& event) override { calls.push_back(fmt::format("drag {}", event.delta.x)); }
+    void OnEndDrag(PointerEvent&) override { calls.push_back("end"); }
+    std::vector<std::string> calls;
+};
+
+// A button in a list that can be dragged; the screen right of x = 100 is empty.
+class PointerTest : public testing::Test {
+  protected:
+    void SetUp() override {
+        list = Node::Create("list");
+        button = list->CreateChild("button");
+        drag = list->Add<Dragged>();
+        click = button->Add<Clicked>();
+        pointer.SetHitTest([this](Vec2 point, std::vector<Node*>& hits) {
+            if (point.x < 100) hits = {button->CreateChild("icon"), list};
+        });
+    }
+    Engine engine;
+    PointerInput& pointer = engine.GetPointer();
+    Node* list = nullptr;
+    Node* button = nullptr;
+    Dragged* drag = nullptr;
+    Clicked* click = nullptr;
+};
+
+TEST_F(PointerTest, ClickReachesTheNearestTakerAbove) {
+    pointer.Press({10, 10});
+    pointer.Move({12, 10});
+    pointer.Release({12, 10});
+    EXPECT_THAT(click->calls, ElementsAre("down", "up", "click"));
+    EXPECT_THAT(drag->calls, ElementsAre());
+}
+
+TEST_F(PointerTest, DraggingTheListReleasesTheButton) {
+    pointer.Press({10, 10});
+    pointer.Move({30, 10});
+    pointer.Move({35, 10});
+    pointer.Release({35, 10});
+    EXPECT_THAT(click->calls, ElementsAre("down", "up"));
+    EXPECT_THAT(drag->calls, ElementsAre("begin", "drag 20", "drag 5", "end"));
+}
+
+TEST_F(PointerTest, NoClickAfterLeaving) {
+    drag->SetEnabled(false);
+    pointer.Press({10, 10});
+    pointer.Move({200, 10});
+    pointer.Release({200, 10});
+    EXPECT_THAT(click->calls, ElementsAre("down", "up"));
+}
+
+TEST_F(PointerTest, NodeMayGoWhilePressed) {
+    pointer.Press({10, 10});
+    list->Destroy();
+    engine.Frame(0);
+    pointer.SetHitTest({});
+    pointer.Move({90, 10});
+    pointer.Release({90, 10});
+    EXPECT_FALSE(pointer.IsAnyPressed());
+}
+
+}  // namespace
+}  // namespace engine
