@@ -1,0 +1,110 @@
+#include "assets/asset_bundle_manager.h"
+
+#include <zip.h>
+
+#include <filesystem>
+#include <thread>
+
+#include "assets/asset_bundle_config_map.h"
+#include "assets/asset_bundles_utility.h"
+#include "assets/asset_manager.h"
+#include "engine/base/log.h"
+#include "engine/base/virtual_device.h"
+#include "engine/files/bundle.h"
+#include "engine/files/bundle_manifest.h"
+#include "engine/scene/engine.h"
+
+namespace game {
+namespace {
+
+using testing::ElementsAre;
+namespace fs = std::filesystem;
+
+void WriteBundle(const fs::path& file, const std::string& asset, const std::string& text) {
+    fs::create_directories(file.parent_path());
+    zip_t* zip = zip_open(file.c_str(), ZIP_CREATE | ZIP_TRUNCATE, nullptr);
+    zip_file_add(zip, asset.c_str(), zip_source_buffer(zip, text.data(), text.size(), 0), 0);
+    ASSERT_EQ(zip_close(zip), 0);
+}
+
+class AssetBundleManagerTest : public testing::Test {
+  protected:
+    void SetUp() override {
+        AssetBundleManager::Reset();
+        root = fs::temp_directory_path() / fmt::format("bundles_{}", getpid());
+        fs::remove_all(root);
+        device.facts.builtInFolder = root / "built-in";
+        device.facts.dataFolder = root / "data";
+        const fs::path folder = AssetBundlesUtility::AssetBundleOutputPath_BuildIn();
+        engine::BundleManifest manifest;
+        manifest.dependencies["ab_ui.ab"] = {"ab_startup.ab", "ab_shader.ab"};
+        WriteBundle(folder / "Android.ab", "AssetBundleManifest", manifest.ToText());
+        for (const char* name : {"ab_ui.ab", "ab_startup.ab", "ab_shader.ab"})
+            WriteBundle(folder / name, "a.txt", name);
+    }
+    void TearDown() override {
+        AssetBundleManager::Reset();
+        fs::remove_all(root);
+    }
+    int CountOf(const std::string& name) {
+        const auto* loaded = AssetBundleManager::GetLoadedAssetBundle(name);
+        return loaded ? loaded->m_ReferencedCount : 0;
+    }
+
+    engine::VirtualDevice device;
+    engine::DeviceScope scope{device};
+    engine::Engine engine;
+    fs::path root;
+};
+
+TEST_F(AssetBundleManagerTest, CountsLoadsAndLoadsDependenciesOnce) {
+    const auto first = AssetManager::LoadAssetBundleFromStreamingAssetsWithName("ab_ui.ab");
+    ASSERT_TRUE(first);
+    EXPECT_EQ(AssetManager::LoadAssetBundleFromStreamingAssetsWithName("ab_ui.ab"), first);
+    EXPECT_EQ(CountOf("ab_ui.ab"), 2);
+    EXPECT_EQ(CountOf("ab_startup.ab"), 1);
+
+    AssetBundleManager::UnloadAssetBundle("ab_startup.ab");
+    EXPECT_EQ(AssetBundleManager::GetLoadedAssetBundle("ab_ui.ab"), nullptr) << "something it needs has gone";
+}
+
+TEST_F(AssetBundleManagerTest, LoadsBesideTheGame) {
+    AssetBundleManager::LoadAssetBundleAsync("ab_ui.ab");
+    EXPECT_TRUE(AssetBundleManager::IsLoadingAssetBundle("ab_ui.ab"));
+    for (int i = 0; i < 500 && CountOf("ab_ui.ab") == 0; ++i) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(2));
+        engine.Frame(0.002);
+    }
+    EXPECT_EQ(CountOf("ab_ui.ab"), 1);
+    EXPECT_EQ(CountOf("ab_shader.ab"), 1);
+}
+
+TEST_F(AssetBundleManagerTest, MissingBundleIsTriedAgain) {
+    const auto previous = engine::SetLogWriter([](engine::LogKind, std::string_view) {});
+    EXPECT_EQ(AssetManager::LoadAssetBundleFromStreamingAssetsWithName("ab_rune.ab"), nullptr);
+    WriteBundle(fs::path(AssetBundlesUtility::AssetBundleOutputPath_BuildIn()) / "ab_rune.ab", "a.txt",
+                "late");
+    EXPECT_NE(AssetManager::LoadAssetBundleFromStreamingAssetsWithName("ab_rune.ab"), nullptr);
+
+    EXPECT_EQ(AssetManager::LoadNetworkSilenceAssetBundles("ab_story.ab"), nullptr);
+    WriteBundle(root / "data/HotPatch_BlockedMode/Android/Silence/Android.ab/ab_story.ab", "a.txt", "story");
+    EXPECT_NE(AssetManager::LoadNetworkSilenceAssetBundles("ab_story.ab"), nullptr);
+    engine::SetLogWriter(previous);
+}
+
+TEST(AssetBundleConfigMap, KnowsTheBundleOfEachPage) {
+    const std::string root = "Assets/_MarchlitQuest/Res/AssetBundles_BuildIn/";
+    const std::pair<const char*, const char*> cases[] = {
+        {"ab_ui/Heros/HeroDetialsPage.prefab", "ab_ui.ab"},
+        {"ab_battle/sweep/SweepPage.prefab", "ab_battle.ab"},
+        {"ab_loading/Loading/LoadingPage.prefab", "ab_loading.ab"},
+        {"ab_startup/TinyTipsPage.prefab", "ab_startup.ab"},
+        {"ab_ui/heros/HeroPage.prefab", "ab_startup.ab"},
+        {"ab_ui/Heros/HeroPage", "ab_startup.ab"},
+    };
+    for (const auto& [path, bundle] : cases)
+        EXPECT_EQ(AssetBundleConfigMap::GetAssetBundleNameOfAsset(root + path), bundle) << path;
+}
+
+}  // namespace
+}  // namespace game
