@@ -1,0 +1,23 @@
+#include "ui/managed_updates.h"
+
+namespace game {
+
+void ManagedUpdatesComponent::OnActivate() { ManagedUpdatesManager::Instance()->Subscribe(this); }
+
+void ManagedUpdatesComponent::UnSubscribe() {
+    if (ManagedUpdatesManager::HasInstance()) ManagedUpdatesManager::Instance()->UnSubscribe(this);
+}
+
+void ManagedUpdatesManager::Subscribe(ManagedUpdatesComponent* component) {
+    if (std::find(m_behaviours.begin(), m_behaviours.end(), component) == m_behaviours.end())
+        m_behaviours.push_back(component);
+}
+
+void ManagedUpdatesManager::UnSubscribe(ManagedUpdatesComponent* component) { std::erase(m_behaviours, component); }
+
+// The list may change under way: the length is read anew at every step.
+void ManagedUpdatesManager::CallAll(void (ManagedUpdatesComponent::*hook)()) {
+    for (size_t i = 0; i < m_behaviours.size(); ++i) (m_behaviours[i]->*hook)();
+}
+
+}  // namespace game
