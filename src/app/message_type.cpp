@@ -1,0 +1,17 @@
+#include "app/message_type.h"
+
+#include "app/enum_extension.h"
+
+namespace game {
+
+template <>
+struct EnumRange<MessageType> {
+    static constexpr int32_t FROM = 0;
+    static constexpr int32_t TO = int32_t(MessageType::Step_Alert_Page_Open) + 1;
+};
+
+std::string_view MessageTypeExtension::ToNameString(MessageType val) {
+    return EnumExtension::ToNameString(val);
+}
+
+}  // namespace game
