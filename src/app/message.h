@@ -1,20 +1,14 @@
 #pragma once
-#include <any>
-#include <cstdint>
-#include <string>
 #include <string_view>
-#include <type_traits>
 #include <utility>
-#include <vector>
 
+#include "app/item_map.h"
 #include "app/message_type.h"
 
 namespace game {
 
-// What is told on the message bus: a name, perhaps who says it, and named items. Flags, enumerations and all
-// kinds of numbers are read back as whichever of these the listener asks for; texts as std::string; anything
-// else as exactly the type that was put in.
-class Message {
+// What is told on the message bus: a name, perhaps who says it, and named items.
+class Message : public ItemMap {
   public:
     // The name is a constant: the message keeps no copy of it.
     explicit Message(std::string_view name, const void* sender = nullptr) : Name(name), Sender(sender) {}
@@ -25,64 +19,9 @@ class Message {
     // Stores or overwrites an item. Returns the message, so that items can be lined up.
     template <class T>
     Message& Add(std::string_view key, T&& value) {
-        using Value = std::remove_cvref_t<T>;
-        if constexpr (std::is_integral_v<Value> || std::is_enum_v<Value>)
-            Item(key) = int64_t(value);
-        else if constexpr (IS_REAL<Value>)
-            Item(key) = double(value);
-        else if constexpr (std::is_convertible_v<T, std::string_view>)
-            Item(key) = std::string(std::string_view(value));
-        else
-            Item(key) = std::forward<T>(value);
+        Set(key, std::forward<T>(value));
         return *this;
     }
-
-    void Remove(std::string_view key) {
-        std::erase_if(m_items, [key](const auto& item) { return item.first == key; });
-    }
-
-    bool Has(std::string_view key) const { return Find(key) != nullptr; }
-
-    // The item, or the type's empty value when the message has no such item or it is of another kind.
-    template <class T>
-    T Get(std::string_view key) const {
-        const std::any* item = Find(key);
-        if (!item) return T{};
-        if constexpr (std::is_integral_v<T> || std::is_enum_v<T> || IS_REAL<T>) {
-            if (const auto* whole = std::any_cast<int64_t>(item)) return T(*whole);
-            if (const auto* real = std::any_cast<double>(item)) return FromReal<T>(*real);
-        }
-        const T* value = std::any_cast<T>(item);
-        return value ? *value : T{};
-    }
-
-  private:
-    // Floating-point numbers and the value types that wrap one.
-    template <class T>
-    static constexpr bool IS_REAL = std::is_trivially_copyable_v<T> && std::is_convertible_v<T, double> &&
-                                    std::is_convertible_v<double, T> && !std::is_integral_v<T>;
-
-    template <class T>
-    static T FromReal(double real) {
-        if constexpr (IS_REAL<T>)
-            return T(real);
-        else
-            return real > -9e18 && real < 9e18 ? T(int64_t(real)) : T{};
-    }
-
-    const std::any* Find(std::string_view key) const {
-        for (const auto& [name, value] : m_items) {
-            if (name == key) return &value;
-        }
-        return nullptr;
-    }
-
-    std::any& Item(std::string_view key) {
-        if (const std::any* item = Find(key)) return const_cast<std::any&>(*item);
-        return m_items.emplace_back(key, std::any()).second;
-    }
-
-    std::vector<std::pair<std::string, std::any>> m_items;
 };
 
 // A message named after its type: what nearly everybody sends.
