@@ -7,8 +7,8 @@
 
 namespace game {
 
-// Runs several routines in lock step until the slowest has ended: the story types a subtitle while its picture
-// fades in. Each inner routine goes on by one step at every Step(), whatever it waits for.
+// Runs several routines in lock step until the slowest has ended: the story types a subtitle while its
+// picture fades in. Each inner routine goes on by one step at every Step(), whatever it waits for.
 class CombinedRoutine {
   public:
     // Routines can't be rewound, so it takes what makes them.

@@ -5,8 +5,8 @@
 
 namespace game {
 
-// The base of services that exist once, as a component of a scene object that outlives every scene. The phone's
-// side calls some of them by that object's name.
+// The base of services that exist once, as a component of a scene object that outlives every scene. The
+// phone's side calls some of them by that object's name.
 template <class T>
 class ComponentSingleton : public engine::Component {
   public:

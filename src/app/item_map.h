@@ -10,8 +10,8 @@
 namespace game {
 
 // Named values of any kind, in the order in which they were added: what a message carries and what a page is
-// opened with. Flags, enumerations and all kinds of numbers are read back as whichever of these the reader asks
-// for; texts as std::string; anything else as exactly the type that was put in.
+// opened with. Flags, enumerations and all kinds of numbers are read back as whichever of these the reader
+// asks for; texts as std::string; anything else as exactly the type that was put in.
 class ItemMap {
   public:
     // Stores or overwrites an item.
