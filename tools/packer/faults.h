@@ -11,6 +11,8 @@ namespace packer {
 class Faults {
   public:
     void Add(const std::filesystem::path& file, int line, std::string_view message);
+    // One that is written out already as "file:line: message".
+    void AddLine(std::string_view fault);
     bool IsEmpty() const;
     // Ordered by file and line: "content/art/ab_ui/gear.csv:12: there is no colour salmon".
     std::vector<std::string> List() const;

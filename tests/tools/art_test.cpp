@@ -1,0 +1,129 @@
+#include <filesystem>
+#include <fstream>
+
+#include "packer/art/drawing.h"
+#include "packer/art/sheet_packer.h"
+#include "packer/faults.h"
+#include "packer/packages.h"
+#include "packer/work.h"
+
+namespace packer {
+namespace {
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+
+class ArtTest : public testing::Test {
+  protected:
+    ArtTest() {
+        std::filesystem::remove_all(m_folder);
+        Write("palette.csv", "colour,light,base,shade,line\nred,#ff9999,#ff0000,#990000,#330000\n");
+        Write("frames.csv",
+              "frame,shape,radius,line,lip,rim,gloss,shadow,sunken,open\nbox,rounded,4,2,,,,,,\n");
+    }
+    ~ArtTest() override { std::filesystem::remove_all(m_folder); }
+
+    void Write(const std::string& name, std::string_view text) const {
+        const std::filesystem::path file = m_folder / name;
+        std::filesystem::create_directories(file.parent_path());
+        std::ofstream(file) << text;
+    }
+
+    std::vector<std::string> Pack(Packages& packages) const {
+        Faults faults;
+        const ArtKit kit(m_folder, "nowhere", faults);
+        Cache cache(m_folder / "cache");
+        RunAll(PackSheets(m_folder, kit, "", cache, packages, faults));
+        std::vector<std::string> lines = faults.List();
+        for (std::string& line : lines) line.erase(0, m_folder.string().size() + 1);
+        return lines;
+    }
+
+    const std::filesystem::path m_folder =
+        std::filesystem::path(testing::TempDir()) /
+        (std::string("art_") + testing::UnitTest::GetInstance()->current_test_info()->name());
+};
+
+TEST_F(ArtTest, SpritesKeepTheirBorderAndDontOverlap) {
+    Write("ab_ui/a.csv",
+          "sprite,width,height,border,drawing,sheet\n"
+          "small,10,10,3,box red,\n"
+          "wide,90,20,1 2 3 4,box red,\n"
+          "high,20,70,,box red,\n"
+          "alone,5,5,,fill red,other\n");
+    Packages packages;
+    EXPECT_THAT(Pack(packages), IsEmpty());
+    std::vector<engine::SpriteRef> sprites;
+    for (const char* name : {"small", "wide", "high"}) sprites.push_back(packages.FindSprite(name));
+    EXPECT_EQ(sprites[0]->border, (engine::Edges{3, 3, 3, 3}));
+    EXPECT_EQ(sprites[1]->border, (engine::Edges{1, 2, 3, 4}));
+    for (const auto& one : sprites) {
+        for (const auto& other : sprites) {
+            const bool isApart = one->x + one->width <= other->x || other->x + other->width <= one->x ||
+                                 one->y + one->height <= other->y || other->y + other->height <= one->y;
+            EXPECT_TRUE(one == other || isApart) << one->name << " over " << other->name;
+        }
+    }
+    EXPECT_EQ(packages.FindSprite("alone")->x, 0) << "it should have a sheet of its own";
+}
+
+TEST_F(ArtTest, EveryFaultIsToldWithFileAndLine) {
+    Write("ab_ui/bad.csv",
+          "sprite,width,height,border,drawing\n"
+          "ok,10,10,,box red\n"
+          "colour,10,10,,box salmon\n"
+          "frame,10,10,,bax red\n"
+          "word,10,10,,box red round\n"
+          "setting,10,10,,box red colour=2\n"
+          "number,10,10,,box red inset=a\n"
+          "icon,10,10,,glyph sword red\n"
+          "size,0,10,,box red\n"
+          "border,10,10,6,box red\n"
+          "ok,10,10,,box red\n");
+    Packages packages;
+    EXPECT_THAT(Pack(packages),
+                ElementsAre(HasSubstr("bad.csv:3: sprite \"colour\": box: there is no colour \"salmon\""),
+                            HasSubstr("bad.csv:4: sprite \"frame\": bax: there is no such frame"),
+                            HasSubstr("bad.csv:5: sprite \"word\": box: \"round\""),
+                            HasSubstr("bad.csv:6: sprite \"setting\": box: \"colour\""),
+                            HasSubstr("bad.csv:7: sprite \"number\": box: inset"),
+                            HasSubstr("bad.csv:8: sprite \"icon\": glyph: the icons"),
+                            HasSubstr("bad.csv:9: sprite \"size\": width and height"),
+                            HasSubstr("bad.csv:10: sprite \"border\": the border"),
+                            HasSubstr("bad.csv:11: the sheet has a sprite \"ok\"")));
+}
+
+TEST_F(ArtTest, FramesAreRoundLitFromAboveAndOpenWhereTheySay) {
+    Write("frames.csv",
+          "frame,shape,radius,line,lip,rim,gloss,shadow,sunken,open\n"
+          "solid,rounded,20,2,,,,,,\n"
+          "window,rounded,20,2,,,,,,10\n");
+    Faults faults;
+    const ArtKit kit(m_folder, "nowhere", faults);
+    const auto solid = Draw(kit, "solid red", 100, 100), window = Draw(kit, "window red", 100, 100);
+    ASSERT_TRUE(solid && window);
+    EXPECT_EQ(solid->GetAlpha(2, 2), 0) << "the corner isn't round";
+    EXPECT_EQ(solid->GetAlpha(50, 50), 1);
+    EXPECT_GT(solid->Get(50, 10).g, solid->Get(50, 90).g) << "light doesn't come from above";
+    EXPECT_EQ(window->GetAlpha(50, 50), 0);
+    EXPECT_EQ(window->GetAlpha(50, 6), 1);
+}
+
+TEST(Cache, MakesAnewOnlyWhatChanged) {
+    const std::filesystem::path folder = std::filesystem::path(testing::TempDir()) / "packer_cache";
+    std::filesystem::remove_all(folder);
+    int made = 0;
+    const auto make = [&made] { return std::to_string(++made); };
+    for (const bool asksForBoth : {true, true, false}) {
+        Cache cache(folder);
+        EXPECT_EQ(cache.GetOrMake("one", make), "1");
+        if (asksForBoth) EXPECT_EQ(cache.GetOrMake("two", make), "2");
+        cache.RemoveUnused();
+    }
+    EXPECT_EQ(Cache(folder).GetOrMake("two", make), "3") << "what nobody used should have been removed";
+    std::filesystem::remove_all(folder);
+}
+
+}  // namespace
+}  // namespace packer

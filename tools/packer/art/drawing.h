@@ -1,0 +1,43 @@
+#pragma once
+#include <filesystem>
+#include <string_view>
+
+#include "engine/base/result.h"
+#include "packer/art/canvas.h"
+#include "packer/art/frame_style.h"
+#include "packer/art/icon_set.h"
+#include "packer/art/layer_words.h"
+#include "packer/art/lettering.h"
+#include "packer/art/palette.h"
+
+namespace packer {
+
+// What every picture of the game is drawn with, so that all of it looks like one game.
+struct ArtKit {
+    // `art` is the folder with the palette and the frames, `installed` the one where icons and letters are.
+    ArtKit(const std::filesystem::path& art, const std::filesystem::path& installed, Faults& faults);
+
+    Palette palette;
+    FrameStyles frames;
+    IconSet glyphs;  // of one colour, which the drawing names
+    IconSet emojis;  // in colours of their own
+    Lettering lettering;
+};
+
+// One layer about to be painted.
+struct Layer {
+    const ArtKit& kit;
+    LayerWords& words;
+    Canvas& canvas;
+    Box box;  // where it belongs: the face of the frame painted before it
+
+    // The next word as a colour of the palette.
+    Tone NextTone();
+};
+
+// Draws a picture from its description: layers from back to front, parted by "|". A layer is a frame
+// ("button green"), an icon ("glyph broadsword gold", "emoji crown") or one of the patterns and pieces of
+// scenery that drawing.cpp lists. What follows a frame lies on its face.
+engine::Result<Canvas> Draw(const ArtKit& kit, std::string_view description, int width, int height);
+
+}  // namespace packer

@@ -1,0 +1,122 @@
+#include "packer/packages.h"
+
+#include <fstream>
+#include <sstream>
+
+#include "engine/files/bundle_manifest.h"
+#include "engine/files/bundle_writer.h"
+#include "packer/csv_file.h"
+#include "packer/faults.h"
+#include "packer/work.h"
+
+namespace packer {
+namespace {
+
+namespace fs = std::filesystem;
+
+const std::string BUNDLE_FOLDER = "AssetBundles_BuildIn/Android.ab";
+const std::string ASSET_FOLDER = "Assets/_MarchlitQuest/Res/AssetBundles_BuildIn/";
+const std::string MANIFEST_BUNDLE = "Android.ab";
+const std::string MANIFEST = "AssetBundleManifest";
+
+std::string BundleOf(const std::string& path) { return path.substr(0, path.find('/')) + ".ab"; }
+
+void AddOnce(std::vector<std::string>& names, const std::string& name) {
+    if (std::find(names.begin(), names.end(), name) == names.end()) names.push_back(name);
+}
+
+void RemoveOthers(const fs::path& folder, const std::vector<fs::path>& kept) {
+    for (const fs::path& file : ListFiles(folder))
+        if (std::find(kept.begin(), kept.end(), file) == kept.end()) fs::remove(file);
+}
+
+void WriteIfChanged(const fs::path& file, const std::string& bytes) {
+    if (fs::exists(file) && ReadWhole(file) == bytes) return;
+    fs::create_directories(file.parent_path());
+    std::ofstream(file, std::ios::binary) << bytes;
+}
+
+}  // namespace
+
+void Packages::Add(const std::string& path, std::string bytes) {
+    const std::lock_guard guard(m_lock);
+    m_bundles[BundleOf(path)][ASSET_FOLDER + path] = {std::move(bytes), {}, false};
+}
+
+void Packages::AddSheet(const std::string& path, std::string png, std::vector<engine::Sprite> sprites) {
+    const std::lock_guard guard(m_lock);
+    m_bundles[BundleOf(path)][ASSET_FOLDER + path] = {std::move(png), std::move(sprites), true};
+}
+
+void Packages::AddResource(const std::string& path, std::string bytes) {
+    const std::lock_guard guard(m_lock);
+    m_resources[path] = std::move(bytes);
+}
+
+void Packages::AddManifest(const CsvFile& bundles, Faults& faults) {
+    engine::BundleManifest manifest;
+    for (const CsvRow& row : bundles.GetRows()) {
+        std::vector<std::string>& needed = manifest.dependencies[bundles.Get(row, "bundle")];
+        std::istringstream names(bundles.Get(row, "needs"));
+        for (std::string name; names >> name;) {
+            const auto known = manifest.dependencies.find(name);
+            if (known == manifest.dependencies.end() || &known->second == &needed) {
+                faults.Add(bundles.GetPath(), row.line,
+                           fmt::format("{} must stand above the bundle that needs it", name));
+                continue;
+            }
+            // What a needed bundle needs comes before it.
+            for (const std::string& deeper : known->second) AddOnce(needed, deeper);
+            AddOnce(needed, name);
+        }
+    }
+    for (const auto& [bundle, assets] : m_bundles) {
+        if (!manifest.dependencies.contains(bundle))
+            faults.Add(bundles.GetPath(), 1, fmt::format("{} isn't in the table", bundle));
+        for (const auto& [path, asset] : assets)
+            for (const engine::Sprite& sprite : asset.sprites)
+                manifest.sprites.emplace(sprite.name, engine::BundleManifest::SpritePlace{bundle, path});
+    }
+    m_bundles[MANIFEST_BUNDLE][MANIFEST] = {manifest.ToText(), {}, false};
+}
+
+engine::SpriteRef Packages::FindSprite(std::string_view name) const {
+    for (const auto& [bundle, assets] : m_bundles)
+        for (const auto& [path, asset] : assets)
+            for (const engine::Sprite& sprite : asset.sprites)
+                if (sprite.name == name) return std::make_shared<const engine::Sprite>(sprite);
+    return nullptr;
+}
+
+engine::Result<void> Packages::Save(const fs::path& folder) const {
+    const fs::path bundleFolder = folder / BUNDLE_FOLDER, resourceFolder = folder / "Resources";
+    fs::create_directories(bundleFolder);
+    std::vector<fs::path> written;
+    std::vector<std::function<void()>> jobs;
+    std::vector<engine::Result<void>> results(m_bundles.size());
+    for (const auto& [name, assets] : m_bundles) {
+        written.push_back(bundleFolder / name);
+        jobs.push_back([&assets, &result = results[jobs.size()], file = written.back()] {
+            engine::BundleWriter writer;
+            for (const auto& [path, asset] : assets) {
+                if (asset.isSheet)
+                    writer.AddSheet(path, asset.bytes, asset.sprites);
+                else
+                    writer.Add(path, asset.bytes);
+            }
+            result = writer.Save(file);
+        });
+    }
+    for (const auto& [path, bytes] : m_resources) {
+        written.push_back(resourceFolder / path);
+        jobs.push_back([&bytes, file = written.back()] { WriteIfChanged(file, bytes); });
+    }
+    RunAll(jobs);
+    RemoveOthers(bundleFolder, written);
+    RemoveOthers(resourceFolder, written);
+    for (const engine::Result<void>& result : results)
+        if (!result) return result;
+    return {};
+}
+
+}  // namespace packer

@@ -1,0 +1,47 @@
+#pragma once
+#include <filesystem>
+#include <map>
+#include <mutex>
+#include <string>
+#include <vector>
+
+#include "engine/base/result.h"
+#include "engine/draw/sprite.h"
+
+namespace packer {
+
+class CsvFile;
+class Faults;
+
+// Everything that the packer has made so far, by the place where the game looks for it: bundles, and the
+// resource store of plain files beside them. May be filled from several threads.
+class Packages {
+  public:
+    // `path` begins with the bundle's folder: "ab_ui/Heros/HeroPage.prefab" goes into "ab_ui.ab".
+    void Add(const std::string& path, std::string bytes);
+    void AddSheet(const std::string& path, std::string png, std::vector<engine::Sprite> sprites);
+    // A file of the resource store, such as "Localization/English/ui.csv".
+    void AddResource(const std::string& path, std::string bytes);
+    // Tells the game where every sprite lies, and which bundles each one needs, as a table of bundles says.
+    void AddManifest(const CsvFile& bundles, Faults& faults);
+
+    // The packed sprite of that name, without its picture.
+    engine::SpriteRef FindSprite(std::string_view name) const;
+
+    // Writes the folder that the app ships with. What lies there and isn't among the packages is removed.
+    engine::Result<void> Save(const std::filesystem::path& folder) const;
+
+  private:
+    struct Asset {
+        std::string bytes;
+        std::vector<engine::Sprite> sprites;
+        bool isSheet = false;
+    };
+    using Bundles = std::map<std::string, std::map<std::string, Asset>>;
+
+    mutable std::mutex m_lock;
+    Bundles m_bundles;  // by file name, then by the asset's path
+    std::map<std::string, std::string> m_resources;
+};
+
+}  // namespace packer

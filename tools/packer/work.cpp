@@ -1,0 +1,76 @@
+#include "packer/work.h"
+
+#include <openssl/evp.h>
+
+#include <atomic>
+#include <fstream>
+#include <thread>
+
+namespace packer {
+namespace {
+
+std::string Digest(std::string_view text) {
+    std::array<unsigned char, EVP_MAX_MD_SIZE> bytes{};
+    unsigned length = 0;
+    EVP_Digest(text.data(), text.size(), bytes.data(), &length, EVP_sha256(), nullptr);
+    std::string digest;
+    for (unsigned i = 0; i < length; ++i) digest += fmt::format("{:02x}", bytes[i]);
+    return digest;
+}
+
+}  // namespace
+
+std::string ReadWhole(const std::filesystem::path& file) {
+    std::ifstream stream(file, std::ios::binary);
+    return {std::istreambuf_iterator<char>(stream), {}};
+}
+
+std::vector<std::filesystem::path> ListFiles(const std::filesystem::path& folder,
+                                             std::string_view extension) {
+    std::vector<std::filesystem::path> files;
+    std::error_code none;
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(folder, none))
+        if (entry.is_regular_file() && (extension.empty() || entry.path().extension() == extension))
+            files.push_back(entry.path());
+    std::sort(files.begin(), files.end());
+    return files;
+}
+
+void RunAll(const std::vector<std::function<void()>>& jobs) {
+    std::atomic<size_t> next = 0;
+    std::vector<std::jthread> workers;
+    const size_t count = std::min<size_t>(std::max(std::thread::hardware_concurrency(), 1u), jobs.size());
+    for (size_t i = 0; i < count; ++i) {
+        workers.emplace_back([&] {
+            for (size_t job = next++; job < jobs.size(); job = next++) jobs[job]();
+        });
+    }
+}
+
+Cache::Cache(std::filesystem::path folder) : m_folder(std::move(folder)) {
+    std::filesystem::create_directories(m_folder);
+}
+
+std::string Cache::GetOrMake(std::string_view key, const std::function<std::string()>& make) {
+    const std::string name = Digest(key);
+    {
+        const std::lock_guard guard(m_lock);
+        m_used.insert(name);
+    }
+    const std::filesystem::path file = m_folder / name;
+    if (std::string known = ReadWhole(file); !known.empty()) return known;
+    std::string made = make();
+    if (made.empty()) return made;
+    std::filesystem::path beside = file;
+    beside += ".part";
+    std::ofstream(beside, std::ios::binary) << made;
+    std::filesystem::rename(beside, file);
+    return made;
+}
+
+void Cache::RemoveUnused() const {
+    for (const std::filesystem::path& file : ListFiles(m_folder))
+        if (!m_used.contains(file.filename().string())) std::filesystem::remove(file);
+}
+
+}  // namespace packer

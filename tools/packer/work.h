@@ -1,0 +1,37 @@
+#pragma once
+#include <filesystem>
+#include <functional>
+#include <mutex>
+#include <set>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace packer {
+
+std::string ReadWhole(const std::filesystem::path& file);
+// Every file below the folder, in the order of their paths.
+std::vector<std::filesystem::path> ListFiles(const std::filesystem::path& folder,
+                                             std::string_view extension = "");
+
+// Runs the jobs side by side on all cores and returns when the last is done.
+void RunAll(const std::vector<std::function<void()>>& jobs);
+
+// Keeps what was costly to make, so that the next run makes only what has changed. Whatever is made goes by a
+// key: the text of all that it was made from.
+class Cache {
+  public:
+    explicit Cache(std::filesystem::path folder);
+
+    // What was made from the same key before, or else what `make` gives now; an empty result isn't kept.
+    std::string GetOrMake(std::string_view key, const std::function<std::string()>& make);
+    // Removes what nobody asked for since the cache was opened.
+    void RemoveUnused() const;
+
+  private:
+    std::filesystem::path m_folder;
+    std::mutex m_lock;
+    std::set<std::string> m_used;
+};
+
+}  // namespace packer
