@@ -22,6 +22,11 @@ TEST(Delegate, EqualsByObjectAndFunction) {
     const Call closure([](int) {});
     const Call copy = closure;
     EXPECT_EQ(closure, copy);
+
+    std::optional<Listener> place(std::in_place);
+    const Call old = Call::To<&Listener::Hear>(&*place);
+    place.emplace();
+    EXPECT_NE(old, Call::To<&Listener::Hear>(&*place)) << "another object at the same place";
 }
 
 TEST(Event, ListenersMayLeaveOrDieDuringACall) {

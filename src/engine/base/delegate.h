@@ -70,8 +70,9 @@ class Delegate<R(Args...)> {
 
     const void* GetObject() const { return m_object; }
 
+    // A new object in the place of a destroyed one is another.
     friend bool operator==(const Delegate& a, const Delegate& b) {
-        return a.m_object == b.m_object && a.m_call == b.m_call;
+        return a.m_object == b.m_object && a.m_call == b.m_call && a.m_watch == b.m_watch;
     }
 
   private:

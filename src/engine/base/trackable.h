@@ -57,6 +57,7 @@ class LifeWatch {
 
     bool IsAlive() const { return m_life && m_life->alive; }
     bool WasSet() const { return m_life != nullptr; }
+    friend bool operator==(const LifeWatch& a, const LifeWatch& b) { return a.m_life == b.m_life; }
 
   private:
     Trackable::Life* m_life = nullptr;
