@@ -1,0 +1,40 @@
+#include "app/app_clock.h"
+
+#include "app/date_time_util.h"
+#include "app/localization_service.h"
+#include "engine/base/device.h"
+
+namespace game {
+namespace {
+
+DateTime s_serverTime;
+double s_uptimeAtServerTime = 0;
+
+}  // namespace
+
+DateTime AppClock::UtcNow() {
+    if (s_serverTime == DateTime()) return DateTime::UtcNow();
+    return s_serverTime.AddSeconds(SystemUptime() - s_uptimeAtServerTime);
+}
+
+DateTime AppClock::Today() { return UtcNow().Date(); }
+
+double AppClock::SystemUptime() { return engine::Device::Current().Uptime(); }
+
+void AppClock::SetServerTime(DateTime utc) {
+    s_serverTime = utc.WithKind(DateTimeKind::Utc);
+    s_uptimeAtServerTime = SystemUptime();
+}
+
+std::string AppClock::FormatDateTimeToString(DateTime time) {
+    return time.ToString("yyyy-MM-ddTHH:mm:ss.fff");
+}
+
+std::string AppClock::GetDateFriendlyString(DateTime date, std::string_view format) {
+    const DateTime today = DateTime::Now().Date();
+    if (date.Date() == today) return LocalizationService::Instance().Get("today");
+    if (date.Date() == today.AddDays(-1)) return LocalizationService::Instance().Get("yesterday");
+    return format.empty() ? DateTimeUtil::ToDayString(date) : date.ToString(format);
+}
+
+}  // namespace game

@@ -1,0 +1,24 @@
+#pragma once
+#include <string>
+
+#include "app/language_info.h"
+
+namespace game {
+
+// What the app knows about the phone it runs on.
+class AppDevice {
+  public:
+    // The phone's own id; empty where there is none.
+    static std::string deviceUniqueIdentifier();
+    static std::string manufacturer();
+    static std::string GetPushProvider();
+
+    static bool IsIPhoneX();     // a tall, notched screen
+    static bool IsWideScreen();  // a 3:4 screen
+    static bool IsIpad();
+
+    // The game's language for the language that the phone is set to.
+    static LanguageInfo GetSystemLanguageInfo();
+};
+
+}  // namespace game

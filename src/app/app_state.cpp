@@ -1,0 +1,19 @@
+#include "app/app_state.h"
+
+#include "player/user_context.h"
+
+namespace game {
+namespace {
+
+std::unique_ptr<UserContext> s_currentUserContext;
+
+}  // namespace
+
+UserContext* AppState::CurrentUserContext() { return s_currentUserContext.get(); }
+
+void AppState::SetCurrentUserContext(std::unique_ptr<UserContext> userContext) {
+    // The old one goes after the new one is in place: what ends with it may still ask for the current player.
+    std::swap(s_currentUserContext, userContext);
+}
+
+}  // namespace game

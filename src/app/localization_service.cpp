@@ -1,0 +1,149 @@
+#include "app/localization_service.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <filesystem>
+#include <nlohmann/json.hpp>
+
+#include "app/csv_reader.h"
+#include "app/log_util.h"
+#include "assets/asset_manager.h"
+#include "engine/base/device.h"
+#include "engine/base/log.h"
+
+namespace game {
+namespace {
+
+namespace fs = std::filesystem;
+
+// The names of a language's text files, in the order of the alphabet.
+std::vector<std::string> ListFiles(const std::string& folder) {
+    std::vector<std::string> names;
+    std::error_code error;
+    for (const auto& entry : fs::directory_iterator(
+             engine::Device::Current().facts.builtInFolder / "Resources" / folder, error)) {
+        names.push_back(entry.path().filename().string());
+    }
+    std::sort(names.begin(), names.end());
+    return names;
+}
+
+// What follows the key is the text, commas included.
+std::string JoinText(const CsvReader::Row& row) {
+    std::string text = row[1];
+    for (size_t i = 2; i < row.size(); ++i) text += "," + row[i];
+    while (text.ends_with('\r')) text.pop_back();
+    if (text.starts_with('"') && text.ends_with('"')) {
+        const size_t first = text.find_first_not_of('"');
+        text = first == std::string::npos ? "" : text.substr(first, text.find_last_not_of('"') + 1 - first);
+    }
+    for (size_t i = text.find("\\n"); i != std::string::npos; i = text.find("\\n", i + 1))
+        text.replace(i, 2, "\n");
+    return text;
+}
+
+const LanguageInfo* FindByName(std::string_view name) {
+    const auto found = std::find(LanguageInfo::All.begin(), LanguageInfo::All.end(), LanguageInfo{name, {}});
+    return found == LanguageInfo::All.end() ? nullptr : &*found;
+}
+
+}  // namespace
+
+LocalizationService& LocalizationService::Instance() {
+    static LocalizationService instance;
+    return instance;
+}
+
+LocalizationService::LocalizationService()
+    : m_languages(LanguageInfo::All.begin(), LanguageInfo::All.end()),
+      m_defaultLanguage(LanguageInfo::English),
+      m_language(LanguageInfo::English) {
+    ReadSettings();
+    SetLanguage(m_defaultLanguage);
+}
+
+void LocalizationService::ReadSettings() {
+    const auto text = AssetManager::LoadAssetFromResources("LocalizationService.json");
+    if (!text) return;
+    const auto settings = nlohmann::json::parse(*text, nullptr, false);
+    if (!settings.is_object()) return engine::LogWarning("LocalizationService.json is damaged");
+    std::vector<LanguageInfo> languages;
+    for (const auto& name : settings.value("Languages", nlohmann::json::array())) {
+        const LanguageInfo* language =
+            name.is_string() ? FindByName(name.get_ref<const std::string&>()) : nullptr;
+        if (language) languages.push_back(*language);
+    }
+    if (!languages.empty()) m_languages = std::move(languages);
+    const auto name = settings.find("DefaultLanguage");
+    if (name == settings.end() || !name->is_string()) return;
+    if (const LanguageInfo* language = FindByName(name->get_ref<const std::string&>()))
+        m_defaultLanguage = *language;
+}
+
+LanguageInfo LocalizationService::Language() const {
+    for (const LanguageInfo translated : {LanguageInfo::Chinese_Hans, LanguageInfo::Chinese_Hant,
+                                          LanguageInfo::Japanese, LanguageInfo::Korean}) {
+        if (m_language == translated) return m_language;
+    }
+    return LanguageInfo::English;
+}
+
+void LocalizationService::SetLanguage(LanguageInfo value) {
+    if (!HasLanguage(value)) engine::LogWarning(fmt::format("Invalid Language {}", value.Name));
+    m_language = value;
+    ReadFiles();
+    OnLanguageChanged.Invoke(*this);
+}
+
+bool LocalizationService::HasLanguage(LanguageInfo language) const {
+    return std::find(m_languages.begin(), m_languages.end(), language) != m_languages.end();
+}
+
+std::string LocalizationService::Get(std::string_view key, std::string_view fallback) const {
+    const auto found = m_strings.find(key);
+    if (found != m_strings.end()) return *found->second;
+    LogUtil::LogWarning(LogUtil::ALL, "Localization Key Not Found {0} : {1} ", m_language.Name, key);
+    return std::string(fallback);
+}
+
+std::string LocalizationService::GetFromFile(std::string_view groupId, std::string_view key,
+                                             std::string_view fallback) const {
+    const auto file = std::find_if(m_files.begin(), m_files.end(),
+                                   [groupId](const auto& candidate) { return candidate.first == groupId; });
+    if (file != m_files.end()) {
+        const auto text = file->second.find(key);
+        if (text != file->second.end()) return text->second;
+        LogUtil::LogWarning(LogUtil::ALL, "Localization Key Not Found : ", key);
+    } else {
+        LogUtil::LogWarning(LogUtil::ALL, "Localization File Not Found : ", groupId);
+    }
+    return std::string(fallback);
+}
+
+void LocalizationService::ReadFiles() {
+    m_strings.clear();
+    m_files.clear();
+    const std::string folder = fmt::format("Localization/{}/", Language().Name);
+    const std::vector<std::string> names = ListFiles(folder);
+    if (names.empty()) engine::LogWarning(fmt::format("Localization Files Not Found : {}", Language().Name));
+    for (const std::string& name : names) {
+        const auto text = AssetManager::LoadAssetFromResources(folder + name);
+        if (text)
+            ReadFile(fs::path(name).stem().string(), *text);
+        else
+            engine::LogWarning(fmt::format("Failed to read file : {}/{}", Language().Name, name));
+    }
+    for (const auto& [name, texts] : m_files) {
+        for (const auto& [key, text] : texts) m_strings.emplace(key, &text);
+    }
+}
+
+void LocalizationService::ReadFile(std::string name, const std::string& text) {
+    Texts& texts = m_files.emplace_back(std::move(name), Texts()).second;
+    for (const CsvReader::Row& row : CsvReader::ReadCSV(text)) {
+        if (row.size() >= 2) texts.emplace(row[0], JoinText(row));
+    }
+}
+
+}  // namespace game

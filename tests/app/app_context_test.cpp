@@ -1,0 +1,61 @@
+#include "app/app_context.h"
+
+#include "engine/base/virtual_device.h"
+#include "player/user_context.h"
+
+namespace game {
+namespace {
+
+struct AppContextTest : testing::Test {
+    AppContextTest() { AppContext::SetServerTime({}); }
+    ~AppContextTest() override {
+        AppContext::SetServerTime({});
+        AppContext::SetCurrentUserContext(nullptr);
+    }
+    engine::VirtualDevice device;
+    engine::DeviceScope scope{device};
+};
+
+TEST_F(AppContextTest, TimeFollowsTheServerOnceItIsKnown) {
+    device.SetUtcTicks(DateTime(2021, 5, 1).Ticks());
+    EXPECT_EQ(AppContext::UtcNow(), DateTime(2021, 5, 1));
+    AppContext::SetServerTime(DateTime(2021, 3, 5, 23, 0, 0));
+    device.Advance(5400);
+    device.SetUtcTicks(DateTime(2030, 1, 1).Ticks());
+    EXPECT_EQ(AppContext::UtcNow(), DateTime(2021, 3, 6, 0, 30, 0));
+    EXPECT_EQ(AppContext::Today(), DateTime(2021, 3, 6));
+    EXPECT_EQ(AppContext::FormatDateTimeToString(AppContext::UtcNow()), "2021-03-06T00:30:00.000");
+}
+
+TEST_F(AppContextTest, NamesTheLastTwoDays) {
+    device.facts.timeZone = "Asia/Tokyo";
+    device.SetUtcTicks(DateTime(2021, 3, 5, 20, 0, 0).Ticks());  // the sixth in Tokyo
+    EXPECT_EQ(AppContext::GetDateFriendlyString(DateTime(2021, 3, 6)), "today");
+    EXPECT_EQ(AppContext::GetDateFriendlyString(DateTime(2021, 3, 5, 23, 59, 0)), "yesterday");
+    EXPECT_EQ(AppContext::GetDateFriendlyString(DateTime(2021, 3, 7), "MM/dd"), "03/07");
+    EXPECT_EQ(AppContext::GetDateFriendlyString(DateTime(2021, 3, 4)), "2021-03-04");
+}
+
+TEST_F(AppContextTest, KnowsTheShapeOfTheScreen) {
+    const std::tuple<int, int, bool, bool> CASES[] = {{1000, 2200, true, false},
+                                                      {755, 1000, false, true},
+                                                      {1080, 1920, false, false},
+                                                      {1000, 2000, false, false}};
+    for (const auto& [width, height, isTall, isWide] : CASES) {
+        device.facts.screenWidth = width;
+        device.facts.screenHeight = height;
+        EXPECT_EQ(AppContext::IsIPhoneX(), isTall) << width << "x" << height;
+        EXPECT_EQ(AppContext::IsWideScreen(), isWide) << width << "x" << height;
+    }
+    device.facts.model = " iPad Pro";
+    EXPECT_TRUE(AppContext::IsIpad());
+}
+
+TEST_F(AppContextTest, HoldsTheSignedInPlayer) {
+    EXPECT_EQ(AppContext::CurrentUserContext(), nullptr);
+    AppContext::SetCurrentUserContext(std::make_unique<UserContext>("4711"));
+    EXPECT_EQ(AppContext::CurrentUserContext()->UserId(), "4711");
+}
+
+}  // namespace
+}  // namespace game
