@@ -2,6 +2,7 @@
 
 #include "packer/art/icon_layers.h"
 #include "packer/art/pattern_layers.h"
+#include "packer/art/scenery_layers.h"
 #include "packer/csv_file.h"
 
 namespace packer {
@@ -13,9 +14,10 @@ using engine::Result;
 using LayerPainter = void (*)(Layer&);
 
 const std::map<std::string, LayerPainter, std::less<>> PAINTERS = {
-    {"glyph", PaintGlyph},     {"emoji", PaintEmoji},       {"text", PaintText}, {"fill", PaintFill},
-    {"fade", PaintFade},       {"glow", PaintGlow},         {"rays", PaintRays}, {"dots", PaintDots},
-    {"stripes", PaintStripes}, {"diamonds", PaintDiamonds},
+    {"glyph", PaintGlyph},     {"emoji", PaintEmoji},       {"text", PaintText},     {"fill", PaintFill},
+    {"fade", PaintFade},       {"glow", PaintGlow},         {"rays", PaintRays},     {"dots", PaintDots},
+    {"stripes", PaintStripes}, {"diamonds", PaintDiamonds}, {"bricks", PaintBricks}, {"hills", PaintHills},
+    {"clouds", PaintClouds},   {"stars", PaintStars},       {"waves", PaintWaves},   {"grass", PaintGrass},
 };
 
 // Settings that any layer may have: its own size, a margin, and a shift to the right and down.

@@ -103,4 +103,12 @@ void PaintDiamonds(Layer& layer) {
     });
 }
 
+void PaintBricks(Layer& layer) {
+    const float step = Step(layer, 26);
+    PaintAtop(layer, [&](float x, float y) {
+        const float shift = int(y / step) % 2 == 0 ? 0 : step;
+        return std::max(Edge(ToNearest(y, step), 1.2f), Edge(ToNearest(x + shift, step * 2), 1.2f));
+    });
+}
+
 }  // namespace packer

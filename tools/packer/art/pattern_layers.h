@@ -14,5 +14,6 @@ void PaintRays(Layer& layer);      // beams from the middle; count
 void PaintDots(Layer& layer);      // rows of round dots; step
 void PaintStripes(Layer& layer);   // slanting; step
 void PaintDiamonds(Layer& layer);  // a quilt; step
+void PaintBricks(Layer& layer);    // joints between stones; step is a stone's height
 
 }  // namespace packer

@@ -8,11 +8,16 @@ namespace {
 using engine::Vec2;
 
 constexpr std::pair<std::string_view, Shape::Kind> NAMES[] = {
-    {"rounded", Shape::Kind::Rounded}, {"tab", Shape::Kind::Tab},           {"drop", Shape::Kind::Drop},
-    {"oval", Shape::Kind::Oval},       {"hexagon", Shape::Kind::Hexagon},   {"shield", Shape::Kind::Shield},
-    {"ribbon", Shape::Kind::Ribbon},   {"banner", Shape::Kind::Banner},     {"star", Shape::Kind::Star},
-    {"diamond", Shape::Kind::Diamond}, {"triangle", Shape::Kind::Triangle}, {"arrow", Shape::Kind::Arrow},
-    {"cross", Shape::Kind::Cross},     {"burst", Shape::Kind::Burst},
+    {"rounded", Shape::Kind::Rounded},   {"tab", Shape::Kind::Tab},
+    {"drop", Shape::Kind::Drop},         {"oval", Shape::Kind::Oval},
+    {"hexagon", Shape::Kind::Hexagon},   {"shield", Shape::Kind::Shield},
+    {"ribbon", Shape::Kind::Ribbon},     {"banner", Shape::Kind::Banner},
+    {"star", Shape::Kind::Star},         {"diamond", Shape::Kind::Diamond},
+    {"triangle", Shape::Kind::Triangle}, {"arrow", Shape::Kind::Arrow},
+    {"cross", Shape::Kind::Cross},       {"burst", Shape::Kind::Burst},
+    {"island", Shape::Kind::Island},     {"tower", Shape::Kind::Tower},
+    {"roof", Shape::Kind::Roof},         {"drip", Shape::Kind::Drip},
+    {"plus", Shape::Kind::Plus},         {"battlement", Shape::Kind::Battlement},
 };
 
 // Points around the middle of a unit square, alternately far and near.
@@ -55,6 +60,23 @@ std::vector<Vec2> Corners(Shape::Kind kind, float aspect) {
         case Shape::Kind::Cross:
             return {{0.18f, 0}, {0.5f, 0.32f}, {0.82f, 0}, {1, 0.18f}, {0.68f, 0.5f}, {1, 0.82f},
                     {0.82f, 1}, {0.5f, 0.68f}, {0.18f, 1}, {0, 0.82f}, {0.32f, 0.5f}, {0, 0.18f}};
+        case Shape::Kind::Island:
+            return {{0.04f, 0.1f},  {0.5f, 0}, {0.96f, 0.1f},  {1, 0.26f},     {0.84f, 0.5f},  {0.7f, 0.62f},
+                    {0.62f, 0.86f}, {0.5f, 1}, {0.36f, 0.78f}, {0.26f, 0.66f}, {0.12f, 0.48f}, {0, 0.26f}};
+        case Shape::Kind::Tower:
+            return {{0.14f, 0}, {0.86f, 0}, {1, 1}, {0, 1}};
+        case Shape::Kind::Roof:
+            return {{0.5f, 0}, {1, 1}, {0, 1}};
+        case Shape::Kind::Drip:
+            return {{0.5f, 0}, {0.74f, 0.32f}, {0.95f, 0.6f}, {0.9f, 0.82f}, {0.7f, 0.97f},
+                    {0.5f, 1}, {0.3f, 0.97f},  {0.1f, 0.82f}, {0.05f, 0.6f}, {0.26f, 0.32f}};
+        case Shape::Kind::Plus:
+            return {{0.34f, 0}, {0.66f, 0}, {0.66f, 0.34f}, {1, 0.34f}, {1, 0.66f}, {0.66f, 0.66f},
+                    {0.66f, 1}, {0.34f, 1}, {0.34f, 0.66f}, {0, 0.66f}, {0, 0.34f}, {0.34f, 0.34f}};
+        case Shape::Kind::Battlement:
+            return {{0, 0},        {0.16f, 0},    {0.16f, 0.4f}, {0.28f, 0.4f}, {0.28f, 0},    {0.44f, 0},
+                    {0.44f, 0.4f}, {0.56f, 0.4f}, {0.56f, 0},    {0.72f, 0},    {0.72f, 0.4f}, {0.84f, 0.4f},
+                    {0.84f, 0},    {1, 0},        {1, 0.7f},     {0.92f, 1},    {0.08f, 1},    {0, 0.7f}};
         default:
             return {};
     }

@@ -35,7 +35,13 @@ class Shape {
         Triangle,  // points down
         Arrow,     // points right
         Cross,
-        Burst,  // a seal with many short points
+        Burst,   // a seal with many short points
+        Island,  // flat above, rocks below
+        Tower,   // narrower above
+        Roof,    // points up
+        Drip,    // a drop of water
+        Plus,
+        Battlement,  // toothed above
     };
     static std::optional<Kind> FindKind(std::string_view name);
 
