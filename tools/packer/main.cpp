@@ -6,6 +6,7 @@
 #include "packer/art/sheet_packer.h"
 #include "packer/csv_file.h"
 #include "packer/faults.h"
+#include "packer/font_packer.h"
 #include "packer/packages.h"
 #include "packer/page_packer.h"
 #include "packer/work.h"
@@ -34,6 +35,8 @@ int Run(const std::filesystem::path& source, const std::filesystem::path& output
     const std::string kitKey = KeyOf(source / "tools/packer/art") + ReadWhole(source / "package-lock.json") +
                                ReadWhole(art / "palette.csv") + ReadWhole(art / "frames.csv");
     add(PackSheets(art, kit, kitKey, cache, packages, faults));
+    const CsvFile fonts = CsvFile::Read(content / "fonts.csv", faults);
+    add(PackFonts(fonts, source, cache, packages, faults));
     RunAll(jobs);
     PackPages(content / "pages", packages, faults);
     packages.AddManifest(CsvFile::Read(content / "bundles.csv", faults), faults);
