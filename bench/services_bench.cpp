@@ -1,7 +1,11 @@
 #include <benchmark/benchmark.h>
 
+#include "app/localization_service.h"
 #include "app/message_center.h"
+#include "app/timer_manager.h"
+#include "engine/base/device.h"
 #include "engine/base/trackable.h"
+#include "player/custom_double.h"
 
 namespace {
 
@@ -9,6 +13,7 @@ using namespace game;
 
 struct Listener : engine::Trackable {
     void OnMessage(Message& message) { sum += message.Get<int>("int"); }
+    void OnTimer(int type) { sum += type; }
     int64_t sum = 0;
 };
 
@@ -24,5 +29,42 @@ void MessageToTenListeners(benchmark::State& state) {
     benchmark::DoNotOptimize(listeners);
 }
 BENCHMARK(MessageToTenListeners);
+
+void TickWithTwoHundredListeners(benchmark::State& state) {
+    TimerManager::StartTimer(1);
+    std::array<Listener, 200> listeners;
+    for (Listener& listener : listeners) {
+        TimerManager::AddListener(TimerManager::OnTimerEventHandler::To<&Listener::OnTimer>(&listener), -1,
+                                  1000);
+    }
+    for (auto _ : state) {
+        TimerManager::Update();
+        TimerManager::OnTimerEvent();
+    }
+    TimerManager::RemoveAllListeners();
+}
+BENCHMARK(TickWithTwoHundredListeners);
+
+void AmountAsText(benchmark::State& state) {
+    double amount = 1234567;
+    for (auto _ : state) benchmark::DoNotOptimize(CustomDouble(amount += 1000).ToString());
+}
+BENCHMARK(AmountAsText);
+
+// What the standard library takes for the same digits, without the rounding and the unit.
+void AmountByPrintf(benchmark::State& state) {
+    double amount = 1234567;
+    std::array<char, 64> text;
+    for (auto _ : state)
+        benchmark::DoNotOptimize(std::snprintf(text.data(), text.size(), "%.2f", (amount += 1000) / 1e6));
+}
+BENCHMARK(AmountByPrintf);
+
+void TextByKey(benchmark::State& state) {
+    engine::Device::Current().facts.builtInFolder = CONTENT_FOLDER;
+    const LocalizationService service;
+    for (auto _ : state) benchmark::DoNotOptimize(service.Get("rpg.common.countdown.day"));
+}
+BENCHMARK(TextByKey);
 
 }  // namespace

@@ -39,6 +39,28 @@ std::optional<Placeholder> Read(std::string_view inside) {
     return read;
 }
 
+// Walks through a text and hands out its plain pieces and its placeholders. False when the text has a fault
+// or a placeholder isn't taken.
+template <class TakeText, class TakePlaceholder>
+bool Walk(std::string_view text, TakeText takeText, TakePlaceholder takePlaceholder) {
+    while (!text.empty()) {
+        const size_t brace = std::min(text.find_first_of("{}"), text.size());
+        takeText(text.substr(0, brace));
+        text.remove_prefix(brace);
+        if (text.size() > 1 && text[1] == text[0]) {
+            takeText(text.substr(0, 1));
+            text.remove_prefix(2);
+        } else if (!text.empty()) {
+            const size_t end = text.find('}');
+            if (text[0] == '}' || end == std::string_view::npos) return false;
+            const auto placeholder = Read(text.substr(1, end - 1));
+            if (!placeholder || !takePlaceholder(*placeholder)) return false;
+            text.remove_prefix(end + 1);
+        }
+    }
+    return true;
+}
+
 }  // namespace
 
 bool FormatArgument::AppendTo(std::string& text, std::string_view format) const {
@@ -56,29 +78,28 @@ bool FormatArgument::AppendTo(std::string& text, std::string_view format) const 
         m_value);
 }
 
+std::optional<std::vector<size_t>> StringCustomFormat::FindPlaceholders(std::string_view formatValue) {
+    std::vector<size_t> found;
+    const bool isSound = Walk(
+        formatValue, [](std::string_view) {},
+        [&found](const Placeholder& placeholder) {
+            found.push_back(placeholder.index);
+            return FormatNumber(0.0, placeholder.format).has_value();
+        });
+    return isSound ? std::optional(found) : std::nullopt;
+}
+
 std::string StringCustomFormat::CustomFormat(std::string_view formatValue,
                                              std::initializer_list<FormatArgument> args) {
     std::string text;
     text.reserve(formatValue.size() + 16);
-    for (size_t i = 0; i < formatValue.size();) {
-        const size_t brace = std::min(formatValue.find_first_of("{}", i), formatValue.size());
-        text += formatValue.substr(i, brace - i);
-        if (brace == formatValue.size()) break;
-        if (formatValue.substr(brace + 1, 1) == formatValue.substr(brace, 1)) {
-            text += formatValue[brace];
-            i = brace + 2;
-            continue;
-        }
-        const size_t end = formatValue.find('}', brace);
-        if (formatValue[brace] == '}' || end == std::string_view::npos) return std::string(formatValue);
-        const auto placeholder = Read(formatValue.substr(brace + 1, end - brace - 1));
-        if (!placeholder || placeholder->index >= args.size() ||
-            !args.begin()[placeholder->index].AppendTo(text, placeholder->format)) {
-            return std::string(formatValue);
-        }
-        i = end + 1;
-    }
-    return text;
+    const bool isSound = Walk(
+        formatValue, [&text](std::string_view piece) { text += piece; },
+        [&](const Placeholder& placeholder) {
+            return placeholder.index < args.size() &&
+                   args.begin()[placeholder.index].AppendTo(text, placeholder.format);
+        });
+    return isSound ? text : std::string(formatValue);
 }
 
 }  // namespace game

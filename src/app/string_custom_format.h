@@ -2,9 +2,11 @@
 #include <concepts>
 #include <cstdint>
 #include <initializer_list>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <variant>
+#include <vector>
 
 namespace game {
 
@@ -32,6 +34,9 @@ class FormatArgument {
 };
 
 namespace StringCustomFormat {
+
+// The numbers of the values that a text asks for, in their order in the text; nothing when it has a fault.
+std::optional<std::vector<size_t>> FindPlaceholders(std::string_view formatValue);
 
 std::string CustomFormat(std::string_view formatValue, std::initializer_list<FormatArgument> args);
 

@@ -1,6 +1,7 @@
 // Packs what people edit in content/ into the folder that the app ships with:
 //   packer SOURCE_FOLDER OUTPUT_FOLDER
 #include <cstdio>
+#include <fstream>
 
 #include "packer/art/drawing.h"
 #include "packer/art/sheet_packer.h"
@@ -9,6 +10,7 @@
 #include "packer/font_packer.h"
 #include "packer/packages.h"
 #include "packer/page_packer.h"
+#include "packer/text_packer.h"
 #include "packer/work.h"
 
 namespace packer {
@@ -19,6 +21,14 @@ std::string KeyOf(const std::filesystem::path& folder) {
     std::string key;
     for (const std::filesystem::path& file : ListFiles(folder)) key += ReadWhole(file);
     return key;
+}
+
+// What the translators still have to do.
+void ListGaps(const std::vector<TextGap>& gaps, const std::filesystem::path& file) {
+    std::ofstream list(file);
+    list << "language,table,key\n";
+    for (const TextGap& gap : gaps) list << gap.language << ',' << gap.file << ',' << gap.key << '\n';
+    if (!gaps.empty()) std::printf("%zu texts are still shown in English: %s\n", gaps.size(), file.c_str());
 }
 
 int Run(const std::filesystem::path& source, const std::filesystem::path& output) {
@@ -39,6 +49,7 @@ int Run(const std::filesystem::path& source, const std::filesystem::path& output
     add(PackFonts(fonts, source, cache, packages, faults));
     RunAll(jobs);
     PackPages(content / "pages", packages, faults);
+    const std::vector<TextGap> gaps = PackTexts(content / "texts", packages, faults);
     packages.AddManifest(CsvFile::Read(content / "bundles.csv", faults), faults);
 
     for (const std::string& fault : faults.List()) std::fprintf(stderr, "%s\n", fault.c_str());
@@ -46,6 +57,7 @@ int Run(const std::filesystem::path& source, const std::filesystem::path& output
     cache.RemoveUnused();
     const engine::Result<void> saved = packages.Save(output);
     if (!saved) std::fprintf(stderr, "%s\n", saved.GetError().message.c_str());
+    ListGaps(gaps, output / "untranslated.csv");
     return saved ? 0 : 1;
 }
 

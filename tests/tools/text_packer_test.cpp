@@ -1,0 +1,84 @@
+#include "packer/text_packer.h"
+
+#include <filesystem>
+#include <fstream>
+
+#include "app/localization_service.h"
+#include "engine/base/virtual_device.h"
+#include "packer/faults.h"
+#include "packer/packages.h"
+
+namespace packer {
+namespace {
+
+namespace fs = std::filesystem;
+using testing::ElementsAre;
+using testing::EndsWith;
+
+class TextPackerTest : public testing::Test {
+  protected:
+    TextPackerTest() { device.facts.builtInFolder = root / "packed"; }
+    ~TextPackerTest() override { fs::remove_all(root); }
+
+    void Write(const std::string& path, const std::string& text) const {
+        fs::create_directories((root / path).parent_path());
+        std::ofstream(root / path, std::ios::binary) << text;
+    }
+
+    fs::path root = fs::temp_directory_path() / fmt::format("text_packer_{}", getpid());
+    engine::VirtualDevice device;
+    engine::DeviceScope scope{device};
+    Packages packages;
+    Faults faults;
+};
+
+TEST_F(TextPackerTest, TheGameReadsWhatWasWritten) {
+    Write("English/home.csv",
+          "key,text,note\n"
+          "plain,Hello,\n"
+          "commas,\"One, two, \",\n"
+          "quotes,\"Say \"\"hi\"\"\",for the parrot\n"
+          "lines,\"one\ntwo\\nthree\",\n"
+          "days,<b>{@0:days}</b> days,\n");
+    Write("Japanese/home.csv", "key,text\nplain,こんにちは\n");
+    const auto gaps = PackTexts(root, packages, faults);
+    EXPECT_THAT(faults.List(), ElementsAre());
+    EXPECT_EQ(gaps.size(), 5u * 3 + 4) << "what Japanese lacks, and the three languages without a file";
+    ASSERT_TRUE(packages.Save(root / "packed"));
+
+    game::LocalizationService service;
+    EXPECT_EQ(service.Get("commas"), "One, two, ");
+    EXPECT_EQ(service.Get("quotes"), "Say \"hi\"");
+    EXPECT_EQ(service.Get("lines"), "one\ntwo\nthree");
+    service.SetLanguage(game::LanguageInfo::Japanese);
+    EXPECT_EQ(service.Get("plain"), "こんにちは");
+    EXPECT_EQ(service.GetFromFile("home", "days"), "<b>{@0:days}</b> days")
+        << "from English until it is translated";
+}
+
+TEST_F(TextPackerTest, NamesEveryFaultWithFileAndLine) {
+    Write("English/a.csv",
+          "key,text\n"
+          ",no key\n"
+          "brace,{0\n"
+          "twice,one\n"
+          "twice,two\n"
+          "format,{0:Q}\n"
+          "all,\"\"\"quoted\"\"\"\n"
+          "open,\"no end\n");
+    Write("Korean/a.csv", "key,text\nelse,x\ntwice,{1}\n");
+    PackTexts(root, packages, faults);
+    EXPECT_THAT(faults.List(),
+                ElementsAre(EndsWith("English/a.csv:2: a text without a key"),
+                            EndsWith("English/a.csv:3: brace has a bad placeholder: {0"),
+                            EndsWith("English/a.csv:5: twice has a text already, in a.csv:4"),
+                            EndsWith("English/a.csv:6: format has a bad placeholder: {0:Q}"),
+                            EndsWith("English/a.csv:7: the text of all can't stand in plain quotation marks; "
+                                     "take typographic ones"),
+                            EndsWith("English/a.csv:8: a quotation mark is opened and never closed"),
+                            EndsWith("Korean/a.csv:2: English has no else in the table of that name"),
+                            EndsWith("Korean/a.csv:3: twice fills {1}, which English doesn't")));
+}
+
+}  // namespace
+}  // namespace packer

@@ -1,0 +1,24 @@
+#pragma once
+#include <filesystem>
+#include <string>
+#include <vector>
+
+namespace packer {
+
+class Faults;
+class Packages;
+
+// A text that a language hasn't translated yet and shows in English.
+struct TextGap {
+    std::string language;
+    std::string file;
+    std::string key;
+};
+
+// Packs the texts of content/texts: a folder for each language, in it one table for each feature with the
+// columns key, text and, for whoever translates, note. A line end within a text may also be written as \n.
+// The other languages translate what English has; a key that they leave out is filled from English and
+// returned.
+std::vector<TextGap> PackTexts(const std::filesystem::path& folder, Packages& packages, Faults& faults);
+
+}  // namespace packer
