@@ -10,6 +10,7 @@
 #include "packer/font_packer.h"
 #include "packer/packages.h"
 #include "packer/page_packer.h"
+#include "packer/sound/sound_packer.h"
 #include "packer/text_packer.h"
 #include "packer/work.h"
 
@@ -47,6 +48,7 @@ int Run(const std::filesystem::path& source, const std::filesystem::path& output
     add(PackSheets(art, kit, kitKey, cache, packages, faults));
     const CsvFile fonts = CsvFile::Read(content / "fonts.csv", faults);
     add(PackFonts(fonts, source, cache, packages, faults));
+    add(PackSounds(content / "sounds", KeyOf(source / "tools/packer/sound"), cache, packages, faults));
     RunAll(jobs);
     PackPages(content / "pages", packages, faults);
     const std::vector<TextGap> gaps = PackTexts(content / "texts", packages, faults);
