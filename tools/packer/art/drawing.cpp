@@ -53,7 +53,8 @@ ArtKit::ArtKit(const std::filesystem::path& art, const std::filesystem::path& in
       frames(FrameStyles::Read(CsvFile::Read(art / "frames.csv", faults), faults)),
       glyphs(installed / "@iconify-json/game-icons/icons.json"),
       emojis(installed / "@iconify-json/fluent-emoji-flat/icons.json"),
-      lettering(installed / "@expo-google-fonts/baloo-2/800ExtraBold/Baloo2_800ExtraBold.ttf") {}
+      lettering(installed / "@expo-google-fonts/baloo-2/800ExtraBold/Baloo2_800ExtraBold.ttf",
+                "/usr/share/fonts/opentype/noto/NotoSansCJK-Bold.ttc") {}
 
 Tone Layer::NextTone() {
     const Result<Tone> tone = kit.palette.Find(words.Next("the colour"));

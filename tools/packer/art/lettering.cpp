@@ -1,6 +1,7 @@
 #include "packer/art/lettering.h"
 
 #include <SDL_ttf.h>
+#include <unicode/unistr.h>
 
 namespace packer {
 namespace {
@@ -22,16 +23,30 @@ Canvas Trim(const Canvas& canvas) {
     return trimmed;
 }
 
+using FontPtr = std::unique_ptr<TTF_Font, decltype(&TTF_CloseFont)>;
+
+FontPtr OpenFont(const std::filesystem::path& file, int size) {
+    return {TTF_OpenFont(file.c_str(), size), TTF_CloseFont};
+}
+
+bool HasLetters(TTF_Font* font, const std::string& text) {
+    const icu::UnicodeString letters = icu::UnicodeString::fromUTF8(text);
+    for (int at = 0; at < letters.length(); at = letters.moveIndex32(at, 1))
+        if (!TTF_GlyphIsProvided32(font, uint32_t(letters.char32At(at)))) return false;
+    return true;
+}
+
 }  // namespace
 
 engine::Result<Canvas> Lettering::Write(const std::string& text, int size) const {
     constexpr float CAPITALS = 0.62f;  // of the font's own size
     const std::lock_guard guard(m_lock);
     if (!TTF_WasInit()) TTF_Init();
-    TTF_Font* const font = TTF_OpenFont(m_font.c_str(), int(float(size) / CAPITALS));
-    if (!font) return engine::Error{fmt::format("the font {} cannot be read", m_font.string())};
-    SDL_Surface* const written = TTF_RenderUTF8_Blended(font, text.c_str(), {255, 255, 255, 255});
-    TTF_CloseFont(font);
+    const int fontSize = int(float(size) / CAPITALS);
+    FontPtr font = OpenFont(m_font, fontSize);
+    if (font && !HasLetters(font.get(), text)) font = OpenFont(m_wideFont, fontSize);
+    if (!font) return engine::Error{"the fonts cannot be read"};
+    SDL_Surface* const written = TTF_RenderUTF8_Blended(font.get(), text.c_str(), {255, 255, 255, 255});
     if (!written) return engine::Error{fmt::format("\"{}\" cannot be written", text)};
     return Trim(TakeCanvas(written));
 }

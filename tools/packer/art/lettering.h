@@ -12,13 +12,16 @@ namespace packer {
 // the game in the player's language.
 class Lettering {
   public:
-    explicit Lettering(std::filesystem::path font) : m_font(std::move(font)) {}
+    // What `font` lacks a letter for is written in `wideFont`.
+    Lettering(std::filesystem::path font, std::filesystem::path wideFont)
+        : m_font(std::move(font)), m_wideFont(std::move(wideFont)) {}
 
     // The text in white, cut to its letters, whose height in capitals is `size` pixels.
     engine::Result<Canvas> Write(const std::string& text, int size) const;
 
   private:
     std::filesystem::path m_font;
+    std::filesystem::path m_wideFont;
     mutable std::mutex m_lock;  // the font library serves one thread at a time
 };
 
