@@ -19,4 +19,10 @@ inline void LogError(std::string_view text) { Log(LogKind::Error, text); }
 using LogWriter = std::function<void(LogKind, std::string_view)>;
 LogWriter SetLogWriter(LogWriter writer);
 
+// Listeners hear every line beside the writer, each on the thread that logs. One is a plain function, added
+// once at most.
+using LogListener = void (*)(LogKind, std::string_view);
+void AddLogListener(LogListener listener);
+void RemoveLogListener(LogListener listener);
+
 }  // namespace engine
