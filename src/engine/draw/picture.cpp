@@ -34,6 +34,15 @@ Result<Pixels> DecodePicture(std::string_view file) {
     return pixels;
 }
 
+Result<void> SavePicture(const Pixels& pixels, const std::filesystem::path& file) {
+    const Surface surface(SDL_CreateRGBSurfaceWithFormatFrom(const_cast<uint8_t*>(pixels.bytes.data()),
+                                                             pixels.width, pixels.height, 32,
+                                                             pixels.width * 4, SDL_PIXELFORMAT_RGBA32));
+    if (!surface || IMG_SavePNG(surface.get(), file.c_str()) != 0)
+        return Error{fmt::format("{} can't be written", file.string())};
+    return {};
+}
+
 const Pixels& Picture::GetPixels() const {
     const std::lock_guard guard(m_lock);
     if (m_isDecoded) return m_pixels;

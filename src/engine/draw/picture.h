@@ -1,5 +1,6 @@
 #pragma once
 #include <cstdint>
+#include <filesystem>
 #include <functional>
 #include <memory>
 #include <mutex>
@@ -19,6 +20,9 @@ struct Pixels {
 
 // Decodes a PNG or JPEG picture. Refuses what is no picture or larger than 8192 pixels on a side.
 Result<Pixels> DecodePicture(std::string_view file);
+
+// Writes a PNG file.
+Result<void> SavePicture(const Pixels& pixels, const std::filesystem::path& file);
 
 // A picture that is read and decoded only when somebody draws from it, so that naming a sheet's sprites costs
 // nothing. Preload() may run on a worker thread.

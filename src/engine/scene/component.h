@@ -9,6 +9,7 @@
 namespace engine {
 
 class Node;
+struct DrawContext;   // engine/ui/draw_context.h
 struct PointerEvent;  // engine/input/pointer.h
 
 // One behaviour of a scene object: a picture, a button, a page's logic. Override the hooks it needs and keep
@@ -71,6 +72,12 @@ class Component : public Trackable {
     // The node's rectangle got another size.
     virtual void OnResize() {}
 
+    // --- drawing
+    // Draws the component; its node's children come after it.
+    virtual void OnDraw(DrawContext&) {}
+    // Takes back what it changed for the children.
+    virtual void OnDrawEnd(DrawContext&) {}
+
     // Which of the hooks above a class overrides.
     enum Hook : uint32_t {
         FRAME = 1 << 0,
@@ -89,6 +96,8 @@ class Component : public Trackable {
         SCROLL = 1 << 13,
         LAYOUT = 1 << 14,
         RESIZE = 1 << 15,
+        DRAW = 1 << 16,
+        DRAW_END = 1 << 17,
     };
     bool Takes(uint32_t hooks) const { return (m_hooks & hooks) != 0; }
 

@@ -106,6 +106,7 @@ class ComponentFields : public ComponentType {
             std::move(names));
     }
     template <class Owner, class Enum>
+        requires std::is_enum_v<Enum>
     ComponentFields& Field(std::string field, Enum Owner::* member,
                            std::vector<std::pair<std::string_view, Enum>> names) {
         return AddNamed<Enum>(

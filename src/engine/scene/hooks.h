@@ -29,6 +29,8 @@ constexpr uint32_t HooksOf() {
     if (ENGINE_OVERRIDES(T, OnScroll, (Event))) hooks |= Component::SCROLL;
     if (ENGINE_OVERRIDES(T, OnLayout, ())) hooks |= Component::LAYOUT;
     if (ENGINE_OVERRIDES(T, OnResize, ())) hooks |= Component::RESIZE;
+    if (ENGINE_OVERRIDES(T, OnDraw, (DrawContext&))) hooks |= Component::DRAW;
+    if (ENGINE_OVERRIDES(T, OnDrawEnd, (DrawContext&))) hooks |= Component::DRAW_END;
     return hooks;
 }
 

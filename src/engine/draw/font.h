@@ -1,0 +1,45 @@
+#pragma once
+#include <map>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <unordered_map>
+
+struct _TTF_Font;
+
+namespace engine {
+
+enum class FontStyle { Regular, Bold };
+
+// One file of letters, in every size that is drawn. All fonts of the game have lines 1.2 times as high as the
+// letters' size, so texts in different languages take the same room.
+class Font {
+  public:
+    static constexpr float LINE_HEIGHT = 1.2f;
+
+    explicit Font(std::string file) : m_file(std::move(file)) {}
+    Font(const Font&) = delete;
+    ~Font();
+
+    bool HasAllLetters(std::string_view text);
+    // How far a text reaches, per unit of the letters' size. Nothing is wrapped.
+    float GetWidth(const std::string& text);
+    float GetAscent();  // from a line's top to the letters' base, per unit of size
+    // Each size and outline is an object of its own: changing one would empty its store of drawn letters.
+    _TTF_Font* GetSized(int pixels, int outline = 0);
+
+  private:
+    std::string m_file;
+    std::map<std::pair<int, int>, _TTF_Font*> m_sized;
+    std::unordered_map<std::string, float> m_widths;
+};
+
+// The game's fonts, read from the resource store on first use.
+class Fonts {
+  public:
+    // The first font of the style that has all letters of the text; nothing when there are no fonts at all.
+    static Font* Find(FontStyle style, std::string_view text);
+    static Font* Get(FontStyle style) { return Find(style, ""); }
+};
+
+}  // namespace engine

@@ -1,0 +1,255 @@
+#include "engine/draw/painter.h"
+
+#include <SDL.h>
+
+#include "engine/base/log.h"
+
+namespace engine {
+namespace {
+
+constexpr size_t MAX_SPRITE_BYTES = 96 << 20;
+
+SDL_Color ToSdl(Color color) { return {color.r, color.g, color.b, color.a}; }
+
+size_t BytesOf(const Texture& texture) {
+    return size_t(texture.GetWidth()) * size_t(texture.GetHeight()) * 4;
+}
+
+}  // namespace
+
+Texture::~Texture() {
+    if (m_texture) SDL_DestroyTexture(m_texture);
+}
+
+std::unique_ptr<Painter> Painter::ForWindow(SDL_Window* window) {
+    SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "linear");
+    std::unique_ptr<Painter> painter(new Painter());
+    SDL_Renderer* renderer =
+        SDL_CreateRenderer(window, -1, SDL_RENDERER_ACCELERATED | SDL_RENDERER_PRESENTVSYNC);
+    if (!renderer) renderer = SDL_CreateRenderer(window, -1, SDL_RENDERER_SOFTWARE);
+    if (!renderer) {
+        LogError(fmt::format("nothing can be drawn: {}", SDL_GetError()));
+        return ForMeasuring(750, 1334);
+    }
+    painter->m_renderer.reset(renderer, SDL_DestroyRenderer);
+    return painter;
+}
+
+std::unique_ptr<Painter> Painter::ForPicture(int width, int height) {
+    SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "linear");
+    std::unique_ptr<Painter> painter(new Painter());
+    painter->m_surface = SDL_CreateRGBSurfaceWithFormat(0, width, height, 32, SDL_PIXELFORMAT_ARGB8888);
+    painter->m_renderer.reset(SDL_CreateSoftwareRenderer(painter->m_surface), SDL_DestroyRenderer);
+    return painter;
+}
+
+std::unique_ptr<Painter> Painter::ForMeasuring(int width, int height) {
+    std::unique_ptr<Painter> painter(new Painter());
+    painter->m_width = width;
+    painter->m_height = height;
+    return painter;
+}
+
+Painter::~Painter() {
+    m_spritesByKey.clear();
+    m_sprites.clear();
+    m_renderer.reset();
+    if (m_surface) SDL_FreeSurface(m_surface);
+}
+
+int Painter::GetWidth() const {
+    if (!m_renderer) return m_width;
+    int width = 0;
+    SDL_GetRendererOutputSize(m_renderer.get(), &width, nullptr);
+    return width;
+}
+
+int Painter::GetHeight() const {
+    if (!m_renderer) return m_height;
+    int height = 0;
+    SDL_GetRendererOutputSize(m_renderer.get(), nullptr, &height);
+    return height;
+}
+
+TextureRef Painter::MakeTexture(const Pixels& pixels) {
+    std::shared_ptr<Texture> made(new Texture());
+    made->m_width = pixels.width;
+    made->m_height = pixels.height;
+    made->m_renderer = m_renderer;
+    if (!m_renderer || pixels.bytes.empty()) return made;
+    // The renderer's own format: no conversion when it draws.
+    SDL_Texture* texture = SDL_CreateTexture(m_renderer.get(), SDL_PIXELFORMAT_ARGB8888,
+                                             SDL_TEXTUREACCESS_STATIC, pixels.width, pixels.height);
+    if (!texture) {
+        LogError(fmt::format("no texture of {} x {}: {}", pixels.width, pixels.height, SDL_GetError()));
+        return made;
+    }
+    std::vector<uint32_t> converted(size_t(pixels.width) * size_t(pixels.height));
+    for (size_t i = 0; i < converted.size(); ++i) {
+        const uint8_t* pixel = pixels.bytes.data() + i * 4;
+        converted[i] =
+            uint32_t(pixel[3]) << 24 | uint32_t(pixel[0]) << 16 | uint32_t(pixel[1]) << 8 | pixel[2];
+    }
+    SDL_UpdateTexture(texture, nullptr, converted.data(), pixels.width * 4);
+    SDL_SetTextureBlendMode(texture, SDL_BLENDMODE_BLEND);
+    made->m_texture = texture;
+    return made;
+}
+
+// ------------------------------------------------------------------------------------------------- sprites
+
+size_t Painter::SpriteKey::Hash::operator()(const SpriteKey& key) const {
+    const SpriteLook& look = key.look;
+    size_t hash = std::hash<const void*>()(key.sprite);
+    const auto mix = [&](size_t value) { hash = hash * 1'000'003 ^ value; };
+    mix(size_t(look.width) << 16 ^ size_t(look.height));
+    mix(size_t(look.mode) << 1 ^ size_t(look.isGrey));
+    mix(size_t(look.tint.r) << 16 ^ size_t(look.tint.g) << 8 ^ look.tint.b);
+    return hash;
+}
+
+TextureRef Painter::GetSprite(const SpriteRef& sprite, const SpriteLook& look) {
+    SpriteKey key{sprite.get(), look};
+    key.look.tint.a = 255;
+    if (const auto known = m_spritesByKey.find(key); known != m_spritesByKey.end()) {
+        m_sprites.splice(m_sprites.begin(), m_sprites, known->second);
+        return known->second->texture;
+    }
+    TextureRef texture =
+        MakeTexture(m_renderer ? MakeSprite(*sprite, key.look) : Pixels{look.width, look.height, {}});
+    m_spriteBytes += BytesOf(*texture);
+    m_sprites.push_front({key, sprite, texture});
+    m_spritesByKey.emplace(key, m_sprites.begin());
+    ForgetOldSprites();
+    return texture;
+}
+
+void Painter::ForgetOldSprites() {
+    while (m_spriteBytes > MAX_SPRITE_BYTES && m_sprites.size() > 1) {
+        m_spriteBytes -= BytesOf(*m_sprites.back().texture);
+        m_spritesByKey.erase(m_sprites.back().key);
+        m_sprites.pop_back();
+    }
+}
+
+// ------------------------------------------------------------------------------------------------- drawing
+
+void Painter::Clear(Color color) {
+    m_drawn = 0;
+    if (!m_renderer) return;
+    SDL_SetRenderDrawColor(m_renderer.get(), color.r, color.g, color.b, color.a);
+    SDL_RenderClear(m_renderer.get());
+}
+
+void Painter::SetClip(std::optional<Rect> clip) {
+    if (!m_renderer) return;
+    if (!clip) {
+        SDL_RenderSetClipRect(m_renderer.get(), nullptr);
+        return;
+    }
+    const int left = int(std::lround(clip->x)), bottom = int(std::lround(clip->y));
+    const SDL_Rect rect{left, GetHeight() - int(std::lround(clip->MaxY())),
+                        std::max(int(std::lround(clip->MaxX())) - left, 0),
+                        std::max(int(std::lround(clip->MaxY())) - bottom, 0)};
+    SDL_RenderSetClipRect(m_renderer.get(), &rect);
+}
+
+void Painter::Draw(const Texture& texture, const Rect& rect, const Transform2& toScreen, Color color,
+                   const Rect& part) {
+    ++m_drawn;
+    if (!texture.m_texture || color.a == 0) return;
+    if (toScreen.b == 0 && toScreen.c == 0) {
+        const Vec2 from = toScreen.Apply(rect.Min()), to = toScreen.Apply(rect.Max());
+        const Rect upright{std::min(from.x, to.x), std::min(from.y, to.y), std::abs(to.x - from.x),
+                           std::abs(to.y - from.y)};
+        return DrawUpright(texture, upright, to.x < from.x, to.y < from.y, color, part);
+    }
+    const auto corner = [&](float x, float y) {
+        const Vec2 share{part.x + part.width * x, part.y + part.height * y};
+        return Vertex{toScreen.Apply(rect.Min() + rect.Size() * share), {share.x, 1 - share.y}, color};
+    };
+    const Vertex corners[] = {corner(0, 0), corner(1, 0), corner(1, 1),
+                              corner(0, 0), corner(1, 1), corner(0, 1)};
+    DrawTriangles(&texture, corners);
+}
+
+void Painter::DrawUpright(const Texture& texture, const Rect& screen, bool flipX, bool flipY, Color color,
+                          const Rect& part) {
+    // Whole pixels: half ones would blur what was made for its size.
+    const bool isOwnSize = std::abs(screen.width - float(texture.m_width)) < 1 &&
+                           std::abs(screen.height - float(texture.m_height)) < 1;
+    const float width = isOwnSize ? float(texture.m_width) : screen.width,
+                height = isOwnSize ? float(texture.m_height) : screen.height;
+    const float left = std::round(screen.x), top = std::round(float(GetHeight()) - screen.MaxY());
+    const bool isWhole = part == Rect{0, 0, 1, 1};
+    SDL_Rect source{0, 0, texture.m_width, texture.m_height};
+    SDL_Rect target{int(left), int(top), std::max(int(std::lround(width)), 1),
+                    std::max(int(std::lround(height)), 1)};
+    if (!isWhole) {
+        const int firstX = int(std::lround(part.x * float(texture.m_width))),
+                  lastX = int(std::lround(part.MaxX() * float(texture.m_width)));
+        const int firstY = int(std::lround((1 - part.MaxY()) * float(texture.m_height))),
+                  lastY = int(std::lround((1 - part.y) * float(texture.m_height)));
+        if (lastX <= firstX || lastY <= firstY) return;
+        source = {firstX, firstY, lastX - firstX, lastY - firstY};
+        const float scaleX = width / float(texture.m_width), scaleY = height / float(texture.m_height);
+        const int fromLeft = flipX ? texture.m_width - lastX : firstX,
+                  fromTop = flipY ? texture.m_height - lastY : firstY;
+        target = {int(std::lround(left + float(fromLeft) * scaleX)),
+                  int(std::lround(top + float(fromTop) * scaleY)),
+                  std::max(int(std::lround(float(source.w) * scaleX)), 1),
+                  std::max(int(std::lround(float(source.h) * scaleY)), 1)};
+    }
+    SDL_SetTextureColorMod(texture.m_texture, color.r, color.g, color.b);
+    SDL_SetTextureAlphaMod(texture.m_texture, color.a);
+    if (!flipX && !flipY) {
+        SDL_RenderCopy(m_renderer.get(), texture.m_texture, &source, &target);
+        return;
+    }
+    const int flip = (flipX ? SDL_FLIP_HORIZONTAL : 0) | (flipY ? SDL_FLIP_VERTICAL : 0);
+    SDL_RenderCopyEx(m_renderer.get(), texture.m_texture, &source, &target, 0, nullptr,
+                     SDL_RendererFlip(flip));
+}
+
+void Painter::DrawTriangles(const Texture* texture, std::span<const Vertex> corners) {
+    if (!m_renderer || corners.empty()) return;
+    static std::vector<SDL_Vertex> s_corners;
+    s_corners.clear();
+    const float height = float(GetHeight());
+    for (const Vertex& corner : corners)
+        s_corners.push_back({{corner.position.x, height - corner.position.y},
+                             ToSdl(corner.color),
+                             {corner.texture.x, corner.texture.y}});
+    SDL_Texture* raw = texture ? texture->m_texture : nullptr;
+    if (raw) {
+        SDL_SetTextureColorMod(raw, 255, 255, 255);
+        SDL_SetTextureAlphaMod(raw, 255);
+    }
+    SDL_RenderGeometry(m_renderer.get(), raw, s_corners.data(), int(s_corners.size()), nullptr, 0);
+}
+
+void Painter::FillRect(const Rect& screen, Color color) {
+    ++m_drawn;
+    if (!m_renderer || color.a == 0) return;
+    SDL_SetRenderDrawBlendMode(m_renderer.get(), SDL_BLENDMODE_BLEND);
+    SDL_SetRenderDrawColor(m_renderer.get(), color.r, color.g, color.b, color.a);
+    const int left = int(std::lround(screen.x)), top = GetHeight() - int(std::lround(screen.MaxY()));
+    const SDL_Rect rect{left, top, int(std::lround(screen.MaxX())) - left,
+                        GetHeight() - int(std::lround(screen.y)) - top};
+    SDL_RenderFillRect(m_renderer.get(), &rect);
+}
+
+void Painter::Present() {
+    if (m_renderer) SDL_RenderPresent(m_renderer.get());
+}
+
+Pixels Painter::ReadPicture() const {
+    Pixels pixels{GetWidth(), GetHeight(), {}};
+    pixels.bytes.resize(size_t(pixels.width) * size_t(pixels.height) * 4);
+    if (m_renderer)
+        SDL_RenderReadPixels(m_renderer.get(), nullptr, SDL_PIXELFORMAT_RGBA32, pixels.bytes.data(),
+                             pixels.width * 4);
+    return pixels;
+}
+
+}  // namespace engine

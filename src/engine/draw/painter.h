@@ -1,0 +1,108 @@
+#pragma once
+#include <cstdint>
+#include <list>
+#include <memory>
+#include <optional>
+#include <span>
+#include <unordered_map>
+#include <vector>
+
+#include "engine/base/geometry.h"
+#include "engine/draw/resample.h"
+
+struct SDL_Renderer;
+struct SDL_Surface;
+struct SDL_Texture;
+struct SDL_Window;
+
+namespace engine {
+
+// Pixels that are ready to be drawn. Made by a painter, and only good for that one.
+class Texture {
+  public:
+    ~Texture();
+    int GetWidth() const { return m_width; }
+    int GetHeight() const { return m_height; }
+
+  private:
+    friend class Painter;
+    Texture() = default;
+
+    std::shared_ptr<SDL_Renderer> m_renderer;  // must outlive its textures
+    SDL_Texture* m_texture = nullptr;
+    int m_width = 0;
+    int m_height = 0;
+};
+using TextureRef = std::shared_ptr<const Texture>;
+
+// A corner of a triangle, on the screen and in the texture (0 to 1 from the left upper corner).
+struct Vertex {
+    Vec2 position;
+    Vec2 texture;
+    Color color;
+};
+
+// Draws textures on a window, or on a picture when there is no display: both look the same. Screen positions
+// are pixels from the lower left corner, y growing upwards.
+class Painter {
+  public:
+    static std::unique_ptr<Painter> ForWindow(SDL_Window* window);
+    static std::unique_ptr<Painter> ForPicture(int width, int height);
+    // Counts what it is asked to draw and fills no pixels: measures the game's own work.
+    static std::unique_ptr<Painter> ForMeasuring(int width, int height);
+    Painter(const Painter&) = delete;
+    ~Painter();
+
+    int GetWidth() const;
+    int GetHeight() const;
+
+    TextureRef MakeTexture(const Pixels& pixels);
+    // A sprite made for the screen, shared by all that look alike and kept while there is room.
+    TextureRef GetSprite(const SpriteRef& sprite, const SpriteLook& look);
+
+    void Clear(Color color);
+    // Nothing is drawn outside of it; empty for the whole screen.
+    void SetClip(std::optional<Rect> screenRect);
+    // Lays the texture over a rectangle of its own space, which `toScreen` places. What arrives upright and
+    // at its own size is copied pixel by pixel. `part` (0 to 1, from the lower left corner) draws only a part
+    // of it.
+    void Draw(const Texture& texture, const Rect& rect, const Transform2& toScreen, Color color,
+              const Rect& part = {0, 0, 1, 1});
+    void DrawTriangles(const Texture* texture, std::span<const Vertex> corners);
+    void FillRect(const Rect& screenRect, Color color);
+
+    void Present();
+    Pixels ReadPicture() const;
+    int CountDrawn() const { return m_drawn; }  // since the last Clear
+
+  private:
+    Painter() = default;
+    void DrawUpright(const Texture& texture, const Rect& screenRect, bool flipX, bool flipY, Color color,
+                     const Rect& part);
+
+    struct SpriteKey {
+        const Sprite* sprite;
+        SpriteLook look;
+        friend bool operator==(const SpriteKey&, const SpriteKey&) = default;
+        struct Hash {
+            size_t operator()(const SpriteKey& key) const;
+        };
+    };
+    struct KeptSprite {
+        SpriteKey key;
+        SpriteRef sprite;  // keeps the key's pointer from being used for another one
+        TextureRef texture;
+    };
+    void ForgetOldSprites();
+
+    std::shared_ptr<SDL_Renderer> m_renderer;
+    SDL_Surface* m_surface = nullptr;
+    int m_width = 0;  // of a measuring painter
+    int m_height = 0;
+    int m_drawn = 0;
+    std::list<KeptSprite> m_sprites;  // the most recently used first
+    std::unordered_map<SpriteKey, std::list<KeptSprite>::iterator, SpriteKey::Hash> m_spritesByKey;
+    size_t m_spriteBytes = 0;
+};
+
+}  // namespace engine

@@ -1,0 +1,198 @@
+#include "engine/draw/resample.h"
+
+namespace engine {
+namespace {
+
+// The pixels along one axis that make up one pixel of the result, and how much each counts.
+struct Weights {
+    int first = 0;
+    std::vector<float> shares;
+};
+
+// A tent over the pixel's place: as wide as a source pixel when enlarging, as wide as the result's when
+// shrinking.
+std::vector<Weights> MakeWeights(int sourceSize, int targetSize) {
+    std::vector<Weights> all(size_t(targetSize), Weights{});
+    const float ratio = float(sourceSize) / float(targetSize);
+    const float reach = std::max(ratio, 1.0f);
+    for (int i = 0; i < targetSize; ++i) {
+        const float center = (float(i) + 0.5f) * ratio;
+        const int first = std::max(int(std::floor(center - reach)), 0);
+        const int last = std::min(int(std::ceil(center + reach)), sourceSize - 1);
+        Weights& weights = all[size_t(i)];
+        weights.first = first;
+        float sum = 0;
+        for (int pixel = first; pixel <= last; ++pixel) {
+            const float share = std::max(0.0f, 1 - std::abs(float(pixel) + 0.5f - center) / reach);
+            weights.shares.push_back(share);
+            sum += share;
+        }
+        for (float& share : weights.shares) share /= sum;
+    }
+    return all;
+}
+
+// Colours are weighed by their alpha, so that what can't be seen doesn't stain the edges.
+struct Premultiplied {
+    float r = 0, g = 0, b = 0, a = 0;
+    void Add(const Premultiplied& other, float share) {
+        r += other.r * share;
+        g += other.g * share;
+        b += other.b * share;
+        a += other.a * share;
+    }
+};
+
+Premultiplied ReadPixel(const uint8_t* pixel) {
+    const float alpha = float(pixel[3]);
+    return {float(pixel[0]) * alpha, float(pixel[1]) * alpha, float(pixel[2]) * alpha, alpha};
+}
+
+void WritePixel(const Premultiplied& color, uint8_t* pixel) {
+    if (color.a < 0.5f) {
+        std::fill_n(pixel, 4, uint8_t(0));
+        return;
+    }
+    const auto byte = [](float value) { return uint8_t(std::clamp(value + 0.5f, 0.0f, 255.0f)); };
+    pixel[0] = byte(color.r / color.a);
+    pixel[1] = byte(color.g / color.a);
+    pixel[2] = byte(color.b / color.a);
+    pixel[3] = byte(color.a);
+}
+
+PixelArea Within(PixelArea area, const Pixels& pixels) {
+    const int right = std::min(area.x + area.width, pixels.width),
+              bottom = std::min(area.y + area.height, pixels.height);
+    area.x = std::clamp(area.x, 0, pixels.width);
+    area.y = std::clamp(area.y, 0, pixels.height);
+    area.width = std::max(right - area.x, 0);
+    area.height = std::max(bottom - area.y, 0);
+    return area;
+}
+
+uint8_t* PixelAt(Pixels& pixels, int x, int y) {
+    return pixels.bytes.data() + (size_t(y) * size_t(pixels.width) + size_t(x)) * 4;
+}
+const uint8_t* PixelAt(const Pixels& pixels, int x, int y) {
+    return PixelAt(const_cast<Pixels&>(pixels), x, y);
+}
+
+void Copy(const Pixels& from, const PixelArea& source, Pixels& to, const PixelArea& target) {
+    for (int y = 0; y < target.height; ++y)
+        std::copy_n(PixelAt(from, source.x, source.y + y), size_t(target.width) * 4,
+                    PixelAt(to, target.x, target.y + y));
+}
+
+// The corners keep their size, the edges stretch in one direction, the middle in both. A target too small for
+// both borders shares its room between them.
+void Slice(const Sprite& sprite, const Pixels& from, Pixels& to, float borderScale) {
+    struct Cuts {
+        std::array<int, 4> source, target;
+    };
+    const auto cut = [&](int start, int size, float near, float far, int targetSize) {
+        const float fit =
+            near + far > 0 ? std::min(1.0f, float(targetSize) / ((near + far) * borderScale)) : 1;
+        const int targetNear = int(std::lround(near * borderScale * fit)),
+                  targetFar = int(std::lround(far * borderScale * fit));
+        const int left = std::clamp(int(near), 0, size), right = std::clamp(int(far), 0, size - left);
+        return Cuts{{start, start + left, start + size - right, start + size},
+                    {0, std::min(targetNear, targetSize),
+                     std::max(targetSize - targetFar, std::min(targetNear, targetSize)), targetSize}};
+    };
+    const Cuts x = cut(sprite.x, sprite.width, sprite.border.left, sprite.border.right, to.width);
+    const Cuts y = cut(sprite.y, sprite.height, sprite.border.top, sprite.border.bottom, to.height);
+    for (size_t row = 0; row < 3; ++row)
+        for (size_t column = 0; column < 3; ++column)
+            Resample(from,
+                     {x.source[column], y.source[row], x.source[column + 1] - x.source[column],
+                      y.source[row + 1] - y.source[row]},
+                     to,
+                     {x.target[column], y.target[row], x.target[column + 1] - x.target[column],
+                      y.target[row + 1] - y.target[row]});
+}
+
+// Whole tiles from the lower left corner, cut at the far edges.
+void Tile(const Sprite& sprite, const Pixels& from, Pixels& to, float scale) {
+    Pixels tile{std::max(1, int(std::lround(float(sprite.width) * scale))),
+                std::max(1, int(std::lround(float(sprite.height) * scale))),
+                {}};
+    tile.bytes.resize(size_t(tile.width) * size_t(tile.height) * 4);
+    Resample(from, {sprite.x, sprite.y, sprite.width, sprite.height}, tile, {0, 0, tile.width, tile.height});
+    for (int bottom = to.height; bottom > 0; bottom -= tile.height) {
+        const int height = std::min(tile.height, bottom);
+        for (int left = 0; left < to.width; left += tile.width) {
+            const int width = std::min(tile.width, to.width - left);
+            Copy(tile, {0, tile.height - height, width, height}, to, {left, bottom - height, width, height});
+        }
+    }
+}
+
+void Colour(Pixels& pixels, Color tint, bool isGrey) {
+    if (!isGrey && tint.r == 255 && tint.g == 255 && tint.b == 255) return;
+    for (size_t i = 0; i + 3 < pixels.bytes.size(); i += 4) {
+        uint8_t* pixel = pixels.bytes.data() + i;
+        if (isGrey) {
+            const int light = (pixel[0] * 77 + pixel[1] * 151 + pixel[2] * 28) >> 8;
+            pixel[0] = pixel[1] = pixel[2] = uint8_t(light);
+        }
+        pixel[0] = uint8_t(pixel[0] * tint.r / 255);
+        pixel[1] = uint8_t(pixel[1] * tint.g / 255);
+        pixel[2] = uint8_t(pixel[2] * tint.b / 255);
+    }
+}
+
+}  // namespace
+
+void Resample(const Pixels& from, PixelArea source, Pixels& to, PixelArea target) {
+    source = Within(source, from);
+    target = Within(target, to);
+    if (source.width == 0 || source.height == 0 || target.width == 0 || target.height == 0) return;
+    if (source.width == target.width && source.height == target.height) return Copy(from, source, to, target);
+
+    const std::vector<Weights> columns = MakeWeights(source.width, target.width);
+    const std::vector<Weights> rows = MakeWeights(source.height, target.height);
+    // Across first, for every source row; then down.
+    std::vector<Premultiplied> across(size_t(source.height) * size_t(target.width));
+    for (int y = 0; y < source.height; ++y)
+        for (int x = 0; x < target.width; ++x) {
+            const Weights& weights = columns[size_t(x)];
+            Premultiplied& sum = across[size_t(y) * size_t(target.width) + size_t(x)];
+            const uint8_t* pixel = PixelAt(from, source.x + weights.first, source.y + y);
+            for (const float share : weights.shares) {
+                sum.Add(ReadPixel(pixel), share);
+                pixel += 4;
+            }
+        }
+    for (int y = 0; y < target.height; ++y)
+        for (int x = 0; x < target.width; ++x) {
+            const Weights& weights = rows[size_t(y)];
+            Premultiplied sum;
+            for (size_t i = 0; i < weights.shares.size(); ++i)
+                sum.Add(across[(size_t(weights.first) + i) * size_t(target.width) + size_t(x)],
+                        weights.shares[i]);
+            WritePixel(sum, PixelAt(to, target.x + x, target.y + y));
+        }
+}
+
+Pixels MakeSprite(const Sprite& sprite, const SpriteLook& look) {
+    Pixels made{std::max(look.width, 0), std::max(look.height, 0), {}};
+    made.bytes.resize(size_t(made.width) * size_t(made.height) * 4);
+    const Pixels& picture = sprite.picture->GetPixels();
+    if (made.bytes.empty() || picture.bytes.empty()) return made;
+    switch (look.mode) {
+        case ImageMode::Simple:
+            Resample(picture, {sprite.x, sprite.y, sprite.width, sprite.height}, made,
+                     {0, 0, made.width, made.height});
+            break;
+        case ImageMode::Sliced:
+            Slice(sprite, picture, made, look.borderScale);
+            break;
+        case ImageMode::Tiled:
+            Tile(sprite, picture, made, look.borderScale);
+            break;
+    }
+    Colour(made, look.tint, look.isGrey);
+    return made;
+}
+
+}  // namespace engine

@@ -1,0 +1,281 @@
+#include "engine/draw/text_layout.h"
+
+#include <SDL_ttf.h>
+#include <unicode/brkiter.h>
+#include <unicode/utext.h>
+
+namespace engine {
+namespace {
+
+constexpr float ITALIC_SLANT = 0.2f;
+
+struct FreeSurface {
+    void operator()(SDL_Surface* surface) const { SDL_FreeSurface(surface); }
+};
+using Surface = std::unique_ptr<SDL_Surface, FreeSurface>;
+
+// Where lines may be broken: the ends of all words, in bytes.
+std::vector<int> FindBreaks(const std::string& text) {
+    static std::unique_ptr<icu::BreakIterator> s_breaker;
+    UErrorCode error = U_ZERO_ERROR;
+    if (!s_breaker) s_breaker.reset(icu::BreakIterator::createLineInstance(icu::Locale("ja"), error));
+    UText* utf8 = utext_openUTF8(nullptr, text.data(), int64_t(text.size()), &error);
+    std::vector<int> breaks;
+    if (s_breaker && U_SUCCESS(error)) {
+        s_breaker->setText(utf8, error);
+        s_breaker->first();
+        for (int at = s_breaker->next(); at != icu::BreakIterator::DONE; at = s_breaker->next())
+            breaks.push_back(at);
+    }
+    utext_close(utf8);
+    if (breaks.empty() && !text.empty()) breaks.push_back(int(text.size()));
+    return breaks;
+}
+
+std::string WithoutEndingBlanks(std::string text) {
+    while (!text.empty() && text.back() == ' ') text.pop_back();
+    return text;
+}
+
+// Lays one straight-alpha colour over another.
+void BlendOver(uint8_t* under, int r, int g, int b, int a) {
+    if (a == 0) return;
+    const int rest = under[3] * (255 - a) / 255;
+    const int sum = a + rest;
+    under[0] = uint8_t((r * a + under[0] * rest) / sum);
+    under[1] = uint8_t((g * a + under[1] * rest) / sum);
+    under[2] = uint8_t((b * a + under[2] * rest) / sum);
+    under[3] = uint8_t(sum);
+}
+
+void DrawLetters(SDL_Surface& letters, Pixels& picture, int left, int top, Color color, bool isItalic) {
+    for (int y = 0; y < letters.h; ++y) {
+        const int row = top + y;
+        if (row < 0 || row >= picture.height) continue;
+        const auto* source = reinterpret_cast<const uint32_t*>(static_cast<const uint8_t*>(letters.pixels) +
+                                                               y * letters.pitch);
+        const int slant = isItalic ? int(float(letters.h - y) * ITALIC_SLANT) : 0;
+        for (int x = 0; x < letters.w; ++x) {
+            const int column = left + x + slant;
+            if (column < 0 || column >= picture.width) continue;
+            const int alpha = int(source[x] >> 24) * color.a / 255;
+            BlendOver(picture.bytes.data() + (size_t(row) * size_t(picture.width) + size_t(column)) * 4,
+                      color.r, color.g, color.b, alpha);
+        }
+    }
+}
+
+}  // namespace
+
+// A stretch that isn't broken; its pieces differ in look. Widths are per unit of each piece's size.
+struct TextLayout::Word {
+    struct Part {
+        int run;
+        std::string text;
+        float width;
+        float widthWithoutBlanks;
+    };
+    std::vector<Part> parts;
+    bool endsLine = false;
+};
+
+TextLayout::TextLayout(std::string_view text, const TextStyle& style, Vec2 box)
+    : m_style(style), m_box(box), m_runs(ReadRichText(text, style)) {
+    for (const TextRun& run : m_runs) m_fonts.push_back(GetFont(run));
+    const std::vector<Word> words = SplitWords();
+    if (!style.isBestFit || box.x <= 0 || box.y <= 0) {
+        SetLines(words, style.size);
+        return;
+    }
+    // Whole sizes from the largest down, halving the range: what fits stays fitting when it gets smaller.
+    int fits = std::max(int(style.minSize), 1), tooLarge = std::max(int(style.maxSize), fits) + 1;
+    while (tooLarge - fits > 1) {
+        const int size = (fits + tooLarge) / 2;
+        SetLines(words, float(size));
+        (Fits() ? fits : tooLarge) = size;
+    }
+    SetLines(words, float(fits));
+}
+
+bool TextLayout::Fits() const { return m_extent.x <= m_box.x && m_extent.y <= m_box.y; }
+
+Font* TextLayout::GetFont(const TextRun& run) const {
+    return Fonts::Find(run.isBold ? FontStyle::Bold : m_style.font, run.text);
+}
+
+float TextLayout::GetRunSize(const TextRun& run) const {
+    // A size in the markup shrinks and grows with the rest of the text.
+    return run.size > 0 ? run.size * m_size / m_style.size : m_size;
+}
+
+std::vector<TextLayout::Word> TextLayout::SplitWords() const {
+    std::string all;
+    std::vector<int> ends;
+    for (const TextRun& run : m_runs) {
+        all += run.icon >= 0 ? "\xEF\xBF\xBC" : run.text;  // an icon breaks lines like a character
+        ends.push_back(int(all.size()));
+    }
+    std::vector<Word> words;
+    int at = 0;
+    size_t run = 0;
+    for (const int end : FindBreaks(all)) {
+        Word& word = words.emplace_back();
+        while (at < end) {
+            while (ends[run] <= at) ++run;
+            const int stop = std::min(end, ends[run]);
+            std::string text = all.substr(size_t(at), size_t(stop - at));
+            at = stop;
+            if (m_runs[run].icon >= 0) {
+                word.parts.push_back({int(run), "", m_style.icons.scale, m_style.icons.scale});
+                continue;
+            }
+            while (!text.empty() && (text.back() == '\n' || text.back() == '\r')) {
+                word.endsLine = true;
+                text.pop_back();
+            }
+            Font* font = m_fonts[run];
+            const float width = font ? font->GetWidth(text) : 0;
+            const std::string ink = WithoutEndingBlanks(text);
+            const float inkWidth = !font ? 0 : ink.size() == text.size() ? width : font->GetWidth(ink);
+            word.parts.push_back({int(run), std::move(text), width, inkWidth});
+        }
+    }
+    return words;
+}
+
+void TextLayout::SetLines(const std::vector<Word>& words, float size) {
+    m_size = size;
+    m_lines.assign(1, {});
+    float x = 0;
+    for (const Word& word : words) {
+        float width = 0, ink = 0;
+        for (const Word::Part& part : word.parts) {
+            const float partSize = GetRunSize(m_runs[size_t(part.run)]);
+            ink = width + part.widthWithoutBlanks * partSize;
+            width += part.width * partSize;
+        }
+        if (m_style.wraps && m_box.x > 0 && x > 0 && x + ink > m_box.x) {
+            m_lines.emplace_back();
+            x = 0;
+        }
+        Line& line = m_lines.back();
+        float partX = x;
+        for (const Word::Part& part : word.parts) {
+            const float partSize = GetRunSize(m_runs[size_t(part.run)]);
+            const float partWidth = part.width * partSize;
+            // What follows in the same look is drawn together, so that letters keep their distance.
+            if (!line.pieces.empty() && line.pieces.back().run == part.run &&
+                m_runs[size_t(part.run)].icon < 0) {
+                line.pieces.back().text += part.text;
+                line.pieces.back().width += partWidth;
+            } else {
+                line.pieces.push_back({part.run, part.text, partX, partWidth});
+            }
+            line.size = std::max(line.size, partSize);
+            partX += partWidth;
+        }
+        line.width = std::max(line.width, x + ink);
+        x += width;
+        if (word.endsLine) {
+            m_lines.emplace_back();
+            x = 0;
+        }
+    }
+    m_extent = {};
+    for (Line& line : m_lines) {
+        if (line.size == 0) line.size = m_size;
+        line.height = line.size * Font::LINE_HEIGHT;
+        m_extent.x = std::max(m_extent.x, line.width);
+        m_extent.y += line.height * (&line == &m_lines.back() ? 1 : m_style.lineSpacing);
+    }
+}
+
+// ------------------------------------------------------------------------------------------------- drawing
+
+Vec2 TextLayout::GetLineStart(size_t index) const {
+    const int column = int(m_style.alignment) % 3, row = int(m_style.alignment) / 3;
+    Vec2 start{m_box.x > 0 ? (m_box.x - m_lines[index].width) * float(column) / 2 : 0,
+               m_box.y > 0 ? (m_box.y - m_extent.y) * float(row) / 2 : 0};
+    for (size_t i = 0; i < index; ++i) start.y += m_lines[i].height * m_style.lineSpacing;
+    return start;
+}
+
+std::vector<TextLayout::IconPlace> TextLayout::GetIconPlaces() const {
+    std::vector<IconPlace> places;
+    for (size_t i = 0; i < m_lines.size(); ++i)
+        for (const Piece& piece : m_lines[i].pieces) {
+            const int icon = m_runs[size_t(piece.run)].icon;
+            if (icon < 0) continue;
+            const Vec2 start = GetLineStart(i);
+            places.push_back({icon,
+                              {start.x + piece.x, start.y + (m_lines[i].height - piece.width) / 2,
+                               piece.width, piece.width}});
+        }
+    return places;
+}
+
+void TextLayout::DrawLayer(Pixels& picture, float scale, Vec2 offset, int outline,
+                           std::optional<Color> color) const {
+    for (size_t i = 0; i < m_lines.size(); ++i) {
+        const Line& line = m_lines[i];
+        const Vec2 start = GetLineStart(i);
+        for (const Piece& piece : line.pieces) {
+            const TextRun& run = m_runs[size_t(piece.run)];
+            Font* font = m_fonts[size_t(piece.run)];
+            if (run.icon >= 0 || !font || WithoutEndingBlanks(piece.text).empty()) continue;
+            const int pixels = int(std::lround(GetRunSize(run) * scale));
+            _TTF_Font* sized = font->GetSized(pixels, outline);
+            if (!sized) continue;
+            const Surface letters(TTF_RenderUTF8_Blended(sized, piece.text.c_str(), {255, 255, 255, 255}));
+            if (!letters) continue;
+            const float base = start.y + font->GetAscent() * line.size;
+            const float top = base * scale - float(TTF_FontAscent(font->GetSized(pixels)));
+            const int left = int(std::lround((start.x + piece.x) * scale + offset.x)) - outline;
+            DrawLetters(*letters, picture, left, int(std::lround(top + offset.y)) - outline,
+                        color.value_or(run.color), run.isItalic);
+        }
+    }
+}
+
+Rect TextLayout::GetInkRect() const {
+    // Letters lean out of their line a little, italic ones more.
+    const float reach = m_size * ITALIC_SLANT + m_style.outline;
+    Vec2 min = GetLineStart(0), max = min;
+    for (size_t i = 0; i < m_lines.size(); ++i) {
+        const Vec2 start = GetLineStart(i);
+        min = {std::min(min.x, start.x), std::min(min.y, start.y)};
+        max = {std::max(max.x, start.x + m_lines[i].width), std::max(max.y, start.y + m_lines[i].height)};
+    }
+    min = min - Vec2{reach + std::max(-m_style.shadow.x, 0.0f), reach + std::max(m_style.shadow.y, 0.0f)};
+    max = max + Vec2{reach + std::max(m_style.shadow.x, 0.0f), reach + std::max(-m_style.shadow.y, 0.0f)};
+    return {min.x, min.y, max.x - min.x, max.y - min.y};
+}
+
+Pixels TextLayout::Draw(float scale, const Rect& area) const {
+    Pixels picture{int(std::ceil(area.width * scale)), int(std::ceil(area.height * scale)), {}};
+    picture.bytes.resize(size_t(std::max(picture.width, 0)) * size_t(std::max(picture.height, 0)) * 4);
+    if (picture.bytes.empty()) return picture;
+    const Vec2 origin = area.Min() * -scale;
+    const int outline = m_style.outline > 0 ? std::max(1, int(std::lround(m_style.outline * scale))) : 0;
+    if (!(m_style.shadow == Vec2{}))
+        DrawLayer(picture, scale, origin + Vec2{m_style.shadow.x, -m_style.shadow.y} * scale, outline,
+                  m_style.shadowColor);
+    if (outline > 0) DrawLayer(picture, scale, origin, outline, m_style.outlineColor);
+    DrawLayer(picture, scale, origin, 0, {});
+    return picture;
+}
+
+float TextLayout::GetPreferredWidth(std::string_view text, const TextStyle& style) {
+    TextStyle free = style;
+    free.isBestFit = false;
+    free.wraps = false;
+    return TextLayout(text, free, {}).GetExtent().x;
+}
+
+float TextLayout::GetPreferredHeight(std::string_view text, const TextStyle& style, float width) {
+    TextStyle free = style;
+    free.isBestFit = false;
+    return TextLayout(text, free, {width, 0}).GetExtent().y;
+}
+
+}  // namespace engine

@@ -1,0 +1,143 @@
+#include "engine/ui/image.h"
+
+#include "engine/draw/painter.h"
+#include "engine/scene/component_type.h"
+#include "engine/ui/draw_context.h"
+
+namespace engine {
+
+void Image::SetSprite(SpriteRef sprite) {
+    if (m_sprite == sprite) return;
+    m_sprite = std::move(sprite);
+    MarkChanged();
+}
+
+void Image::SetMode(ImageMode mode) {
+    m_mode = mode;
+    MarkChanged();
+}
+
+void Image::SetKeepAspect(bool keepAspect) {
+    m_keepsAspect = keepAspect;
+    MarkChanged();
+}
+
+void Image::SetGrey(bool isGrey) {
+    if (m_isGrey == isGrey) return;
+    m_isGrey = isGrey;
+    MarkChanged();
+}
+
+void Image::SetFillMethod(FillMethod method) {
+    m_fillMethod = method;
+    MarkChanged();
+}
+
+void Image::SetFillAmount(float amount) {
+    amount = std::clamp(amount, 0.0f, 1.0f);
+    if (m_fillAmount == amount) return;
+    m_fillAmount = amount;
+    MarkChanged();
+}
+
+Vec2 Image::GetPreferredSize() const {
+    if (!m_sprite) return {0, 0};
+    return {float(m_sprite->width), float(m_sprite->height)};
+}
+
+void Image::SetNativeSize() {
+    if (!m_sprite) return;
+    GetNode().SetAnchors(GetNode().GetAnchorMin(), GetNode().GetAnchorMin());
+    GetNode().SetSizeDelta(GetPreferredSize());
+}
+
+Rect Image::GetDrawnRect() const {
+    Rect rect = GetNode().GetRect();
+    if (!m_keepsAspect || !m_sprite || rect.width <= 0 || rect.height <= 0) return rect;
+    const float aspect = float(m_sprite->width) / float(std::max(m_sprite->height, 1));
+    const float width = std::min(rect.width, rect.height * aspect), height = width / aspect;
+    return {rect.x + (rect.width - width) / 2, rect.y + (rect.height - height) / 2, width, height};
+}
+
+bool Image::IsTouchedAt(Vec2 point) const {
+    if (m_touchAlpha <= 0 || !m_sprite) return true;
+    const Rect rect = GetDrawnRect();
+    if (!rect.Contains(point)) return false;
+    const Pixels& picture = m_sprite->picture->GetPixels();
+    const int x = m_sprite->x + int((point.x - rect.x) / rect.width * float(m_sprite->width));
+    const int y = m_sprite->y + int((rect.MaxY() - point.y) / rect.height * float(m_sprite->height));
+    if (x < 0 || y < 0 || x >= picture.width || y >= picture.height) return false;
+    return float(picture.bytes[(size_t(y) * size_t(picture.width) + size_t(x)) * 4 + 3]) >=
+           m_touchAlpha * 255;
+}
+
+void Image::OnDraw(DrawContext& context) {
+    const Color color = GetColor(context);
+    const Rect rect = GetDrawnRect();
+    if (color.a == 0 || rect.width <= 0 || rect.height <= 0) return;
+    const Transform2 toScreen = GetScreenTransform(context);
+    if (!m_sprite) {
+        const Vec2 from = toScreen.Apply(rect.Min()), to = toScreen.Apply(rect.Max());
+        return context.painter.FillRect({std::min(from.x, to.x), std::min(from.y, to.y),
+                                         std::abs(to.x - from.x), std::abs(to.y - from.y)},
+                                        color);
+    }
+    const SpriteLook look{.mode = m_mode,
+                          .width = std::max(int(std::lround(rect.width * context.pixelsPerUnit)), 1),
+                          .height = std::max(int(std::lround(rect.height * context.pixelsPerUnit)), 1),
+                          .borderScale = context.pixelsPerUnit,
+                          .tint = color,
+                          .isGrey = m_isGrey};
+    const TextureRef texture = context.painter.GetSprite(m_sprite, look);
+    const Color faded{255, 255, 255, color.a};  // the texture has its tint already
+    switch (m_fillMethod) {
+        case FillMethod::None:
+            return context.painter.Draw(*texture, rect, toScreen, faded);
+        case FillMethod::Horizontal:
+            return context.painter.Draw(*texture, rect, toScreen, faded, {0, 0, m_fillAmount, 1});
+        case FillMethod::Vertical:
+            return context.painter.Draw(*texture, rect, toScreen, faded, {0, 0, 1, m_fillAmount});
+        case FillMethod::Radial:
+            return DrawRadial(context, *texture, rect);
+    }
+}
+
+// A fan of triangles around the middle, with a corner wherever the sweep passes one of the rectangle's.
+void Image::DrawRadial(DrawContext& context, const Texture& texture, const Rect& rect) const {
+    constexpr float FULL_TURN = 6.28318530718f;
+    const Transform2 toScreen = GetScreenTransform(context);
+    const Color color{255, 255, 255, GetColor(context).a};
+    const auto cornerAt = [&](float turn) {
+        const Vec2 direction{std::sin(turn * FULL_TURN), std::cos(turn * FULL_TURN)};
+        const Vec2 edge = direction * (0.5f / std::max(std::abs(direction.x), std::abs(direction.y)));
+        return Vertex{
+            toScreen.Apply(rect.Center() + edge * rect.Size()), {0.5f + edge.x, 0.5f - edge.y}, color};
+    };
+    const Vertex middle{toScreen.Apply(rect.Center()), {0.5f, 0.5f}, color};
+    std::vector<Vertex> corners;
+    float from = 0;
+    for (const float next : {0.125f, 0.375f, 0.625f, 0.875f, 1.0f}) {
+        const float to = std::min(next, m_fillAmount);
+        if (to <= from) break;
+        corners.insert(corners.end(), {middle, cornerAt(from), cornerAt(to)});
+        from = to;
+    }
+    context.painter.DrawTriangles(&texture, corners);
+}
+
+static const RegisterComponent s_image =
+    ComponentFields<Image, Graphic>("Image")
+        .Field("sprite", &Image::SetSprite)
+        .Field("mode", &Image::SetMode,
+               {{"simple", ImageMode::Simple}, {"sliced", ImageMode::Sliced}, {"tiled", ImageMode::Tiled}})
+        .Field("fill", &Image::SetFillMethod,
+               {{"none", FillMethod::None},
+                {"horizontal", FillMethod::Horizontal},
+                {"vertical", FillMethod::Vertical},
+                {"radial", FillMethod::Radial}})
+        .Field("fillAmount", &Image::SetFillAmount)
+        .Field("keepAspect", &Image::SetKeepAspect)
+        .Field("grey", &Image::SetGrey)
+        .Field("touchAlpha", &Image::SetTouchAlpha);
+
+}  // namespace engine

@@ -1,0 +1,48 @@
+#pragma once
+#include "engine/draw/resample.h"
+#include "engine/draw/sprite.h"
+#include "engine/ui/graphic.h"
+#include "engine/ui/layout_item.h"
+
+namespace engine {
+
+enum class FillMethod { None, Horizontal, Vertical, Radial };
+
+// A sprite in a rectangle, or the plain rectangle in its colour when it has none.
+class Image : public Graphic, public LayoutItem {
+  public:
+    const SpriteRef& GetSprite() const { return m_sprite; }
+    void SetSprite(SpriteRef sprite);
+    ImageMode GetMode() const { return m_mode; }
+    void SetMode(ImageMode mode);
+    // Keeps the sprite's proportions inside of the rectangle.
+    void SetKeepAspect(bool keepAspect);
+    void SetGrey(bool isGrey);
+    bool IsGrey() const { return m_isGrey; }
+    // Shows only a share of it: from the left, from the bottom, or clockwise from the top.
+    void SetFillMethod(FillMethod method);
+    void SetFillAmount(float amount);
+    float GetFillAmount() const { return m_fillAmount; }
+    // Touches fall through where the sprite's alpha is below this (0 to 1).
+    void SetTouchAlpha(float minimum) { m_touchAlpha = minimum; }
+    // Makes the node as large as the sprite.
+    void SetNativeSize();
+
+    Vec2 GetPreferredSize() const override;
+    bool IsTouchedAt(Vec2 point) const override;
+    void OnDraw(DrawContext& context) override;
+
+  private:
+    Rect GetDrawnRect() const;
+    void DrawRadial(DrawContext& context, const class Texture& texture, const Rect& rect) const;
+
+    SpriteRef m_sprite;
+    ImageMode m_mode = ImageMode::Simple;
+    FillMethod m_fillMethod = FillMethod::None;
+    float m_fillAmount = 1;
+    float m_touchAlpha = 0;
+    bool m_keepsAspect = false;
+    bool m_isGrey = false;
+};
+
+}  // namespace engine

@@ -1,0 +1,97 @@
+#include "engine/ui/text.h"
+
+#include "engine/draw/painter.h"
+#include "engine/scene/component_type.h"
+#include "engine/ui/draw_context.h"
+
+namespace engine {
+
+Text::Text() { SetTouchTarget(false); }
+Text::~Text() = default;
+
+void Text::Forget() {
+    m_layout.reset();
+    m_texture.reset();
+    if (!IsActive()) return;
+    GetNode().MarkLayout();
+    MarkChanged();
+}
+
+void Text::SetText(std::string text) {
+    if (m_text == text) return;
+    m_text = std::move(text);
+    Forget();
+}
+
+void Text::SetStyle(const TextStyle& style) {
+    if (m_style == style) return;
+    m_style = style;
+    Forget();
+}
+
+const TextLayout& Text::GetLayout() const {
+    if (!m_layout) {
+        TextStyle style = m_style;
+        style.color = m_color.WithAlpha(1);
+        m_layout = std::make_unique<TextLayout>(m_text, style, GetNode().GetSize());
+    }
+    return *m_layout;
+}
+
+float Text::GetPreferredWidth() const { return TextLayout::GetPreferredWidth(m_text, m_style); }
+float Text::GetPreferredHeight() const {
+    return TextLayout::GetPreferredHeight(m_text, m_style, GetNode().GetWidth());
+}
+
+void Text::OnDraw(DrawContext& context) {
+    const Color color = GetColor(context);
+    if (m_text.empty() || color.a == 0) return;
+    const Color opaque = color.WithAlpha(1);
+    const bool isSame = m_texture && m_texturePainter == &context.painter &&
+                        m_textureScale == context.pixelsPerUnit && m_textureColor == opaque;
+    if (!isSame) {
+        if (!(m_textureColor == opaque)) m_layout.reset();
+        const TextLayout& layout = GetLayout();
+        const Rect ink = layout.GetInkRect();
+        const Pixels pixels = layout.Draw(context.pixelsPerUnit, ink);
+        m_texture = context.painter.MakeTexture(pixels);
+        m_texturePainter = &context.painter;
+        m_textureScale = context.pixelsPerUnit;
+        m_textureColor = opaque;
+        m_textureRect = {ink.x, ink.y, float(pixels.width) / m_textureScale,
+                         float(pixels.height) / m_textureScale};
+    }
+    // The layout counts downwards from the box's top, the node upwards from its pivot.
+    const Rect box = GetNode().GetRect();
+    const Rect rect{box.x + m_textureRect.x, box.MaxY() - m_textureRect.MaxY(), m_textureRect.width,
+                    m_textureRect.height};
+    context.painter.Draw(*m_texture, rect, GetScreenTransform(context), {255, 255, 255, color.a});
+}
+
+static const RegisterComponent s_text =
+    ComponentFields<Text, Graphic>("Text")
+        .Field("text", &Text::SetText)
+        .Field("font", &Text::SetFont, {{"regular", FontStyle::Regular}, {"bold", FontStyle::Bold}})
+        .Field("size", &Text::SetFontSize)
+        .Field("align", &Text::SetAlignment,
+               {{"top-left", TextAlignment::UpperLeft},
+                {"top", TextAlignment::UpperCenter},
+                {"top-right", TextAlignment::UpperRight},
+                {"left", TextAlignment::MiddleLeft},
+                {"center", TextAlignment::MiddleCenter},
+                {"right", TextAlignment::MiddleRight},
+                {"bottom-left", TextAlignment::LowerLeft},
+                {"bottom", TextAlignment::LowerCenter},
+                {"bottom-right", TextAlignment::LowerRight}})
+        .Field("bestFit", &Text::SetBestFit)
+        .Field("minSize", &Text::SetMinSize)
+        .Field("maxSize", &Text::SetMaxSize)
+        .Field("rich", &Text::SetRich)
+        .Field("wrap", &Text::SetWraps)
+        .Field("lineSpacing", &Text::SetLineSpacing)
+        .Field("outline", &Text::SetOutline)
+        .Field("outlineColor", &Text::SetOutlineColor)
+        .Field("shadow", &Text::SetShadow)
+        .Field("shadowColor", &Text::SetShadowColor);
+
+}  // namespace engine
