@@ -3,6 +3,7 @@
 #include <cstdlib>
 
 #include "engine/base/log.h"
+#include "engine/input/keyboard.h"
 #include "engine/input/pointer.h"
 #include "engine/scene/routine.h"
 #include "engine/scene/scene.h"
@@ -23,6 +24,7 @@ Engine::Engine()
     : m_routines(std::make_unique<Routines>()),
       m_tweens(std::make_unique<Tweens>()),
       m_pointer(std::make_unique<PointerInput>()),
+      m_keyboard(std::make_unique<KeyboardInput>()),
       m_scene(std::make_unique<Scene>()) {
     if (s_current) {
         LogError("a second engine was created while one is running");

@@ -8,6 +8,7 @@
 namespace engine {
 
 class AssetFinder;
+class KeyboardInput;
 class PointerInput;
 class Routines;
 class Scene;
@@ -28,6 +29,7 @@ class Engine {
     Routines& GetRoutines() { return *m_routines; }  // shared: they outlive the page that starts them
     Tweens& GetTweens() { return *m_tweens; }
     PointerInput& GetPointer() { return *m_pointer; }
+    KeyboardInput& GetKeyboard() { return *m_keyboard; }
 
     // Where templates find the sprites, fonts and other templates that they name.
     AssetFinder* GetAssets() const { return m_assets; }
@@ -55,6 +57,7 @@ class Engine {
     std::unique_ptr<Routines> m_routines;
     std::unique_ptr<Tweens> m_tweens;
     std::unique_ptr<PointerInput> m_pointer;
+    std::unique_ptr<KeyboardInput> m_keyboard;
     std::unique_ptr<Scene> m_scene;
     AssetFinder* m_assets = nullptr;
     Event<> m_input, m_draw;

@@ -1,0 +1,129 @@
+#include "engine/window.h"
+
+#include <SDL.h>
+
+#include <thread>
+
+#include "engine/base/device.h"
+#include "engine/base/log.h"
+#include "engine/draw/painter.h"
+#include "engine/input/keyboard.h"
+#include "engine/input/pointer.h"
+#include "engine/scene/engine.h"
+#include "engine/scene/scene.h"
+#include "engine/ui/scene_view.h"
+
+namespace engine {
+namespace {
+
+constexpr double FRAME_SECONDS = 1.0 / 60;
+// A frame after a long stall (a breakpoint, a sleeping phone) counts for no more than this.
+constexpr double LONGEST_FRAME = 0.25;
+
+Key ToKey(SDL_Keycode code) {
+    switch (code) {
+        case SDLK_ESCAPE:
+        case SDLK_AC_BACK: return Key::Back;
+        case SDLK_RETURN: return Key::Enter;
+        case SDLK_BACKSPACE: return Key::Backspace;
+        case SDLK_DELETE: return Key::Delete;
+        case SDLK_LEFT: return Key::Left;
+        case SDLK_RIGHT: return Key::Right;
+        case SDLK_HOME: return Key::Home;
+        case SDLK_END: return Key::End;
+        default: return Key::Other;
+    }
+}
+
+// SDL counts downwards from the window's top, in window units that a sharp display makes of several pixels.
+Vec2 ToScreen(SDL_Window* window, int x, int y) {
+    int width = 1, height = 1;
+    SDL_GetWindowSize(window, &width, &height);
+    const DeviceFacts& facts = Device::Current().facts;
+    return {float(x) * float(facts.screenWidth) / float(width), float(height - y) * float(facts.screenHeight) / float(height)};
+}
+
+}  // namespace
+
+Window::Window(Engine& engine, const std::string& title, bool isHeadless) : m_engine(engine) {
+    DeviceFacts& facts = Device::Current().facts;
+    if (!isHeadless && SDL_Init(SDL_INIT_VIDEO) == 0)
+        m_window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, facts.screenWidth, facts.screenHeight,
+                                    SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+    if (!isHeadless && !m_window) LogWarning(fmt::format("there is no display to play on: {}", SDL_GetError()));
+    m_painter = m_window ? Painter::ForWindow(m_window) : Painter::ForPicture(facts.screenWidth, facts.screenHeight);
+    m_view = std::make_unique<SceneView>(engine.GetScene());
+    engine.GetPointer().SetHitTest([view = m_view.get()](Vec2 point, std::vector<Node*>& hits) { view->HitTest(point, hits); });
+    engine.GetInputStage().Add([this] { ReadEvents(); });
+    engine.GetDrawStage().Add([this] { DrawFrame(); });
+}
+
+Window::~Window() {
+    m_engine.GetPointer().SetHitTest({});
+    m_engine.GetInputStage().RemoveAll();
+    m_engine.GetDrawStage().RemoveAll();
+    m_view.reset();
+    m_painter.reset();
+    if (m_window) SDL_DestroyWindow(m_window);
+}
+
+void Window::ReadEvents() {
+    if (!m_window) return;
+    DeviceFacts& facts = Device::Current().facts;
+    facts.screenWidth = m_painter->GetWidth();
+    facts.screenHeight = m_painter->GetHeight();
+    PointerInput& pointer = m_engine.GetPointer();
+    KeyboardInput& keyboard = m_engine.GetKeyboard();
+    SDL_Event event;
+    while (SDL_PollEvent(&event)) {
+        switch (event.type) {
+            case SDL_QUIT: m_isClosed = true; break;
+            case SDL_MOUSEBUTTONDOWN:
+                if (event.button.button == SDL_BUTTON_LEFT) pointer.Press(ToScreen(m_window, event.button.x, event.button.y));
+                break;
+            case SDL_MOUSEBUTTONUP:
+                if (event.button.button == SDL_BUTTON_LEFT) pointer.Release(ToScreen(m_window, event.button.x, event.button.y));
+                break;
+            case SDL_MOUSEMOTION: pointer.Move(ToScreen(m_window, event.motion.x, event.motion.y)); break;
+            case SDL_MOUSEWHEEL: pointer.Scroll(pointer.GetPosition(), {float(event.wheel.x), float(event.wheel.y)}); break;
+            case SDL_KEYDOWN: keyboard.Press(ToKey(event.key.keysym.sym), event.key.keysym.sym); break;
+            case SDL_KEYUP: keyboard.Release(event.key.keysym.sym); break;
+            case SDL_TEXTINPUT: keyboard.Type(event.text.text); break;
+            case SDL_WINDOWEVENT:
+                if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) m_engine.GetScene().SetAppFocused(true);
+                if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) m_engine.GetScene().SetAppFocused(false);
+                if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) m_engine.GetScene().SetAppPaused(true);
+                if (event.window.event == SDL_WINDOWEVENT_RESTORED) m_engine.GetScene().SetAppPaused(false);
+                if (event.window.event == SDL_WINDOWEVENT_EXPOSED) m_engine.GetScene().MarkChanged();
+                break;
+            default: break;
+        }
+    }
+}
+
+void Window::DrawFrame() {
+    if (m_view->Draw(*m_painter)) {
+        m_painter->Present();
+    } else if (m_window) {
+        // Nothing to show, so nothing waits for the display: don't keep the phone's processor busy.
+        std::this_thread::sleep_for(std::chrono::milliseconds(8));
+    }
+}
+
+void Window::Run() {
+    double last = Device::Current().Uptime();
+    while (!m_isClosed) {
+        const double now = Device::Current().Uptime();
+        m_engine.Frame(std::min(now - last, LONGEST_FRAME));
+        last = now;
+    }
+    m_engine.GetScene().QuitApp();
+}
+
+void Window::RunFrames(int count) {
+    for (int i = 0; i < count && !m_isClosed; ++i) m_engine.Frame(FRAME_SECONDS);
+}
+
+Result<void> Window::SaveScreenshot(const std::filesystem::path& file) const { return SavePicture(m_painter->ReadPicture(), file); }
+
+}  // namespace engine

@@ -1,0 +1,41 @@
+#pragma once
+#include <filesystem>
+#include <memory>
+#include <string>
+
+#include "engine/base/result.h"
+
+struct SDL_Window;
+
+namespace engine {
+
+class Engine;
+class Painter;
+class SceneView;
+
+// Where the game is seen: a window that feeds fingers and keys to the engine, or, without a display, a picture.
+class Window {
+  public:
+    // Throws nothing: without a display it draws on a picture of the same size.
+    Window(Engine& engine, const std::string& title, bool isHeadless);
+    Window(const Window&) = delete;
+    ~Window();
+
+    // Runs the game until it is closed.
+    void Run();
+    // Runs so many frames of a sixtieth of a second, as fast as they go.
+    void RunFrames(int count);
+    Result<void> SaveScreenshot(const std::filesystem::path& file) const;
+
+  private:
+    void ReadEvents();
+    void DrawFrame();
+
+    Engine& m_engine;
+    SDL_Window* m_window = nullptr;
+    std::unique_ptr<Painter> m_painter;
+    std::unique_ptr<SceneView> m_view;
+    bool m_isClosed = false;
+};
+
+}  // namespace engine
