@@ -27,20 +27,21 @@ void GUILoadingBar::OnFrame() {
 
 void GUILoadingBar::OnDraw(engine::DrawContext& context) {
     if (!loadBarTexture) return;
-    // The bar is a window on half of the picture, which begins anew where it ends.
-    const auto texture = context.painter.GetSprite(
-        loadBarTexture, {.width = int(BAR.width) * 2, .height = int(BAR.height) * 2});
+    // The bar is a window on a quarter of the picture, which begins anew where it ends.
+    const float width = BAR.width * 2, height = BAR.height * 2;
+    const auto texture =
+        context.painter.GetSprite(loadBarTexture, {.width = int(width), .height = int(height)});
     if (!texture) return;
     const float bottom = float(context.painter.GetHeight()) - BAR.MaxY();
     const float from = 1 - m_loadBarProgress;
     const float toEnd = std::min(0.5f, 1 - from);
     const auto draw = [&](float start, float share, float x) {
         if (share <= 0) return;
-        context.painter.Draw(*texture, {x, bottom, BAR.width * share * 2, BAR.height}, {}, GetColor(context),
-                             {start, 0, share, 0.5f});
+        const engine::Rect whole{x - start * width, bottom, width, height};
+        context.painter.Draw(*texture, whole, {}, GetColor(context), {start, 0, share, 0.5f});
     };
     draw(from, toEnd, BAR.x);
-    draw(0, 0.5f - toEnd, BAR.x + BAR.width * toEnd * 2);
+    draw(0, 0.5f - toEnd, BAR.x + toEnd * width);
 }
 
 }  // namespace game
