@@ -1,0 +1,93 @@
+#include "player/user_texts.h"
+
+#include <fmt/format.h>
+
+#include "app/localization_service.h"
+#include "app/percentage_custom_format.h"
+#include "player/currency_price_model.h"
+
+namespace game {
+namespace {
+
+std::string Text(const std::string& key) { return LocalizationService::Instance().Get(key); }
+
+}  // namespace
+
+std::string UserTexts::GetAttributeName(int32_t id) { return Text(GetAttributeNameKey(id, 0)); }
+
+std::string UserTexts::GetAttributeShortName(int32_t id, int32_t mix) {
+    return mix != 0 ? Text(GetAttributeNameKey(id, mix)) : GetAttributeShortNameKey(id);
+}
+
+std::string UserTexts::GetAttributeDesc(int32_t id) { return Text(GetAttributeDescKey(id)); }
+
+std::string UserTexts::GetAttributeNameKey(int32_t id, int32_t mix) {
+    return mix != 0 ? fmt::format("attribute.name.special.{}", mix) : fmt::format("attribute.name.{}", id);
+}
+
+std::string UserTexts::GetAttributeShortNameKey(int32_t id) {
+    return Text(fmt::format("attribute.name.short.{}", id));
+}
+
+std::string UserTexts::GetAttributeDescKey(int32_t id) { return fmt::format("attribute.tips.desc.{}", id); }
+
+std::string UserTexts::GetAttributeQualityNameKey(int32_t quality) {
+    return fmt::format("attribute.quality.tips.title.{}", quality);
+}
+
+std::string UserTexts::GetAttributeQualityDescKey(int32_t quality) {
+    return fmt::format("attribute.quality.tips.desc.{}", quality);
+}
+
+std::string UserTexts::GetNumbericalQualityName(int32_t quality) {
+    static constexpr const char* NAMES[] = {"bg_score_c", "bg_score_b",  "bg_score_a",
+                                            "bg_score_s", "bg_score_ss", "bg_score_sss"};
+    return NAMES[quality >= 1 && quality <= 6 ? quality - 1 : 0];
+}
+
+std::string UserTexts::GetAttributeValueFormatString(CustomDouble attrValue, int32_t showType) {
+    return showType == 2 || showType == 3 ? PercentageCustomFormat::ToPercentage(attrValue)
+                                          : attrValue.ToString();
+}
+
+std::string UserTexts::GetSuitSpecialEffectName(int32_t id) {
+    return Text(fmt::format("gear.special.effect.{}", id));
+}
+std::string UserTexts::GetEquipName(int32_t id) { return Text(fmt::format("equipment_name_{}", id)); }
+std::string UserTexts::GetEquipDesc(int32_t id) { return Text(fmt::format("equipment_desc_{}", id)); }
+std::string UserTexts::GetEquipSetName(int32_t setId) {
+    return Text(fmt::format("equipment_set_name_{}", setId));
+}
+std::string UserTexts::GetEquipStroyText(int32_t id) { return GetEquipDesc(id); }
+
+std::string UserTexts::GetClassName(int32_t id) { return Text(fmt::format("hero.class.{}", id)); }
+std::string UserTexts::GetClassTypeName(int32_t id) { return Text(fmt::format("hero.classtype.{}", id)); }
+
+std::string UserTexts::GetSkinPartName(int32_t partTypeId) {
+    static constexpr const char* KEYS[] = {"hero.detail.clothes.armor", "hero.detail.clothes.helmet",
+                                           "hero.detail.clothes.weapon", "hero.detail.clothes.off_hand"};
+    return partTypeId >= 1 && partTypeId <= 4 ? Text(KEYS[partTypeId - 1]) : std::string();
+}
+
+std::string UserTexts::GetClassIconName(int32_t id) { return fmt::format("name{}_class_icon", id); }
+std::string UserTexts::GetCurrencyIconName(int32_t id) { return fmt::format("name{}_currency_icon", id); }
+std::string UserTexts::GetCurrencyIcon(int32_t id) { return fmt::format("currency_icon_{}", id); }
+
+std::string UserTexts::GetCurrencyPricesStringWithIcon(const CurrencyPriceModel& price) {
+    const std::vector<int32_t> types = price.enabledCurrencyTypes();
+    std::string text;
+    for (const int32_t type : types) {
+        if (!(price[type] > 0)) continue;
+        text += GetCurrencyIconName(type) + " " + price[type].ToString();
+        if (type != types.back()) text += ' ';
+    }
+    return text;
+}
+
+std::string Util::ConvertCurrencyTypeIDToAssetName(int32_t currencyTypeID) {
+    return UserTexts::GetCurrencyIcon(currencyTypeID);
+}
+
+std::string Util::GetCurrencyPriceToString(int32_t, CustomDouble price) { return price.ToString(); }
+
+}  // namespace game

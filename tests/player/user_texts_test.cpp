@@ -1,0 +1,34 @@
+#include "player/currency_price_model.h"
+#include "player/user_context.h"
+
+namespace game {
+namespace {
+
+// No texts are loaded here, so that each is shown as its key.
+TEST(UserTexts, LooksUpTheRightKeys) {
+    EXPECT_EQ(UserContext::GetAttributeShortName(5, 0), "attribute.name.short.5");
+    EXPECT_EQ(UserContext::GetAttributeShortName(5, 3), "attribute.name.special.3");
+    EXPECT_EQ(UserContext::GetAttributeNameKey(5, 0), "attribute.name.5");
+    EXPECT_EQ(UserContext::GetSkinPartName(4), "hero.detail.clothes.off_hand");
+    EXPECT_EQ(UserContext::GetSkinPartName(0), "");
+    EXPECT_EQ(UserContext::GetEquipStroyText(7), "equipment_desc_7");
+}
+
+TEST(UserTexts, QualitiesOutsideTheScaleLookLikeTheLowest) {
+    EXPECT_EQ(UserContext::GetNumbericalQualityName(6), "bg_score_sss");
+    for (const int quality : {0, 1, 7, -1}) {
+        EXPECT_EQ(UserContext::GetNumbericalQualityName(quality), "bg_score_c") << quality;
+    }
+}
+
+TEST(UserTexts, PricesLeaveOutWhatCostsNothing) {
+    const auto text = [](CurrencyPriceModel::Amounts amounts) {
+        return UserContext::GetCurrencyPricesStringWithIcon(CurrencyPriceModel(std::move(amounts)));
+    };
+    EXPECT_EQ(text({{3, 1500}, {1, 100}}), "name1_currency_icon 100 name3_currency_icon 1.50K");
+    EXPECT_EQ(text({{1, 100}, {3, 0}}), "name1_currency_icon 100 ");
+    EXPECT_EQ(text({}), "");
+}
+
+}  // namespace
+}  // namespace game
