@@ -18,6 +18,7 @@ const std::map<std::string, LayerPainter, std::less<>> PAINTERS = {
     {"fade", PaintFade},       {"glow", PaintGlow},         {"rays", PaintRays},     {"dots", PaintDots},
     {"stripes", PaintStripes}, {"diamonds", PaintDiamonds}, {"bricks", PaintBricks}, {"hills", PaintHills},
     {"clouds", PaintClouds},   {"stars", PaintStars},       {"waves", PaintWaves},   {"grass", PaintGrass},
+    {"path", PaintPath},
 };
 
 // Settings that any layer may have: its own size, a margin, and a shift to the right and down.

@@ -1,5 +1,6 @@
 #include "packer/art/scenery_layers.h"
 
+#include <numbers>
 #include <random>
 
 #include "packer/art/drawing.h"
@@ -166,6 +167,26 @@ void PaintGrass(Layer& layer) {
                 layer.canvas.Atop(int(x + lean), int(y - up * (blade == 0 ? 1.25f : 0.9f)),
                                   Mix(tone.shade, tone.light, up / height).Faded(0.5f));
             }
+        }
+    }
+}
+
+void PaintPath(Layer& layer) {
+    const Tone tone = layer.NextTone();
+    const Box& box = layer.box;
+    const float half = layer.words.Number("width", 60) / 2, sway = layer.words.Number("sway", box.width / 4);
+    const float turn = layer.words.Number("bends", 3) * std::numbers::pi_v<float> / box.height;
+    for (int y = 0; y < int(box.height); ++y) {
+        const float middle = box.width / 2 + sway * std::sin(float(y) * turn);
+        // Where the path runs aslant, it is wider from left to right.
+        const float slope = sway * turn * std::cos(float(y) * turn);
+        const float stretch = std::sqrt(1 + slope * slope);
+        for (int x = 0; x < int(box.width); ++x) {
+            const float fromEdge = half - std::abs(float(x) - middle) / stretch;
+            if (fromEdge < -4) continue;
+            const Paint paint = fromEdge < 0 ? tone.shade : Mix(tone.light, tone.base, fromEdge / 8);
+            layer.canvas.Over(int(box.x) + x, int(box.y) + y,
+                              paint.Faded(std::clamp(fromEdge + 4, 0.0f, 1.0f)));
         }
     }
 }

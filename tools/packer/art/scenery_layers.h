@@ -11,5 +11,6 @@ void PaintClouds(Layer& layer);  // count, size
 void PaintStars(Layer& layer);   // count
 void PaintWaves(Layer& layer);   // light on water; step
 void PaintGrass(Layer& layer);   // tufts on a meadow; count
+void PaintPath(Layer& layer);    // winds from the top to the bottom; width, sway, bends
 
 }  // namespace packer
