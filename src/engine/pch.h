@@ -1,5 +1,6 @@
 #pragma once
-// What nearly every file uses, compiled once. Nothing of our own belongs here: a change would rebuild everything.
+// What nearly every file uses, compiled once. Nothing of our own belongs here: a change would rebuild
+// everything.
 #include <fmt/format.h>
 
 #include <algorithm>

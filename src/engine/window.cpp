@@ -23,15 +23,24 @@ constexpr double LONGEST_FRAME = 0.25;
 Key ToKey(SDL_Keycode code) {
     switch (code) {
         case SDLK_ESCAPE:
-        case SDLK_AC_BACK: return Key::Back;
-        case SDLK_RETURN: return Key::Enter;
-        case SDLK_BACKSPACE: return Key::Backspace;
-        case SDLK_DELETE: return Key::Delete;
-        case SDLK_LEFT: return Key::Left;
-        case SDLK_RIGHT: return Key::Right;
-        case SDLK_HOME: return Key::Home;
-        case SDLK_END: return Key::End;
-        default: return Key::Other;
+        case SDLK_AC_BACK:
+            return Key::Back;
+        case SDLK_RETURN:
+            return Key::Enter;
+        case SDLK_BACKSPACE:
+            return Key::Backspace;
+        case SDLK_DELETE:
+            return Key::Delete;
+        case SDLK_LEFT:
+            return Key::Left;
+        case SDLK_RIGHT:
+            return Key::Right;
+        case SDLK_HOME:
+            return Key::Home;
+        case SDLK_END:
+            return Key::End;
+        default:
+            return Key::Other;
     }
 }
 
@@ -40,7 +49,8 @@ Vec2 ToScreen(SDL_Window* window, int x, int y) {
     int width = 1, height = 1;
     SDL_GetWindowSize(window, &width, &height);
     const DeviceFacts& facts = Device::Current().facts;
-    return {float(x) * float(facts.screenWidth) / float(width), float(height - y) * float(facts.screenHeight) / float(height)};
+    return {float(x) * float(facts.screenWidth) / float(width),
+            float(height - y) * float(facts.screenHeight) / float(height)};
 }
 
 }  // namespace
@@ -48,12 +58,16 @@ Vec2 ToScreen(SDL_Window* window, int x, int y) {
 Window::Window(Engine& engine, const std::string& title, bool isHeadless) : m_engine(engine) {
     DeviceFacts& facts = Device::Current().facts;
     if (!isHeadless && SDL_Init(SDL_INIT_VIDEO) == 0)
-        m_window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, facts.screenWidth, facts.screenHeight,
-                                    SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
-    if (!isHeadless && !m_window) LogWarning(fmt::format("there is no display to play on: {}", SDL_GetError()));
-    m_painter = m_window ? Painter::ForWindow(m_window) : Painter::ForPicture(facts.screenWidth, facts.screenHeight);
+        m_window =
+            SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, facts.screenWidth,
+                             facts.screenHeight, SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+    if (!isHeadless && !m_window)
+        LogWarning(fmt::format("there is no display to play on: {}", SDL_GetError()));
+    m_painter =
+        m_window ? Painter::ForWindow(m_window) : Painter::ForPicture(facts.screenWidth, facts.screenHeight);
     m_view = std::make_unique<SceneView>(engine.GetScene());
-    engine.GetPointer().SetHitTest([view = m_view.get()](Vec2 point, std::vector<Node*>& hits) { view->HitTest(point, hits); });
+    engine.GetPointer().SetHitTest(
+        [view = m_view.get()](Vec2 point, std::vector<Node*>& hits) { view->HitTest(point, hits); });
     engine.GetInputStage().Add([this] { ReadEvents(); });
     engine.GetDrawStage().Add([this] { DrawFrame(); });
 }
@@ -77,26 +91,43 @@ void Window::ReadEvents() {
     SDL_Event event;
     while (SDL_PollEvent(&event)) {
         switch (event.type) {
-            case SDL_QUIT: m_isClosed = true; break;
+            case SDL_QUIT:
+                m_isClosed = true;
+                break;
             case SDL_MOUSEBUTTONDOWN:
-                if (event.button.button == SDL_BUTTON_LEFT) pointer.Press(ToScreen(m_window, event.button.x, event.button.y));
+                if (event.button.button == SDL_BUTTON_LEFT)
+                    pointer.Press(ToScreen(m_window, event.button.x, event.button.y));
                 break;
             case SDL_MOUSEBUTTONUP:
-                if (event.button.button == SDL_BUTTON_LEFT) pointer.Release(ToScreen(m_window, event.button.x, event.button.y));
+                if (event.button.button == SDL_BUTTON_LEFT)
+                    pointer.Release(ToScreen(m_window, event.button.x, event.button.y));
                 break;
-            case SDL_MOUSEMOTION: pointer.Move(ToScreen(m_window, event.motion.x, event.motion.y)); break;
-            case SDL_MOUSEWHEEL: pointer.Scroll(pointer.GetPosition(), {float(event.wheel.x), float(event.wheel.y)}); break;
-            case SDL_KEYDOWN: keyboard.Press(ToKey(event.key.keysym.sym), event.key.keysym.sym); break;
-            case SDL_KEYUP: keyboard.Release(event.key.keysym.sym); break;
-            case SDL_TEXTINPUT: keyboard.Type(event.text.text); break;
+            case SDL_MOUSEMOTION:
+                pointer.Move(ToScreen(m_window, event.motion.x, event.motion.y));
+                break;
+            case SDL_MOUSEWHEEL:
+                pointer.Scroll(pointer.GetPosition(), {float(event.wheel.x), float(event.wheel.y)});
+                break;
+            case SDL_KEYDOWN:
+                keyboard.Press(ToKey(event.key.keysym.sym), event.key.keysym.sym);
+                break;
+            case SDL_KEYUP:
+                keyboard.Release(event.key.keysym.sym);
+                break;
+            case SDL_TEXTINPUT:
+                keyboard.Type(event.text.text);
+                break;
             case SDL_WINDOWEVENT:
-                if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) m_engine.GetScene().SetAppFocused(true);
-                if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) m_engine.GetScene().SetAppFocused(false);
+                if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED)
+                    m_engine.GetScene().SetAppFocused(true);
+                if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST)
+                    m_engine.GetScene().SetAppFocused(false);
                 if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) m_engine.GetScene().SetAppPaused(true);
                 if (event.window.event == SDL_WINDOWEVENT_RESTORED) m_engine.GetScene().SetAppPaused(false);
                 if (event.window.event == SDL_WINDOWEVENT_EXPOSED) m_engine.GetScene().MarkChanged();
                 break;
-            default: break;
+            default:
+                break;
         }
     }
 }
@@ -124,6 +155,8 @@ void Window::RunFrames(int count) {
     for (int i = 0; i < count && !m_isClosed; ++i) m_engine.Frame(FRAME_SECONDS);
 }
 
-Result<void> Window::SaveScreenshot(const std::filesystem::path& file) const { return SavePicture(m_painter->ReadPicture(), file); }
+Result<void> Window::SaveScreenshot(const std::filesystem::path& file) const {
+    return SavePicture(m_painter->ReadPicture(), file);
+}
 
 }  // namespace engine

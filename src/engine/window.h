@@ -13,7 +13,8 @@ class Engine;
 class Painter;
 class SceneView;
 
-// Where the game is seen: a window that feeds fingers and keys to the engine, or, without a display, a picture.
+// Where the game is seen: a window that feeds fingers and keys to the engine, or, without a display, a
+// picture.
 class Window {
   public:
     // Throws nothing: without a display it draws on a picture of the same size.

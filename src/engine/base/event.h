@@ -27,7 +27,8 @@ class Event {
     // Removes every listener that calls this object.
     void RemoveObject(const void* object) {
         const auto callsIt = [object](const Listener& listener) { return listener.GetObject() == object; };
-        if (m_list && std::any_of(m_list->begin(), m_list->end(), callsIt)) std::erase_if(Writable(), callsIt);
+        if (m_list && std::any_of(m_list->begin(), m_list->end(), callsIt))
+            std::erase_if(Writable(), callsIt);
     }
 
     void RemoveAll() { m_list.reset(); }

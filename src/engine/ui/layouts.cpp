@@ -17,11 +17,13 @@ void MarkLayoutOf(const Component& component) {
 Vec2 GetPreferredSize(const Node& node) {
     Vec2 wished{-1, -1};
     for (const auto& component : node.GetComponents()) {
-        const auto* item = component->IsEnabled() ? dynamic_cast<const LayoutItem*>(component.get()) : nullptr;
+        const auto* item =
+            component->IsEnabled() ? dynamic_cast<const LayoutItem*>(component.get()) : nullptr;
         if (!item) continue;
         const Vec2 size = item->GetPreferredSize();
         // An element's own wish stands above what its picture or text needs.
-        if (dynamic_cast<const LayoutElement*>(item)) return {size.x >= 0 ? size.x : wished.x, size.y >= 0 ? size.y : wished.y};
+        if (dynamic_cast<const LayoutElement*>(item))
+            return {size.x >= 0 ? size.x : wished.x, size.y >= 0 ? size.y : wished.y};
         wished = {std::max(wished.x, size.x), std::max(wished.y, size.y)};
     }
     const Vec2 present = node.GetSize();
@@ -60,7 +62,9 @@ std::vector<Node*> LayoutGroup::GetPlacedChildren() const {
     std::vector<Node*> placed;
     for (const auto& child : GetNode().GetChildren()) {
         const auto* element = child->Get<LayoutElement>();
-        if (child->IsActive() && !child->IsDestroyed() && child->HasRect() && !(element && element->IsIgnored())) placed.push_back(child.get());
+        if (child->IsActive() && !child->IsDestroyed() && child->HasRect() &&
+            !(element && element->IsIgnored()))
+            placed.push_back(child.get());
     }
     return placed;
 }
@@ -69,7 +73,8 @@ void LayoutGroup::Place(Node& child, Vec2 corner, Vec2 size) const {
     child.SetAnchors({0, 1}, {0, 1});
     child.SetSizeDelta(size);
     const Vec2 pivot = child.GetPivot();
-    child.SetAnchoredPosition({m_padding.left + corner.x + size.x * pivot.x, -m_padding.top - corner.y - size.y * (1 - pivot.y)});
+    child.SetAnchoredPosition(
+        {m_padding.left + corner.x + size.x * pivot.x, -m_padding.top - corner.y - size.y * (1 - pivot.y)});
 }
 
 // -------------------------------------------------------------------------------------- rows and columns
@@ -87,7 +92,9 @@ void LineLayout::SetSizesChildren(bool sizes) {
     MarkStale();
 }
 
-Vec2 LineLayout::GetChildSize(const Node& child) const { return m_sizesChildren ? engine::GetPreferredSize(child) : child.GetSize(); }
+Vec2 LineLayout::GetChildSize(const Node& child) const {
+    return m_sizesChildren ? engine::GetPreferredSize(child) : child.GetSize();
+}
 
 Vec2 LineLayout::GetPreferredSize() const {
     const std::vector<Node*> children = GetPlacedChildren();
@@ -102,8 +109,10 @@ Vec2 LineLayout::GetPreferredSize() const {
 }
 
 void LineLayout::OnLayout() {
-    const Vec2 inside = GetNode().GetSize() - Vec2{m_padding.left + m_padding.right, m_padding.top + m_padding.bottom};
-    Vec2 free = inside - (GetPreferredSize() - Vec2{m_padding.left + m_padding.right, m_padding.top + m_padding.bottom});
+    const Vec2 inside =
+        GetNode().GetSize() - Vec2{m_padding.left + m_padding.right, m_padding.top + m_padding.bottom};
+    Vec2 free = inside - (GetPreferredSize() -
+                          Vec2{m_padding.left + m_padding.right, m_padding.top + m_padding.bottom});
     Vec2 alignment = m_alignment;
     Vec2 corner;
     Along(corner, m_axis) = Along(free, m_axis) * Along(alignment, m_axis);
@@ -141,7 +150,8 @@ int GridLayout::CountColumns() const {
 Vec2 GridLayout::GetPreferredSize() const {
     const int count = int(GetPlacedChildren().size()), columns = std::min(CountColumns(), std::max(count, 1));
     const int rows = (count + columns - 1) / columns;
-    const Vec2 cells = (m_cellSize + m_spacing) * Vec2{float(columns), float(rows)} - Vec2{m_spacing.x, rows > 0 ? m_spacing.y : 0};
+    const Vec2 cells = (m_cellSize + m_spacing) * Vec2{float(columns), float(rows)} -
+                       Vec2{m_spacing.x, rows > 0 ? m_spacing.y : 0};
     return cells + Vec2{m_padding.left + m_padding.right, m_padding.top + m_padding.bottom};
 }
 
@@ -165,7 +175,9 @@ static const RegisterComponent s_element = ComponentFields<LayoutElement>("Layou
                                                .Field("width", &LayoutElement::SetPreferredWidth)
                                                .Field("height", &LayoutElement::SetPreferredHeight)
                                                .Field("ignored", &LayoutElement::SetIgnored);
-static const RegisterComponent s_group = ComponentFields<LayoutGroup>().Field("padding", &LayoutGroup::SetPadding).Field("align", &LayoutGroup::SetAlignment);
+static const RegisterComponent s_group = ComponentFields<LayoutGroup>()
+                                             .Field("padding", &LayoutGroup::SetPadding)
+                                             .Field("align", &LayoutGroup::SetAlignment);
 static const RegisterComponent s_line = ComponentFields<LineLayout, LayoutGroup>()
                                             .Field("spacing", &LineLayout::SetSpacing)
                                             .Field("fillAcross", &LineLayout::SetFillsAcross)
@@ -176,7 +188,8 @@ static const RegisterComponent s_grid = ComponentFields<GridLayout, LayoutGroup>
                                             .Field("cell", &GridLayout::SetCellSize)
                                             .Field("spacing", &GridLayout::SetSpacing)
                                             .Field("columns", &GridLayout::SetColumns);
-static const RegisterComponent s_fitter =
-    ComponentFields<ContentFitter>("ContentFitter").Field("width", &ContentFitter::SetFitsWidth).Field("height", &ContentFitter::SetFitsHeight);
+static const RegisterComponent s_fitter = ComponentFields<ContentFitter>("ContentFitter")
+                                              .Field("width", &ContentFitter::SetFitsWidth)
+                                              .Field("height", &ContentFitter::SetFitsHeight);
 
 }  // namespace engine

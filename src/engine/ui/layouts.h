@@ -6,7 +6,8 @@
 
 namespace engine {
 
-// How large a node would like to be: the largest wish of its components, or the size it has when none has a wish.
+// How large a node would like to be: the largest wish of its components, or the size it has when none has a
+// wish.
 Vec2 GetPreferredSize(const Node& node);
 
 // Wishes a size for its node, or keeps the node out of its parent's layout.

@@ -12,7 +12,8 @@ constexpr Color PRESSED_TINT{200, 200, 200, 255};
 constexpr Color DISABLED_TINT{200, 200, 200, 128};
 
 Color Multiply(Color a, Color b) {
-    return {uint8_t(a.r * b.r / 255), uint8_t(a.g * b.g / 255), uint8_t(a.b * b.b / 255), uint8_t(a.a * b.a / 255)};
+    return {uint8_t(a.r * b.r / 255), uint8_t(a.g * b.g / 255), uint8_t(a.b * b.b / 255),
+            uint8_t(a.a * b.a / 255)};
 }
 
 }  // namespace
@@ -58,10 +59,14 @@ void Selectable::ShowState(bool atOnce) {
         m_normalColor = m_fade.IsDone() ? target->GetColor() : m_normalColor;
     }
     m_shown = state;
-    const SpriteRef& special = state == State::Pressed ? m_pressedSprite : state == State::Disabled ? m_disabledSprite : nullptr;
+    const SpriteRef& special = state == State::Pressed    ? m_pressedSprite
+                               : state == State::Disabled ? m_disabledSprite
+                                                          : nullptr;
     if (m_pressedSprite || m_disabledSprite) target->SetSprite(special ? special : m_normalSprite);
     if (!m_isTinted || special) return;
-    const Color color = state == State::Normal ? m_normalColor : Multiply(m_normalColor, state == State::Pressed ? PRESSED_TINT : DISABLED_TINT);
+    const Color color = state == State::Normal
+                            ? m_normalColor
+                            : Multiply(m_normalColor, state == State::Pressed ? PRESSED_TINT : DISABLED_TINT);
     m_fade.Stop();
     if (atOnce)
         target->SetColor(color);

@@ -14,7 +14,8 @@ std::optional<float> GetShare(const Node& track, SliderDirection direction, Vec2
     const std::optional<Vec2> point = ScreenToLocal(track, screenPoint);
     const Rect rect = track.GetRect();
     if (!point || rect.width <= 0 || rect.height <= 0) return {};
-    const float share = direction == SliderDirection::LeftToRight ? (point->x - rect.x) / rect.width : (point->y - rect.y) / rect.height;
+    const float share = direction == SliderDirection::LeftToRight ? (point->x - rect.x) / rect.width
+                                                                  : (point->y - rect.y) / rect.height;
     return std::clamp(share, 0.0f, 1.0f);
 }
 
@@ -60,7 +61,8 @@ void Slider::OnDrag(PointerEvent& event) { FollowFinger(event); }
 
 void Slider::FollowFinger(const PointerEvent& event) {
     if (!IsInteractable()) return;
-    if (const auto share = GetShare(GetNode(), m_direction, event.position)) SetValue(m_min + *share * (m_max - m_min));
+    if (const auto share = GetShare(GetNode(), m_direction, event.position))
+        SetValue(m_min + *share * (m_max - m_min));
 }
 
 void Scrollbar::SetValue(float value) {
@@ -97,10 +99,12 @@ void Scrollbar::OnDrag(PointerEvent& event) { FollowFinger(event); }
 
 void Scrollbar::FollowFinger(const PointerEvent& event) {
     if (!IsInteractable() || m_size >= 1) return;
-    if (const auto share = GetShare(GetNode(), m_direction, event.position)) SetValue((*share - m_size / 2) / (1 - m_size));
+    if (const auto share = GetShare(GetNode(), m_direction, event.position))
+        SetValue((*share - m_size / 2) / (1 - m_size));
 }
 
-static const std::vector<std::pair<std::string_view, SliderDirection>> DIRECTIONS = {{"right", SliderDirection::LeftToRight}, {"up", SliderDirection::BottomToTop}};
+static const std::vector<std::pair<std::string_view, SliderDirection>> DIRECTIONS = {
+    {"right", SliderDirection::LeftToRight}, {"up", SliderDirection::BottomToTop}};
 static const RegisterComponent s_slider = ComponentFields<Slider, Selectable>("Slider")
                                               .Field("min", &Slider::SetMinValue)
                                               .Field("max", &Slider::SetMaxValue)

@@ -1,0 +1,29 @@
+#pragma once
+#include <map>
+#include <string>
+
+#include "engine/scene/asset_finder.h"
+
+namespace engine {
+class Bundle;
+}
+
+namespace game {
+
+using TemplateRef = std::shared_ptr<const engine::Template>;
+
+// Finds what page templates name, in the bundles that the app shipped with. Everything is read once and kept.
+class PackedAssets : public engine::AssetFinder {
+  public:
+    engine::SpriteRef FindSprite(std::string_view name) override;
+    TemplateRef FindTemplate(std::string_view name) override;
+
+    // A template of one bundle, by full path, file name, or file name without extension. Nothing when it is
+    // missing or damaged, which is logged with its name.
+    static TemplateRef LoadTemplate(const engine::Bundle& bundle, std::string_view name);
+
+  private:
+    std::map<std::string, engine::SpriteRef, std::less<>> m_sprites;
+};
+
+}  // namespace game
