@@ -4,13 +4,14 @@
 #include "engine/base/trackable.h"
 #include "player/user_group.h"
 #include "player/user_texts.h"
+#include "storage/config_access.h"
 
 namespace game {
 
 // The signed-in player's state object: one for each login, reached as AppContext::CurrentUserContext(). To
 // its callers it is one class; it is the sum of its features' groups, and a new feature adds one include and
 // one line. No two groups share a name. See player/user_group.h.
-class UserContext : public engine::Trackable, public UserTexts {
+class UserContext : public engine::Trackable, public UserTexts, public ConfigAccess {
   public:
     explicit UserContext(std::string userId) : m_userId(std::move(userId)) {}
     UserContext(const UserContext&) = delete;
