@@ -11,6 +11,7 @@
 #include "packer/packages.h"
 #include "packer/page_packer.h"
 #include "packer/sound/sound_packer.h"
+#include "packer/table_packer.h"
 #include "packer/text_packer.h"
 #include "packer/work.h"
 
@@ -51,6 +52,7 @@ int Run(const std::filesystem::path& source, const std::filesystem::path& output
     add(PackSounds(content / "sounds", KeyOf(source / "tools/packer/sound"), cache, packages, faults));
     RunAll(jobs);
     PackPages(content / "pages", packages, faults);
+    PackTables(content / "tables", packages, faults);
     const std::vector<TextGap> gaps = PackTexts(content / "texts", packages, faults);
     packages.AddManifest(CsvFile::Read(content / "bundles.csv", faults), faults);
 
