@@ -3,12 +3,27 @@
 #include <algorithm>
 
 #include "player/currency_type.h"
+#include "proto/wallet_records.pb.h"
 
 namespace game {
 
 CurrencyPriceModel::CurrencyPriceModel(CustomDouble energy, CustomDouble, CustomDouble purpleGem) {
     Set(CurrencyType::ENERGY, energy);
     Set(CurrencyType::GEM, purpleGem);
+}
+
+CurrencyPriceModel::CurrencyPriceModel(const Torvane::Game::PBCurrencyPriceModel& pb) {
+    for (const auto& entry : pb.currency_dict()) Set(entry.key(), entry.value());
+}
+
+Torvane::Game::PBCurrencyPriceModel CurrencyPriceModel::ConvertToProtoBuffer() const {
+    Torvane::Game::PBCurrencyPriceModel pb;
+    for (const auto& [type, amount] : m_amounts) {
+        auto* entry = pb.add_currency_dict();
+        entry->set_key(type);
+        entry->set_value(amount);
+    }
+    return pb;
 }
 
 CustomDouble CurrencyPriceModel::operator[](int32_t type) const {

@@ -5,6 +5,10 @@
 #include "app/ordered_map.h"
 #include "player/custom_double.h"
 
+namespace Torvane::Game {
+class PBCurrencyPriceModel;
+}
+
 namespace game {
 
 // A price, a cost or a reward: amounts by currency id. A currency that is listed with 0 is still listed.
@@ -16,6 +20,8 @@ class CurrencyPriceModel {
     explicit CurrencyPriceModel(Amounts amounts) : m_amounts(std::move(amounts)) {}
     // Energy and gems; both are listed, also with 0. Rubies are no more: their amount is ignored.
     CurrencyPriceModel(CustomDouble energy, CustomDouble ruby, CustomDouble purpleGem);
+
+    explicit CurrencyPriceModel(const Torvane::Game::PBCurrencyPriceModel& pb);
 
     // 0 for a currency that isn't listed.
     CustomDouble operator[](int32_t type) const;
@@ -31,6 +37,8 @@ class CurrencyPriceModel {
     friend CurrencyPriceModel operator*(const CurrencyPriceModel& p1, const CurrencyPriceModel& p2);
     friend CurrencyPriceModel operator+(CurrencyPriceModel p1, const CurrencyPriceModel& p2);
     friend CurrencyPriceModel operator-(CurrencyPriceModel p1, const CurrencyPriceModel& p2);
+
+    Torvane::Game::PBCurrencyPriceModel ConvertToProtoBuffer() const;
 
   private:
     Amounts m_amounts;

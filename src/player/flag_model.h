@@ -6,6 +6,10 @@
 #include "app/date_time.h"
 #include "player/bit_value_64.h"
 
+namespace Torvane::Game {
+class PBFlagModel;
+}
+
 namespace game {
 
 // The bits of FlagModel::badge: what is new behind the buttons of the home screen.
@@ -101,6 +105,10 @@ struct FlagModel {
     bool HeroStarMigrateStatus = false;
     bool Hero16MigrateStatus = false;
     bool GearBookMigrateStatus = false;
+
+    Torvane::Game::PBFlagModel ConvertToProtoBuffer() const;
+    // What the record doesn't carry stays as it is.
+    void ParseFromProtoBuffer(const Torvane::Game::PBFlagModel& obj);
 };
 
 }  // namespace game

@@ -1,5 +1,7 @@
 #include "player/currency_price_model.h"
 
+#include "proto/wallet_records.pb.h"
+
 namespace game {
 namespace {
 
@@ -35,6 +37,15 @@ TEST(CurrencyPriceModel, FindsAnAmountThatIsLargeEnough) {
     EXPECT_TRUE(CurrencyPriceModel({{1, 50}}).HasAnyCurrencyGreaterOrEqualTo(50));
     EXPECT_FALSE(CurrencyPriceModel({{1, 49.9}}).HasAnyCurrencyGreaterOrEqualTo(50));
     EXPECT_FALSE(CurrencyPriceModel().HasAnyCurrencyGreaterOrEqualTo(-1));
+}
+
+TEST(CurrencyPriceModel, ItsRecordKeepsTheOrderAndTheZeros) {
+    const CurrencyPriceModel price({{24, 2}, {1, 0}});
+    const Torvane::Game::PBCurrencyPriceModel record = price.ConvertToProtoBuffer();
+    ASSERT_EQ(record.currency_dict_size(), 2);
+    EXPECT_EQ(record.currency_dict(0).key(), 24);
+    EXPECT_TRUE(record.currency_dict(1).has_value());
+    EXPECT_THAT(Listed(CurrencyPriceModel(record)), ElementsAre(Pair(1, 0), Pair(24, 2)));
 }
 
 TEST(Util, AddsAmountsIntoTheFirstMap) {
