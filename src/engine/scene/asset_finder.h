@@ -6,6 +6,7 @@
 
 namespace engine {
 
+struct SkeletonData;
 class Template;
 
 // How templates and texts get at what they only name. The game answers from its bundles, a test from what it
@@ -16,6 +17,8 @@ class AssetFinder {
     virtual SpriteRef FindSprite(std::string_view name) = 0;
     // By full path, file name, or file name without extension.
     virtual std::shared_ptr<const Template> FindTemplate(std::string_view name) = 0;
+    // A figure by its name alone.
+    virtual std::shared_ptr<const SkeletonData> FindSkeleton(std::string_view) { return nullptr; }
 };
 
 }  // namespace engine

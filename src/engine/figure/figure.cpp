@@ -1,0 +1,196 @@
+#include "engine/figure/figure.h"
+
+#include "engine/draw/painter.h"
+#include "engine/ui/draw_context.h"
+
+namespace engine {
+namespace {
+
+// Between two keys a movement starts and ends gently.
+Vec2 ValueAt(const std::vector<SkeletonData::Key>& keys, float time) {
+    const auto next =
+        std::find_if(keys.begin(), keys.end(), [time](const auto& key) { return key.time > time; });
+    if (next == keys.begin()) return next->value;
+    if (next == keys.end()) return keys.back().value;
+    const auto last = next - 1;
+    const float share = (time - last->time) / (next->time - last->time);
+    return Lerp(last->value, next->value, share * share * (3 - 2 * share));
+}
+
+}  // namespace
+
+void Figure::SetSkeleton(SkeletonRef skeleton, float scale) {
+    m_skeleton = std::move(skeleton);
+    m_scale = scale;
+    m_attachments.clear();
+    if (m_skeleton)
+        for (const SkeletonData::Slot& slot : m_skeleton->slots) m_attachments.push_back(slot.setup);
+    Stop();
+}
+
+int Figure::FindSlot(std::string_view name) const {
+    if (!m_skeleton) return -1;
+    const auto& slots = m_skeleton->slots;
+    const auto found =
+        std::find_if(slots.begin(), slots.end(), [name](const auto& slot) { return slot.name == name; });
+    return found == slots.end() ? -1 : int(found - slots.begin());
+}
+
+SpriteRef Figure::GetPicture(std::string_view slot) const {
+    const int index = FindSlot(slot);
+    return index >= 0 && m_attachments[size_t(index)] ? m_attachments[size_t(index)]->sprite : nullptr;
+}
+
+void Figure::SetPicture(std::string_view slot, SpriteRef sprite) {
+    const int index = FindSlot(slot);
+    if (index < 0) return;
+    std::optional<Attachment>& attachment = m_attachments[size_t(index)];
+    attachment.reset();
+    if (sprite) {
+        attachment = m_skeleton->slots[size_t(index)].setup.value_or(Attachment{});
+        attachment->sprite = std::move(sprite);
+    }
+    m_hasChanged = true;
+}
+
+void Figure::RemoveAllPictures() {
+    for (std::optional<Attachment>& attachment : m_attachments) attachment.reset();
+    m_hasChanged = true;
+}
+
+bool Figure::HasAnimation(std::string_view animation) const {
+    return m_skeleton && m_skeleton->animations.contains(animation);
+}
+
+PlayedAnimation Figure::Play(std::string_view animation, bool isLooping) {
+    Stop();
+    m_animationName = animation;
+    m_isLooping = isLooping;
+    m_isDone = std::make_shared<bool>(false);
+    if (m_skeleton) {
+        const auto found = m_skeleton->animations.find(animation);
+        if (found != m_skeleton->animations.end()) m_animation = &found->second;
+    }
+    UpdatePose();
+    return PlayedAnimation(m_isDone);
+}
+
+void Figure::Stop() {
+    m_animation = nullptr;
+    m_animationName.clear();
+    if (m_isDone) *m_isDone = true;
+    m_isDone.reset();
+    m_time = 0;
+    UpdatePose();
+}
+
+void Figure::SetMirrored(bool isMirrored) {
+    m_isMirrored = isMirrored;
+    m_hasChanged = true;
+}
+
+void Figure::Step(float seconds) {
+    if (!m_isDone || *m_isDone) return;
+    // Whoever hears of a signal or an end may play something else: then this animation is over.
+    const std::shared_ptr<bool> isDone = m_isDone;
+    const float length = m_animation ? m_animation->seconds : 0;
+    const float from = m_time, to = from + seconds * m_timeScale;
+    GiveSignals(from, to);
+    if (m_isDone != isDone) return;
+    m_time = to;
+    if (to >= length) {
+        const bool goesOn = m_isLooping && length > 0;
+        m_time = goesOn ? std::fmod(to, length) : length;
+        *isDone = !goesOn;
+        const std::string name = m_animationName;
+        m_completed.Invoke(name);
+        if (m_isDone != isDone) return;
+        if (goesOn) GiveSignals(-1, m_time);
+        if (m_isDone != isDone) return;
+    }
+    UpdatePose();
+}
+
+// Those later than `from`, up to and with `to`; one at the very start belongs to the first step.
+void Figure::GiveSignals(float from, float to) {
+    if (!m_animation) return;
+    const std::shared_ptr<bool> isDone = m_isDone;
+    const SkeletonRef keepsSignals = m_skeleton;
+    for (const SkeletonData::Signal& signal : m_animation->signals) {
+        if (signal.time > to) break;
+        if (signal.time > from || (from == 0 && signal.time == 0)) m_signalled.Invoke(signal.name);
+        if (m_isDone != isDone) return;
+    }
+}
+
+void Figure::UpdatePose() {
+    m_hasChanged = true;
+    m_pose.clear();
+    if (!m_skeleton) return;
+    struct Local {
+        Vec2 move;
+        float turn = 0;
+        Vec2 size = {1, 1};
+        float alpha = 1;
+    };
+    std::vector<Local> locals(m_skeleton->bones.size());
+    if (m_animation) {
+        for (const SkeletonData::Track& track : m_animation->tracks) {
+            const Vec2 value = ValueAt(track.keys, m_time);
+            Local& local = locals[size_t(track.bone)];
+            switch (track.change) {
+                case SkeletonData::Change::Move:
+                    local.move = value;
+                    break;
+                case SkeletonData::Change::Turn:
+                    local.turn = value.x;
+                    break;
+                case SkeletonData::Change::Size:
+                    local.size = value;
+                    break;
+                case SkeletonData::Change::Alpha:
+                    local.alpha = std::clamp(value.x, 0.0f, 1.0f);
+                    break;
+            }
+        }
+    }
+    for (size_t i = 0; i < locals.size(); ++i) {
+        const SkeletonData::Bone& bone = m_skeleton->bones[i];
+        const Local& local = locals[i];
+        BonePose pose{Transform2::Make(bone.position + local.move, local.turn, local.size), local.alpha};
+        if (bone.parent >= 0) {
+            const BonePose& parent = m_pose[size_t(bone.parent)];
+            pose = {parent.toFigure * pose.toFigure, parent.alpha * pose.alpha};
+        }
+        m_pose.push_back(pose);
+    }
+}
+
+void Figure::Draw(DrawContext& context, const Transform2& toScreen, float unit, Color color) const {
+    if (!m_skeleton) return;
+    const Transform2 figure = toScreen * Transform2::Make({}, 0, {m_isMirrored ? -unit : unit, unit});
+    for (size_t i = 0; i < m_attachments.size(); ++i) {
+        const std::optional<Attachment>& attachment = m_attachments[i];
+        const BonePose& bone = m_pose[size_t(m_skeleton->slots[i].bone)];
+        const float alpha = float(color.a) / 255 * bone.alpha;
+        if (!attachment || !attachment->sprite || alpha <= 0) continue;
+        const Sprite& sprite = *attachment->sprite;
+        // The picture is made once for its size on the screen, and then only placed.
+        const auto onScreen = [&](int pixels, float scale) {
+            return std::max(int(std::lround(float(pixels) * std::abs(scale) * unit * context.pixelsPerUnit)),
+                            1);
+        };
+        const SpriteLook look{.width = onScreen(sprite.width, attachment->scale.x),
+                              .height = onScreen(sprite.height, attachment->scale.y),
+                              .tint = color.WithAlpha(1)};
+        const TextureRef texture = context.painter.GetSprite(attachment->sprite, look);
+        const float width = float(sprite.width), height = float(sprite.height);
+        const Transform2 place =
+            figure * bone.toFigure *
+            Transform2::Make(attachment->position, attachment->rotation, attachment->scale);
+        context.painter.Draw(*texture, {-width / 2, -height / 2, width, height}, place,
+                             Color{}.WithAlpha(alpha));
+    }
+}
+
+}  // namespace engine
