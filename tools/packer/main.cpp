@@ -54,6 +54,7 @@ int Run(const std::filesystem::path& source, const std::filesystem::path& output
     PackPages(content / "pages", packages, faults);
     PackTables(content / "tables", packages, faults);
     const std::vector<TextGap> gaps = PackTexts(content / "texts", packages, faults);
+    packages.AddResource("settings.ini", ReadWhole(content / "settings.ini"));
     packages.AddManifest(CsvFile::Read(content / "bundles.csv", faults), faults);
 
     for (const std::string& fault : faults.List()) std::fprintf(stderr, "%s\n", fault.c_str());

@@ -21,8 +21,10 @@ class [[nodiscard]] Result {
     bool IsOk() const { return m_content.index() == 0; }
     explicit operator bool() const { return IsOk(); }
 
-    T& operator*() { return std::get<0>(m_content); }
-    const T& operator*() const { return std::get<0>(m_content); }
+    T& operator*() & { return std::get<0>(m_content); }
+    const T& operator*() const& { return std::get<0>(m_content); }
+    // By value, so that the values of a result that nobody keeps can be walked.
+    T operator*() && { return std::get<0>(std::move(m_content)); }
     T* operator->() { return &std::get<0>(m_content); }
     const T* operator->() const { return &std::get<0>(m_content); }
 

@@ -1,0 +1,66 @@
+#include "app/settings.h"
+
+#include <fstream>
+#include <map>
+#include <optional>
+
+#include "engine/base/device.h"
+
+namespace game {
+namespace {
+
+using Values = std::map<std::string, std::string, std::less<>>;
+
+constexpr const char* FILE_NAME = "settings.ini";
+
+std::string Trim(const std::string& text) {
+    const size_t begin = text.find_first_not_of(" \t\r");
+    return begin == std::string::npos ? "" : text.substr(begin, text.find_last_not_of(" \t\r") + 1 - begin);
+}
+
+// Lines of "name = value" under [sections], whose names go before a dot. Lines that begin with ; are remarks.
+void ReadInto(Values& values, const std::filesystem::path& path) {
+    std::ifstream file(path);
+    std::string line, section;
+    while (std::getline(file, line)) {
+        line = Trim(line);
+        if (line.empty() || line.front() == ';') continue;
+        if (line.front() == '[' && line.back() == ']') {
+            section = line.substr(1, line.size() - 2) + ".";
+            continue;
+        }
+        const size_t equals = line.find('=');
+        if (equals != std::string::npos)
+            values[section + Trim(line.substr(0, equals))] = Trim(line.substr(equals + 1));
+    }
+}
+
+struct State {
+    std::optional<Values> read;
+    Values set;
+};
+State& GetState() {
+    static State s_state;
+    return s_state;
+}
+
+}  // namespace
+
+std::string Settings::Get(std::string_view name) {
+    State& state = GetState();
+    if (const auto found = state.set.find(name); found != state.set.end()) return found->second;
+    if (!state.read) {
+        state.read.emplace();
+        const engine::DeviceFacts& facts = engine::Device::Current().facts;
+        ReadInto(*state.read, facts.builtInFolder / "Resources" / FILE_NAME);
+        ReadInto(*state.read, facts.dataFolder / FILE_NAME);
+    }
+    const auto found = state.read->find(name);
+    return found == state.read->end() ? "" : found->second;
+}
+
+void Settings::Set(const std::string& name, std::string value) { GetState().set[name] = std::move(value); }
+
+void Settings::Reset() { GetState() = {}; }
+
+}  // namespace game

@@ -1,0 +1,63 @@
+#pragma once
+#include <cstddef>
+#include <cstdint>
+#include <span>
+#include <string>
+#include <vector>
+
+namespace game {
+
+// Bytes that are no text.
+struct Blob {
+    std::vector<uint8_t> bytes;
+    friend bool operator==(const Blob&, const Blob&) = default;
+};
+
+enum class ColumnKind : uint8_t { Int32, UInt32, Int64, Bool, Real, Text, Blob };
+constexpr ColumnKind KindOf(const int32_t*) { return ColumnKind::Int32; }
+constexpr ColumnKind KindOf(const uint32_t*) { return ColumnKind::UInt32; }
+constexpr ColumnKind KindOf(const int64_t*) { return ColumnKind::Int64; }
+constexpr ColumnKind KindOf(const bool*) { return ColumnKind::Bool; }
+constexpr ColumnKind KindOf(const double*) { return ColumnKind::Real; }
+constexpr ColumnKind KindOf(const std::string*) { return ColumnKind::Text; }
+constexpr ColumnKind KindOf(const Blob*) { return ColumnKind::Blob; }
+
+struct RowColumn {
+    const char* name;
+    ColumnKind kind;
+    uint16_t offset;  // in the row's struct
+};
+
+// How a struct is stored: its table and columns. The first column is the key.
+struct RowType {
+    const char* table = nullptr;
+    std::span<const RowColumn> columns;
+};
+
+template <class Row>
+inline constexpr RowType ROW_TYPE{};
+
+// Makes a plain struct a stored row: ROW(DBTechModel, id, level) names all its members in their order. The
+// table is named like the struct and each column like its member, so neither may be renamed: files on
+// players' phones have them. Forgetting a member doesn't compile.
+#define ROW(Type, ...)                                                                         \
+    inline constexpr RowColumn Type##Columns[] = {ROW_EXPAND(ROW_COLUMNS(Type, __VA_ARGS__))}; \
+    template <>                                                                                \
+    inline constexpr RowType ROW_TYPE<Type>{#Type, Type##Columns};                             \
+    [[maybe_unused]] inline void Type##NamesAllMembers(Type& row) {                            \
+        [[maybe_unused]] auto& [__VA_ARGS__] = row;                                            \
+    }
+
+// A macro can't call itself; it names itself again, and each level of ROW_EXPAND takes up what is still to be
+// done.
+#define ROW_COLUMNS(Type, member, ...)                                                        \
+    {#member, KindOf(static_cast<decltype(Type::member)*>(nullptr)), offsetof(Type, member)}, \
+        __VA_OPT__(ROW_AGAIN ROW_PARENTHESES(Type, __VA_ARGS__))
+#define ROW_AGAIN() ROW_COLUMNS
+#define ROW_PARENTHESES ()
+#define ROW_EXPAND(...) ROW_EXPAND3(ROW_EXPAND3(ROW_EXPAND3(ROW_EXPAND3(__VA_ARGS__))))
+#define ROW_EXPAND3(...) ROW_EXPAND2(ROW_EXPAND2(ROW_EXPAND2(ROW_EXPAND2(__VA_ARGS__))))
+#define ROW_EXPAND2(...) ROW_EXPAND1(ROW_EXPAND1(ROW_EXPAND1(ROW_EXPAND1(__VA_ARGS__))))
+#define ROW_EXPAND1(...) __VA_ARGS__
+
+}  // namespace game

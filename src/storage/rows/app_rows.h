@@ -1,0 +1,52 @@
+#pragma once
+#include "storage/row.h"
+
+// The tables of the app database: what this installation remembers.
+namespace game {
+
+// The one row about this installation: who plays, on which server, in which language.
+struct DBAppModel {
+    std::string Id = "1";
+    std::string uuid;
+    std::string currentUserId;
+    int64_t serverTimeUTCWhenLoginFinished = 0;
+    int64_t installTimestamp = 0;
+    int32_t RateGameAlertShowCount = 0;
+    int64_t RateGameAlertLastShowTime = 0;
+    std::string RateGameAlertShowLastVersion;
+    std::string RatedGameVersion;
+    int32_t RateGameOption = 0;
+    bool isSetDefaultLanguage = false;
+    std::string CurrentLanguageAbbreviation;
+    int32_t patchVersion = 0;
+    std::string dataAppVersion;
+    bool giveRewardForDeleteApp = false;
+    std::string token;
+    bool isAutoConnectedGooglePlay = false;
+    bool isCloseConnectGooglePlay = false;
+    std::string currentServerID;
+    int32_t isDevServer = 0;
+    bool gdprApproved = false;
+    bool showSiriShortCutComplete = false;
+    bool needRetore = false;
+    int64_t attAlertPageDisplayTime = 0;
+
+    friend bool operator==(const DBAppModel&, const DBAppModel&) = default;
+};
+ROW(DBAppModel, Id, uuid, currentUserId, serverTimeUTCWhenLoginFinished, installTimestamp,
+    RateGameAlertShowCount, RateGameAlertLastShowTime, RateGameAlertShowLastVersion, RatedGameVersion,
+    RateGameOption, isSetDefaultLanguage, CurrentLanguageAbbreviation, patchVersion, dataAppVersion,
+    giveRewardForDeleteApp, token, isAutoConnectedGooglePlay, isCloseConnectGooglePlay, currentServerID,
+    isDevServer, gdprApproved, showSiriShortCutComplete, needRetore, attAlertPageDisplayTime)
+
+// An account that has signed in on this device.
+struct DBMemberModel {
+    std::string userID;
+    std::string serverID;
+    std::string token;
+
+    friend bool operator==(const DBMemberModel&, const DBMemberModel&) = default;
+};
+ROW(DBMemberModel, userID, serverID, token)
+
+}  // namespace game

@@ -1,0 +1,265 @@
+#pragma once
+#include "storage/row.h"
+
+// The player himself, his wallet, steps, talents and stages.
+namespace game {
+
+// The player, apart from everything that has a table of its own.
+struct DBUserModel {
+    std::string Id;
+    std::string shortId;
+    std::string deviceToken;
+    std::string dataVersion;
+    std::string swrveUserId;
+    std::string createTime;
+    std::string userName;
+    std::string userProfileImage;
+    int32_t userLevel = 0;
+    int32_t activeExp = 0;
+    std::string m_BindedSNSUsers;
+    std::string m_BindedSNSPlantforms;
+    std::string m_CurrencyProperty;
+    std::string ownedSkins;
+    int32_t lastSelectedDifficulty = 0;
+    int32_t unlockedMaxDifficulty = 0;
+    int32_t m_unlockEquipID = 0;
+    std::string BackupDeviceModel;
+    std::string BackupDeviceName;
+    std::string BackupTimeServerUTC;
+    int32_t MaxGearpackSlotNum = 0;
+    int32_t GearpackBuySlotTimes = 0;
+    bool ToUploadGearStatsData = false;
+    std::string FitbitToken;
+    int32_t staminaLimit = 0;
+    int32_t watchAdsCountAtHomeMap = 0;
+    int32_t apLimit = 0;
+    int32_t apPurchaseCount = 0;
+    int32_t exploreRefreshCount = 0;
+    int32_t newestExploreAreaId = 0;
+    std::string exploreStoreLastRefreshTime;
+    std::string GachaStoreLastRefreshTime;
+    std::string claimedBookCollections;
+    int32_t ABTestFlag = 0;
+    int32_t MaxRunePackageNum = 0;
+    int32_t RunePackageExtended = 0;
+    std::string IosAdId;
+    std::string AndroidAdId;
+    std::string FbId;
+
+    friend bool operator==(const DBUserModel&, const DBUserModel&) = default;
+};
+ROW(DBUserModel, Id, shortId, deviceToken, dataVersion, swrveUserId, createTime, userName, userProfileImage,
+    userLevel, activeExp, m_BindedSNSUsers, m_BindedSNSPlantforms, m_CurrencyProperty, ownedSkins,
+    lastSelectedDifficulty, unlockedMaxDifficulty, m_unlockEquipID, BackupDeviceModel, BackupDeviceName,
+    BackupTimeServerUTC, MaxGearpackSlotNum, GearpackBuySlotTimes, ToUploadGearStatsData, FitbitToken,
+    staminaLimit, watchAdsCountAtHomeMap, apLimit, apPurchaseCount, exploreRefreshCount, newestExploreAreaId,
+    exploreStoreLastRefreshTime, GachaStoreLastRefreshTime, claimedBookCollections, ABTestFlag,
+    MaxRunePackageNum, RunePackageExtended, IosAdId, AndroidAdId, FbId)
+
+// One currency of the wallet.
+struct DBCurrencyQuantity {
+    int32_t currencyId = 0;
+    double earned = 0;
+    double spent = 0;
+
+    friend bool operator==(const DBCurrencyQuantity&, const DBCurrencyQuantity&) = default;
+};
+ROW(DBCurrencyQuantity, currencyId, earned, spent)
+
+// How often the storage of a currency on the level map was extended.
+struct DBCurrencyCollectionExtendModel {
+    int32_t currencyID = 0;
+    int32_t extendCount = 0;
+
+    friend bool operator==(const DBCurrencyCollectionExtendModel&,
+                           const DBCurrencyCollectionExtendModel&) = default;
+};
+ROW(DBCurrencyCollectionExtendModel, currencyID, extendCount)
+
+// What a stage group has produced of a currency; its key is both ids with _ between them.
+struct DBCurrencyGeneratorModel {
+    std::string id;
+    int32_t stageGroupId = 0;
+    int32_t currencyId = 0;
+    double storedCount = 0;
+
+    friend bool operator==(const DBCurrencyGeneratorModel&, const DBCurrencyGeneratorModel&) = default;
+};
+ROW(DBCurrencyGeneratorModel, id, stageGroupId, currencyId, storedCount)
+
+// How far something that comes back with time has come.
+struct DBTimerRecordModel {
+    int32_t type = 0;
+    double needSeconds = 0;
+    double activeSeconds = 0;
+    double checkTime = 0;
+
+    friend bool operator==(const DBTimerRecordModel&, const DBTimerRecordModel&) = default;
+};
+ROW(DBTimerRecordModel, type, needSeconds, activeSeconds, checkTime)
+
+// A field that steps are converted on.
+struct DBConvertFieldModel {
+    int32_t id = 0;
+    int32_t convertId = 0;
+
+    friend bool operator==(const DBConvertFieldModel&, const DBConvertFieldModel&) = default;
+};
+ROW(DBConvertFieldModel, id, convertId)
+
+// One day of steps; the key is the day, as 2026-12-22.
+struct DBStepActivity {
+    std::string date;
+    int32_t totalSteps = 0;
+    int32_t usedSteps = 0;
+    int32_t collectedRewardLevels = 0;
+    double energyRate = 0;
+    int32_t syncOption = 0;
+    double calorie = 0;
+    double BMI = 0;
+    double healthValue = 0;
+
+    friend bool operator==(const DBStepActivity&, const DBStepActivity&) = default;
+};
+ROW(DBStepActivity, date, totalSteps, usedSteps, collectedRewardLevels, energyRate, syncOption, calorie, BMI,
+    healthValue)
+
+// A source of steps.
+struct DBSyncModel {
+    int32_t option = 0;
+    int32_t state = 0;
+    bool isCurrent = false;
+
+    friend bool operator==(const DBSyncModel&, const DBSyncModel&) = default;
+};
+ROW(DBSyncModel, option, state, isCurrent)
+
+// A talent.
+struct DBTechModel {
+    int32_t id = 0;
+    int32_t level = 0;
+
+    friend bool operator==(const DBTechModel&, const DBTechModel&) = default;
+};
+ROW(DBTechModel, id, level)
+
+// A group of talents.
+struct DBTechGroupModel {
+    int32_t id = 0;
+    bool isCurrent = false;
+    int32_t level = 0;
+
+    friend bool operator==(const DBTechGroupModel&, const DBTechGroupModel&) = default;
+};
+ROW(DBTechGroupModel, id, isCurrent, level)
+
+// A stage that was passed.
+struct DBStageModel {
+    int32_t stageId = 0;
+    int32_t starCount = 0;
+    int32_t sweepCount = 0;
+    int32_t starId1 = 0;
+    int32_t starId2 = 0;
+    int32_t starId3 = 0;
+
+    friend bool operator==(const DBStageModel&, const DBStageModel&) = default;
+};
+ROW(DBStageModel, stageId, starCount, sweepCount, starId1, starId2, starId3)
+
+// Where the player stands within a difficulty.
+struct DBDifficultyModel {
+    int32_t difficulty = 0;
+    int32_t lastSelectedGroupId = 0;
+    int32_t maxStageId = 0;
+    int32_t currentStageId = 0;
+
+    friend bool operator==(const DBDifficultyModel&, const DBDifficultyModel&) = default;
+};
+ROW(DBDifficultyModel, difficulty, lastSelectedGroupId, maxStageId, currentStageId)
+
+// Body data. There is only one row.
+struct DBPersonalHealthyDataModel {
+    int32_t DATA_ID = 10086;
+    int64_t Date = 0;
+    int32_t Gender = 0;
+    double Cm = 0;
+    double Ft = 0;
+    double Kg = 0;
+    double LBS = 0;
+
+    friend bool operator==(const DBPersonalHealthyDataModel&, const DBPersonalHealthyDataModel&) = default;
+};
+ROW(DBPersonalHealthyDataModel, DATA_ID, Date, Gender, Cm, Ft, Kg, LBS)
+
+// The watch chests of a day.
+struct DBAppleWatchBoxModel {
+    std::string date;
+    int32_t claimedCount = 0;
+
+    friend bool operator==(const DBAppleWatchBoxModel&, const DBAppleWatchBoxModel&) = default;
+};
+ROW(DBAppleWatchBoxModel, date, claimedCount)
+
+// A daily health quest; its records are Base64 of their saves.
+struct DBDailyHealthModel {
+    int32_t configId = 0;
+    std::string todayRewardModelProtoString;
+    std::string lastRewardModelProtoString;
+    std::string asyncTime;
+    double startHourInDay = 0;
+    double endHourInDay = 0;
+    double coldDownNeedSeconds = 0;
+    double coldDownActiveSeconds = 0;
+    std::string lastColdDownCheckTime;
+    bool newFlag = false;
+    std::string lastConfigTime;
+
+    friend bool operator==(const DBDailyHealthModel&, const DBDailyHealthModel&) = default;
+};
+ROW(DBDailyHealthModel, configId, todayRewardModelProtoString, lastRewardModelProtoString, asyncTime,
+    startHourInDay, endHourInDay, coldDownNeedSeconds, coldDownActiveSeconds, lastColdDownCheckTime, newFlag,
+    lastConfigTime)
+
+// A social account that is bound to the player.
+struct DBUserSocialProfileModel {
+    std::string id;
+    int32_t platform = 0;
+    std::string email;
+    std::string gender;
+    std::string userName;
+    std::string picture;
+
+    friend bool operator==(const DBUserSocialProfileModel&, const DBUserSocialProfileModel&) = default;
+};
+ROW(DBUserSocialProfileModel, id, platform, email, gender, userName, picture)
+
+// The language that the player plays in.
+struct DBUserLanguageModel {
+    std::string tableID = "LanguageModel";
+    std::string Abbreviation;
+    std::string Name;
+
+    friend bool operator==(const DBUserLanguageModel&, const DBUserLanguageModel&) = default;
+};
+ROW(DBUserLanguageModel, tableID, Abbreviation, Name)
+
+// Unused; every player file has the table.
+struct DBKVPair {
+    std::string key;
+    std::string value;
+
+    friend bool operator==(const DBKVPair&, const DBKVPair&) = default;
+};
+ROW(DBKVPair, key, value)
+
+// Something that is counted only once for each player.
+struct DBAnalyticsModel {
+    uint32_t Id = 0;
+    int32_t flagType = 0;
+    bool flagValue = false;
+
+    friend bool operator==(const DBAnalyticsModel&, const DBAnalyticsModel&) = default;
+};
+ROW(DBAnalyticsModel, Id, flagType, flagValue)
+
+}  // namespace game

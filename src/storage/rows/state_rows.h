@@ -1,0 +1,185 @@
+#pragma once
+#include "storage/row.h"
+
+// Tables of one row each, always under the same key.
+namespace game {
+
+// Marks and small numbers that belong to nothing else. Lists are JSON arrays, days are written as 2026-12-22.
+struct DBFlagModel {
+    std::string ID = "FlagModel";
+    std::string newHeroList;
+    std::string starupEnableEquipmentList;
+    std::string collectedMaprewardsList;
+    bool getNewGearFlag = false;
+    bool isGearShopRefresh = false;
+    bool isHeroShopRefresh = false;
+    bool isHeroUpgradeRefresh = false;
+    bool isHeroStarlevelUpgradeRefresh = false;
+    double lastRequestMailTime = 0;
+    bool showNew_QuestRefresh = false;
+    bool showStartingStory_Ever = false;
+    bool isFacebookFeedback = false;
+    bool isRateFeedback = false;
+    bool isUnlockDifficulty = false;
+    bool isFirstTimeResumeStoreTimer = false;
+    bool isOpenFitnessReportBefore = false;
+    int32_t petShowPetId = 0;
+    int64_t stepTestFinishedTime = 0;
+    int32_t stepTutorialABTest = 0;
+    std::string watchAdDayForStamina;
+    int32_t buyStaminaTimes = 0;
+    std::string buyStaminaDay;
+    std::string sweepDay;
+    bool hasEnterTeamPage = false;
+    bool hasAdd4Hero_PVE = false;
+    bool hasAdd4Hero_PVP = false;
+    bool hasTriggedAnnouncement = false;
+    std::string speedValue;
+    int64_t badge = 0;
+    int64_t enterPVPTime = 0;
+    bool isOpenAutoBattle = false;
+    int32_t levelupClickCount = 0;
+    bool hasNewEventFlag = false;
+    std::string lastGuildSignInTime;
+    bool weekQuestCompleteMigrateStatus = false;
+    std::string lastGuildLotteryTime;
+    bool hasNewDailyHealthRecord = false;
+    std::string lastMiningAsyncTime;
+    std::string lastMiningWatchAdsTime;
+    std::string newSkinClassList;
+    bool talentGroupMigrateStatus = false;
+    bool gearMigrateStatus = false;
+    bool gearCompareMaxLevelStatus = false;
+    bool ftueTrackEnable = false;
+    bool ftueTrackFinish = false;
+    bool heroStarMigrateStatus = false;
+    bool hero16MigrateStatus = false;
+    bool GearBookMigrateStatus = false;
+    bool SkipStepChestAnim = false;
+    int32_t PetEvolveBadgeStatus = 0;
+
+    friend bool operator==(const DBFlagModel&, const DBFlagModel&) = default;
+};
+ROW(DBFlagModel, ID, newHeroList, starupEnableEquipmentList, collectedMaprewardsList, getNewGearFlag,
+    isGearShopRefresh, isHeroShopRefresh, isHeroUpgradeRefresh, isHeroStarlevelUpgradeRefresh,
+    lastRequestMailTime, showNew_QuestRefresh, showStartingStory_Ever, isFacebookFeedback, isRateFeedback,
+    isUnlockDifficulty, isFirstTimeResumeStoreTimer, isOpenFitnessReportBefore, petShowPetId,
+    stepTestFinishedTime, stepTutorialABTest, watchAdDayForStamina, buyStaminaTimes, buyStaminaDay, sweepDay,
+    hasEnterTeamPage, hasAdd4Hero_PVE, hasAdd4Hero_PVP, hasTriggedAnnouncement, speedValue, badge,
+    enterPVPTime, isOpenAutoBattle, levelupClickCount, hasNewEventFlag, lastGuildSignInTime,
+    weekQuestCompleteMigrateStatus, lastGuildLotteryTime, hasNewDailyHealthRecord, lastMiningAsyncTime,
+    lastMiningWatchAdsTime, newSkinClassList, talentGroupMigrateStatus, gearMigrateStatus,
+    gearCompareMaxLevelStatus, ftueTrackEnable, ftueTrackFinish, heroStarMigrateStatus, hero16MigrateStatus,
+    GearBookMigrateStatus, SkipStepChestAnim, PetEvolveBadgeStatus)
+
+// The settings.
+struct DBSettingModel {
+    std::string ID = "SettingModel";
+    bool isEnableShopRefreshNotification = false;
+    bool isEnableTechnologyRefreshNotification = false;
+    bool isEnableStepRefreshNotification = false;
+    bool isEnablePowerFullNotification = false;
+    bool isEnableMapRewardNotification = false;
+    bool isEnableDailyQuestNotification = false;
+    std::string isEnableDailyHealthNotificationsJsonString;
+    int32_t EnergyTipsTimeNotification = 0;
+    bool isFacebookLinked = false;
+    bool isGameCenterLinked = false;
+    bool isGooglePlayLinked = false;
+    bool isAppleLinked = false;
+    bool isFacebookLiked = false;
+    bool isRated = false;
+    std::string BGM;
+    int32_t BGMType = 0;
+    int32_t SoundType = 0;
+
+    friend bool operator==(const DBSettingModel&, const DBSettingModel&) = default;
+};
+ROW(DBSettingModel, ID, isEnableShopRefreshNotification, isEnableTechnologyRefreshNotification,
+    isEnableStepRefreshNotification, isEnablePowerFullNotification, isEnableMapRewardNotification,
+    isEnableDailyQuestNotification, isEnableDailyHealthNotificationsJsonString, EnergyTipsTimeNotification,
+    isFacebookLinked, isGameCenterLinked, isGooglePlayLinked, isAppleLinked, isFacebookLiked, isRated, BGM,
+    BGMType, SoundType)
+
+// What the player has been shown. A new player needs no migration.
+struct DBTutorialModel {
+    std::string Id = "65535";
+    bool TutorialFinished = false;
+    int32_t TutorialChapter = 101;
+    int32_t TutorialStep = 0;
+    bool TutorialPart2Finished = false;
+    bool TutorialTalentFinished = false;
+    bool TutorialShopFinished = false;
+    bool TutorialTournamentFinished = false;
+    bool TutorialMiningFinished = false;
+    std::string ExceptionCompleteIds;
+    std::string ExceptionNotNeedRunBeginingIds;
+    bool EnergyRewardFinished = false;
+    bool TutorialLootFinished = false;
+    bool TutorialNewBirdFinished = false;
+    bool TutorialChangeTeamFinished = false;
+    bool TutorialChangeTeamEnable = false;
+    bool MiragateVersion312 = true;
+    bool MigrateVersion413 = true;
+
+    friend bool operator==(const DBTutorialModel&, const DBTutorialModel&) = default;
+};
+ROW(DBTutorialModel, Id, TutorialFinished, TutorialChapter, TutorialStep, TutorialPart2Finished,
+    TutorialTalentFinished, TutorialShopFinished, TutorialTournamentFinished, TutorialMiningFinished,
+    ExceptionCompleteIds, ExceptionNotNeedRunBeginingIds, EnergyRewardFinished, TutorialLootFinished,
+    TutorialNewBirdFinished, TutorialChangeTeamFinished, TutorialChangeTeamEnable, MiragateVersion312,
+    MigrateVersion413)
+
+// Invitations.
+struct DBInviteCodeModel {
+    std::string modelID = "InviteModelIndetifier";
+    bool generateInviteCodeComplete = false;
+    bool claimRewardLevelOneComplete = false;
+    bool claimRewardLevelTwoComplete = false;
+    bool claimRewardLevelThreeComplete = false;
+    bool bindInviteCodeComplete = false;
+    bool showNewBindCodeFlag = false;
+    bool showNewInviteCodeFlag = false;
+    bool migrateOldDataComplete = false;
+
+    friend bool operator==(const DBInviteCodeModel&, const DBInviteCodeModel&) = default;
+};
+ROW(DBInviteCodeModel, modelID, generateInviteCodeComplete, claimRewardLevelOneComplete,
+    claimRewardLevelTwoComplete, claimRewardLevelThreeComplete, bindInviteCodeComplete, showNewBindCodeFlag,
+    showNewInviteCodeFlag, migrateOldDataComplete)
+
+// The season pass.
+struct DBPassModel {
+    std::string Id = "DBPassModel";
+    int32_t seasonId = 0;
+    int32_t groupId = 0;
+    std::string startTime;
+    std::string endTime;
+    std::string syncTime;
+    int32_t point = 0;
+    bool isVip = false;
+    std::string rewards;
+
+    friend bool operator==(const DBPassModel&, const DBPassModel&) = default;
+};
+ROW(DBPassModel, Id, seasonId, groupId, startTime, endTime, syncTime, point, isVip, rewards)
+
+// The player in the tournament.
+struct DBTournamentModel {
+    std::string Id = "DBTournamentModel";
+    std::string currentSeasonID;
+    std::string currentBracketID;
+    std::string asyncTime;
+    double victoryCount = 0;
+    double defeatCount = 0;
+    int32_t refreshTimes = 0;
+    int32_t attackTimes = 0;
+    bool isRefreshGroryStore = false;
+    double maxPower = 0;
+
+    friend bool operator==(const DBTournamentModel&, const DBTournamentModel&) = default;
+};
+ROW(DBTournamentModel, Id, currentSeasonID, currentBracketID, asyncTime, victoryCount, defeatCount,
+    refreshTimes, attackTimes, isRefreshGroryStore, maxPower)
+
+}  // namespace game

@@ -1,0 +1,88 @@
+// What a player has must survive everything that a phone may do: these tests do it.
+#include <signal.h>
+#include <sys/resource.h>
+#include <sys/wait.h>
+
+#include <chrono>
+#include <thread>
+
+#include "engine/base/log.h"
+#include "storage/rows/hero_rows.h"
+#include "storage/rows/player_rows.h"
+#include "tests/storage/storage_fixture.h"
+
+namespace game {
+namespace {
+
+constexpr int KEPT_GEARS = 3;
+
+class ReliabilityTest : public StorageFixture {
+  protected:
+    // Action n pays one gem, gets a piece of gear and sells the oldest.
+    static engine::Result<void> Act(int n) {
+        SaveScope action(PLAYER);
+        (void)DBController::UpdateOrInsert(PLAYER, DBCurrencyQuantity{1, 1'000'000, double(n)});
+        (void)DBController::UpdateOrInsert(PLAYER, DBGearModel{.uuid = std::to_string(n), .gear_random_attribute_ids = std::string(500, 'x')});
+        (void)DBController::Delete(PLAYER, DBGearModel{.uuid = std::to_string(n - KEPT_GEARS)});
+        return action.Finish();
+    }
+    // How many actions the file holds; fails when one is there in part.
+    static int CountWholeActions() {
+        const auto wallet = DBController::QueryFirst<DBCurrencyQuantity>(PLAYER);
+        EXPECT_TRUE(wallet) << wallet.GetError().message;
+        if (!wallet || !*wallet) return 0;
+        const int done = int((*wallet)->spent);
+        const auto gears = DBController::QueryAll<DBGearModel>(PLAYER);
+        EXPECT_TRUE(gears);
+        EXPECT_EQ(int(gears->size()), std::min(done, KEPT_GEARS));
+        for (const DBGearModel& gear : *gears) EXPECT_GT(std::stoi(gear.uuid), done - KEPT_GEARS);
+        return done;
+    }
+    // Runs in a process of its own and returns that process.
+    template <class Work>
+    static pid_t Fork(Work work) {
+        DBController::DisposeUserConnection();
+        const pid_t child = fork();
+        if (child != 0) return child;
+        work();
+        _exit(0);
+    }
+};
+
+TEST_F(ReliabilityTest, KilledAtAnyMomentTheFileHoldsWholeActions) {
+    // More rounds behind a switch: RELIABILITY_ROUNDS=500
+    const char* wanted = getenv("RELIABILITY_ROUNDS");
+    const int rounds = wanted ? atoi(wanted) : 30;
+    int done = 0;
+    for (int round = 0; round < rounds; ++round) {
+        const pid_t child = Fork([&] {
+            for (int n = done + 1;; ++n) (void)Act(n);
+        });
+        std::this_thread::sleep_for(std::chrono::microseconds(device.GetDice().Int(500, 30'000)));
+        kill(child, SIGKILL);
+        waitpid(child, nullptr, 0);
+        const int now = CountWholeActions();
+        ASSERT_GE(now, done) << "an action that was there has gone";
+        done = now;
+    }
+    EXPECT_GT(done, rounds) << "hardly anything was written";
+}
+
+TEST_F(ReliabilityTest, FullDiskIsAnErrorAndCostsNothing) {
+    ASSERT_TRUE(Act(1));
+    const pid_t child = Fork([] {
+        engine::SetLogWriter([](engine::LogKind, std::string_view) {});
+        signal(SIGXFSZ, SIG_IGN);
+        const rlimit limit{600'000, 600'000};
+        setrlimit(RLIMIT_FSIZE, &limit);
+        for (int n = 2; n < 5000; ++n)
+            if (!Act(n)) _exit(DBController::NeedsFullSave(PLAYER) ? 7 : 8);
+    });
+    int status = 0;
+    waitpid(child, &status, 0);
+    EXPECT_EQ(WEXITSTATUS(status), 7) << "the disk was never full, or nobody was told";
+    EXPECT_GT(CountWholeActions(), 1);
+}
+
+}  // namespace
+}  // namespace game
