@@ -2,6 +2,7 @@
 #include "app/app_clock.h"
 #include "app/app_device.h"
 #include "app/app_log.h"
+#include "app/app_models.h"
 #include "app/app_state.h"
 
 namespace game {
@@ -9,7 +10,7 @@ namespace game {
 // What concerns the whole app and outlives scenes, relaunches and players: AppContext::UtcNow(),
 // AppContext::CurrentUserContext() and so on. It is the sum of its groups; a feature declares its operations
 // as static members of a small class in its own room and adds one line here. No two groups share a name.
-class AppContext : public AppState, public AppClock, public AppDevice, public AppLog {
+class AppContext : public AppState, public AppClock, public AppDevice, public AppLog, public AppModels {
   public:
     AppContext() = delete;
 };

@@ -1,0 +1,82 @@
+#include "app/app_models.h"
+
+#include "app/app_device.h"
+#include "app/app_model.h"
+#include "app/date_time_util.h"
+#include "app/localization_service.h"
+#include "engine/base/device.h"
+#include "engine/base/log.h"
+#include "storage/db_controller.h"
+
+namespace game {
+namespace {
+
+// The first versions knew one server and kept one token in the app model.
+constexpr const char* FIRST_SERVER = "1";
+
+std::unique_ptr<AppModel> s_appModel;
+std::vector<MemberModel> s_memberModels;
+
+void LogFailure(const engine::Result<void>& saved) {
+    if (!saved) engine::LogError(saved.GetError().message);
+}
+
+}  // namespace
+
+AppModel* AppModels::appModel() { return s_appModel.get(); }
+std::vector<MemberModel>& AppModels::MemberModels() { return s_memberModels; }
+std::filesystem::path AppModels::appModelDBFilePath() { return DBController::GetAppDBPath(); }
+
+engine::Result<void> AppModels::LoadAppModel() {
+    auto row = DBController::QueryDBAppModel();
+    if (!row) return row.GetError();
+    const auto members = DBController::QueryMemberModels();
+    if (!members) return members.GetError();
+    s_appModel = std::make_unique<AppModel>(row->value_or(DBAppModel{}));
+    s_memberModels.clear();
+    for (const DBMemberModel& member : *members)
+        s_memberModels.push_back({member.userID, member.serverID, member.token});
+
+    FillDefaultAppModel(*s_appModel);
+    SaveAppModel();
+    HandleDataMigrate();
+    return {};
+}
+
+void AppModels::FillDefaultAppModel(AppModel& appModel) {
+    DBAppModel& row = appModel.row;
+    if (row.installTimestamp == 0)
+        row.installTimestamp = int64_t(DateTimeUtil::ToUnixTimestamp(DateTime::UtcNow()));
+    if (!row.isSetDefaultLanguage) {
+        appModel.SetCurrentLanguageInfo(AppDevice::GetSystemLanguageInfo());
+        LocalizationService::Instance().SetLanguage(appModel.currentLanguageInfo());
+        row.isSetDefaultLanguage = true;
+    }
+    row.dataAppVersion = engine::Device::Current().facts.appVersion;
+}
+
+void AppModels::HandleDataMigrate() {
+    DBAppModel& row = s_appModel->row;
+    if (row.currentUserId.empty()) return;
+    const bool isKnown = std::any_of(s_memberModels.begin(), s_memberModels.end(),
+                                     [&](const MemberModel& member) { return member.token == row.token; });
+    if (!row.token.empty() && !isKnown) {
+        s_memberModels.push_back({row.currentUserId, FIRST_SERVER, row.token});
+        row.currentServerID = FIRST_SERVER;
+    }
+    SaveAppModel();
+}
+
+void AppModels::SaveAppModel() {
+    if (!s_appModel) return;
+    SaveAppModel_OnlyApp();
+    std::vector<DBMemberModel> rows;
+    for (const MemberModel& member : s_memberModels) rows.push_back(member.ToDB());
+    LogFailure(DBController::SaveMemberModels(rows));
+}
+
+void AppModels::SaveAppModel_OnlyApp() {
+    if (s_appModel) LogFailure(DBController::SaveDBAppModel(s_appModel->ToDB()));
+}
+
+}  // namespace game

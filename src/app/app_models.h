@@ -1,0 +1,31 @@
+#pragma once
+#include <filesystem>
+#include <vector>
+
+#include "engine/base/result.h"
+
+namespace game {
+
+class AppModel;
+struct MemberModel;
+
+// The app model and the accounts known on this device, as the app database keeps them.
+class AppModels {
+  public:
+    // Nothing before the app has started.
+    static AppModel* appModel();
+    static std::vector<MemberModel>& MemberModels();
+
+    // Reads both anew, fills in what a new installation lacks, and stores them. Each start and relaunch
+    // begins so.
+    static engine::Result<void> LoadAppModel();
+    static void SaveAppModel();  // with every member
+    static void SaveAppModel_OnlyApp();
+    static std::filesystem::path appModelDBFilePath();
+
+  private:
+    static void FillDefaultAppModel(AppModel& appModel);
+    static void HandleDataMigrate();
+};
+
+}  // namespace game
