@@ -1,10 +1,134 @@
 #include "player/flag_model.h"
 
+#include <nlohmann/json.hpp>
+
 #include "app/app_context.h"
 #include "app/enum_extension.h"
 #include "proto/account_records.pb.h"
+#include "storage/rows/state_rows.h"
 
 namespace game {
+namespace {
+
+// The elements of a JSON array; those of another type are skipped, and so is a damaged text.
+template <class T>
+std::vector<T> ReadList(const std::string& text) {
+    std::vector<T> list;
+    const auto array = nlohmann::json::parse(text, nullptr, false);
+    if (!array.is_array()) return list;
+    for (const auto& element : array) {
+        if (std::is_same_v<T, std::string> ? element.is_string() : element.is_number_integer()) {
+            list.push_back(element.template get<T>());
+        }
+    }
+    return list;
+}
+
+template <class T>
+std::string WriteList(const std::vector<T>& list) {
+    return nlohmann::json(list).dump(-1, ' ', false, nlohmann::json::error_handler_t::replace);
+}
+
+}  // namespace
+
+FlagModel::FlagModel(const DBFlagModel& row) {
+    newHeroList = ReadList<std::string>(row.newHeroList);
+    starupEnableEquipmentList = ReadList<std::string>(row.starupEnableEquipmentList);
+    collectedMaprewardsList = ReadList<int32_t>(row.collectedMaprewardsList);
+    getNewGearFlag = row.getNewGearFlag;
+    isGearShopRefresh = row.isGearShopRefresh;
+    isHeroShopRefresh = row.isHeroShopRefresh;
+    isRate = row.isRateFeedback;
+    isFacebook = row.isFacebookFeedback;
+    isUnlockDifficulty = row.isUnlockDifficulty;
+    isFirstTimeResumeStoreTimer = row.isFirstTimeResumeStoreTimer;
+    isOpenFitnessReportBefore = row.isOpenFitnessReportBefore;
+    showNew_QuestRefresh = row.showNew_QuestRefresh;
+    showStartingStory_Ever = row.showStartingStory_Ever;
+    records_lastRequestMailTime = row.lastRequestMailTime;
+    stepTestFinishedTime = row.stepTestFinishedTime;
+    watchAdDayForStamina = row.watchAdDayForStamina;
+    buyStaminaTimes = row.buyStaminaTimes;
+    buyStaminaDay = row.buyStaminaDay;
+    sweepDay = row.sweepDay;
+    hasEnterTeamPage = row.hasEnterTeamPage;
+    hasAdd4Hero_PVE = row.hasAdd4Hero_PVE;
+    hasAdd4Hero_PVP = row.hasAdd4Hero_PVP;
+    speedValue = EnumExtension::ToEnum(row.speedValue, SpeedFlag::Origin);
+    hasTriggedAnnouncement = row.hasTriggedAnnouncement;
+    badge.value = row.badge;
+    enterPVPTime = row.enterPVPTime;
+    isOpenAutoBattle = row.isOpenAutoBattle;
+    hasNewEventFlag = row.hasNewEventFlag;
+    levelupClickCount = row.levelupClickCount;
+    guildLastSignInTime = DateTime::ParseOrMin(row.lastGuildSignInTime);
+    guildLastLotteryTime = DateTime::ParseOrMin(row.lastGuildLotteryTime);
+    petShowPetId = row.petShowPetId;
+    hasNewDailyHealthRecord = row.hasNewDailyHealthRecord;
+    weekQuestCompleteMigrateStatus = row.weekQuestCompleteMigrateStatus;
+    newSkinClassList = ReadList<int32_t>(row.newSkinClassList);
+    talentGroupMigrateStatus = row.talentGroupMigrateStatus;
+    GearMigrateStatus = row.gearMigrateStatus;
+    GearCompareMaxLevelStatus = row.gearCompareMaxLevelStatus;
+    ftueTrackEnable = row.ftueTrackEnable;
+    ftueTrackFinish = row.ftueTrackFinish;
+    HeroStarMigrateStatus = row.heroStarMigrateStatus;
+    Hero16MigrateStatus = row.hero16MigrateStatus;
+    GearBookMigrateStatus = row.GearBookMigrateStatus;
+    SkipStepChestAnim = row.SkipStepChestAnim;
+    PetEvolveBadgeStatus = row.PetEvolveBadgeStatus;
+}
+
+DBFlagModel FlagModel::ToDBModel() const {
+    DBFlagModel row;
+    row.ID = FLAG_MASK;
+    row.newHeroList = WriteList(newHeroList);
+    row.starupEnableEquipmentList = WriteList(starupEnableEquipmentList);
+    row.collectedMaprewardsList = WriteList(collectedMaprewardsList);
+    row.getNewGearFlag = getNewGearFlag;
+    row.isGearShopRefresh = isGearShopRefresh;
+    row.isHeroShopRefresh = isHeroShopRefresh;
+    row.isRateFeedback = isRate;
+    row.isFacebookFeedback = isFacebook;
+    row.isUnlockDifficulty = isUnlockDifficulty;
+    row.isFirstTimeResumeStoreTimer = isFirstTimeResumeStoreTimer;
+    row.isOpenFitnessReportBefore = isOpenFitnessReportBefore;
+    row.showNew_QuestRefresh = showNew_QuestRefresh;
+    row.showStartingStory_Ever = showStartingStory_Ever;
+    row.lastRequestMailTime = records_lastRequestMailTime;
+    row.stepTestFinishedTime = stepTestFinishedTime;
+    row.watchAdDayForStamina = watchAdDayForStamina;
+    row.buyStaminaTimes = buyStaminaTimes;
+    row.buyStaminaDay = buyStaminaDay;
+    row.sweepDay = sweepDay;
+    row.hasEnterTeamPage = hasEnterTeamPage;
+    row.hasAdd4Hero_PVE = hasAdd4Hero_PVE;
+    row.hasAdd4Hero_PVP = hasAdd4Hero_PVP;
+    row.speedValue = EnumExtension::ToNameString(speedValue);
+    row.hasTriggedAnnouncement = hasTriggedAnnouncement;
+    row.badge = badge.value;
+    row.enterPVPTime = enterPVPTime;
+    row.isOpenAutoBattle = isOpenAutoBattle;
+    row.hasNewEventFlag = hasNewEventFlag;
+    row.levelupClickCount = levelupClickCount;
+    row.lastGuildSignInTime = AppContext::FormatDateTimeToString(guildLastSignInTime);
+    row.lastGuildLotteryTime = AppContext::FormatDateTimeToString(guildLastLotteryTime);
+    row.petShowPetId = petShowPetId;
+    row.hasNewDailyHealthRecord = hasNewDailyHealthRecord;
+    row.weekQuestCompleteMigrateStatus = weekQuestCompleteMigrateStatus;
+    row.newSkinClassList = WriteList(newSkinClassList);
+    row.talentGroupMigrateStatus = talentGroupMigrateStatus;
+    row.gearMigrateStatus = GearMigrateStatus;
+    row.gearCompareMaxLevelStatus = GearCompareMaxLevelStatus;
+    row.ftueTrackEnable = ftueTrackEnable;
+    row.ftueTrackFinish = ftueTrackFinish;
+    row.heroStarMigrateStatus = HeroStarMigrateStatus;
+    row.hero16MigrateStatus = Hero16MigrateStatus;
+    row.GearBookMigrateStatus = GearBookMigrateStatus;
+    row.SkipStepChestAnim = SkipStepChestAnim;
+    row.PetEvolveBadgeStatus = PetEvolveBadgeStatus;
+    return row;
+}
 
 Torvane::Game::PBFlagModel FlagModel::ConvertToProtoBuffer() const {
     Torvane::Game::PBFlagModel pb;

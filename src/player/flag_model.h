@@ -12,6 +12,8 @@ class PBFlagModel;
 
 namespace game {
 
+struct DBFlagModel;
+
 // The bits of FlagModel::badge: what is new behind the buttons of the home screen.
 struct BadgeID {
     enum : int32_t {
@@ -44,6 +46,10 @@ struct FlagModel {
     static constexpr const char* FLAG_MASK = "FlagModel";  // the id of the one stored row
 
     enum class SpeedFlag : int32_t { Origin = 0, Double = 1 };
+
+    FlagModel() = default;
+    explicit FlagModel(const DBFlagModel& row);
+    DBFlagModel ToDBModel() const;
 
     // --- badges and notices
     BitValue64 badge;  // by BadgeID

@@ -1,6 +1,7 @@
 #include "player/flag_model.h"
 
 #include "proto/account_records.pb.h"
+#include "storage/rows/state_rows.h"
 
 namespace game {
 namespace {
@@ -36,6 +37,39 @@ TEST(FlagModel, TheRecordBringsBackWhatItCarriesAndLeavesTheRest) {
     EXPECT_EQ(restored.sweepDay, "2021-03-05");
     EXPECT_EQ(restored.levelupClickCount, 7);
     EXPECT_FALSE(restored.isRate) << "not part of the record";
+}
+
+TEST(FlagModel, TheStoredRowBringsBackWhatItCarries) {
+    EXPECT_EQ(FlagModel().ToDBModel().newSkinClassList, "[]");
+    EXPECT_EQ(FlagModel().ToDBModel().ID, "FlagModel");
+
+    FlagModel saved;
+    saved.newHeroList = {"13", "\"16\""};
+    saved.newSkinClassList = {1, 20};
+    saved.speedValue = FlagModel::SpeedFlag::Double;
+    saved.guildLastLotteryTime = DateTime(2021, 3, 5, 14, 7, 9);
+    saved.levelupClickCount = 7;
+    saved.showNew_Shop = true;
+    const DBFlagModel row = saved.ToDBModel();
+    EXPECT_EQ(row.newSkinClassList, "[1,20]");
+    const FlagModel restored(row);
+    EXPECT_EQ(restored.ToDBModel(), row);
+    EXPECT_EQ(restored.newHeroList, saved.newHeroList);
+    EXPECT_EQ(restored.levelupClickCount, 7);
+    EXPECT_FALSE(restored.showNew_Shop) << "not part of the row";
+}
+
+TEST(FlagModel, ReadsOlderRows) {
+    DBFlagModel row;
+    row.speedValue = "double";
+    row.collectedMaprewardsList = "[3,\"five\",7]";
+    row.newHeroList = "[13";
+    row.lastGuildSignInTime = "3/5/2021 2:07:09 PM";
+    const FlagModel flags(row);
+    EXPECT_EQ(flags.speedValue, FlagModel::SpeedFlag::Double);
+    EXPECT_THAT(flags.collectedMaprewardsList, ElementsAre(3, 7));
+    EXPECT_THAT(flags.newHeroList, ElementsAre());
+    EXPECT_EQ(flags.guildLastSignInTime, DateTime(2021, 3, 5, 14, 7, 9));
 }
 
 TEST(FlagModel, ReadsDamagedRecordsWithoutHarm) {
