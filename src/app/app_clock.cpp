@@ -1,5 +1,9 @@
 #include "app/app_clock.h"
 
+#include <algorithm>
+
+#include "app/app_model.h"
+#include "app/app_models.h"
 #include "app/date_time_util.h"
 #include "app/localization_service.h"
 #include "engine/base/device.h"
@@ -18,6 +22,12 @@ DateTime AppClock::UtcNow() {
 }
 
 DateTime AppClock::Today() { return UtcNow().Date(); }
+
+int AppClock::InGameDays() {
+    const AppModel* appModel = AppModels::appModel();
+    const DateTime firstLogin = appModel ? appModel->serverTimeUTCWhenLoginFinished() : DateTime();
+    return firstLogin == DateTime() ? 0 : std::max((UtcNow() - firstLogin).Days(), 1);
+}
 
 double AppClock::SystemUptime() { return engine::Device::Current().Uptime(); }
 

@@ -13,6 +13,8 @@ class AppClock {
     static DateTime UtcNow();
     // Midnight of the current universal day.
     static DateTime Today();
+    // Whole days since the first login of this installation: 0 before it, and 1 from the start.
+    static int InGameDays();
     // Seconds since the device started.
     static double SystemUptime();
 

@@ -3,7 +3,10 @@
 #include <algorithm>
 #include <cmath>
 
+#include "app/app_model.h"
+#include "app/app_models.h"
 #include "app/culture_util.h"
+#include "app/guid.h"
 #include "engine/base/device.h"
 
 namespace game {
@@ -17,6 +20,13 @@ bool IsAndroid() { return Facts().platform == "Android"; }
 std::string AppDevice::deviceUniqueIdentifier() { return IsAndroid() ? Facts().deviceId : ""; }
 std::string AppDevice::manufacturer() { return IsAndroid() ? "Todo_Android_Manufacturer" : ""; }
 std::string AppDevice::GetPushProvider() { return IsAndroid() ? "GooglePlay" : ""; }
+
+std::string AppDevice::uuid() {
+    AppModel* appModel = AppModels::appModel();
+    if (!appModel) return NewGuid();
+    if (appModel->row.uuid.empty()) appModel->row.uuid = NewGuid();
+    return appModel->row.uuid;
+}
 
 bool AppDevice::IsIPhoneX() { return float(Facts().screenHeight) / float(Facts().screenWidth) > 2.0f; }
 

@@ -11,6 +11,8 @@ class AppDevice {
     // The phone's own id; empty where there is none.
     static std::string deviceUniqueIdentifier();
     static std::string manufacturer();
+    // The id of this installation, made up on first use and stored with the app model.
+    static std::string uuid();
     static std::string GetPushProvider();
 
     static bool IsIPhoneX();     // a tall, notched screen

@@ -1,5 +1,6 @@
 #include "app/app_models.h"
 
+#include "app/app_clock.h"
 #include "app/app_device.h"
 #include "app/app_model.h"
 #include "app/date_time_util.h"
@@ -33,6 +34,7 @@ engine::Result<void> AppModels::LoadAppModel() {
     const auto members = DBController::QueryMemberModels();
     if (!members) return members.GetError();
     s_appModel = std::make_unique<AppModel>(row->value_or(DBAppModel{}));
+    AppClock::SetServerTime({});  // not known before this start's login
     s_memberModels.clear();
     for (const DBMemberModel& member : *members)
         s_memberModels.push_back({member.userID, member.serverID, member.token});

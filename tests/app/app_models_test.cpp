@@ -1,5 +1,6 @@
 #include "app/app_models.h"
 
+#include "app/app_context.h"
 #include "app/app_model.h"
 #include "app/date_time_util.h"
 #include "tests/storage/storage_fixture.h"
@@ -49,6 +50,30 @@ TEST_F(AppModelsTest, UnsetLoginTimeReadsAsNever) {
     EXPECT_EQ(model.serverTimeUTCWhenLoginFinished(), DateTime());
     model.SetServerTimeUTCWhenLoginFinished(DateTime(2020, 5, 6, 7, 8, 9, DateTimeKind::Utc).AddSeconds(0.7));
     EXPECT_EQ(Start().serverTimeUTCWhenLoginFinished(), DateTime()) << "not saved yet";
+}
+
+TEST_F(AppModelsTest, CountsTheDaysSinceTheFirstLogin) {
+    AppModel& model = Start();
+    EXPECT_EQ(AppContext::InGameDays(), 0);
+    const DateTime firstLogin(2021, 3, 5, 20, 0, 0);
+    model.SetServerTimeUTCWhenLoginFinished(firstLogin.WithKind(DateTimeKind::Utc));
+    const std::pair<double, int> CASES[] = {{0, 1}, {30, 1}, {60, 2}, {71.9, 2}};
+    for (const auto& [hours, days] : CASES) {
+        model.SetTimeUTC(firstLogin.AddHours(hours));
+        EXPECT_EQ(AppContext::InGameDays(), days) << hours;
+    }
+    Start();
+    EXPECT_EQ(AppContext::UtcNow(), DateTime::UtcNow()) << "a new start forgets the server's time";
+}
+
+TEST_F(AppModelsTest, TheInstallationKeepsItsId) {
+    Start();
+    const std::string uuid = AppContext::uuid();
+    EXPECT_THAT(uuid,
+                testing::MatchesRegex("[0-9a-f]{8}-[0-9a-f]{4}-4[0-9a-f]{3}-[89ab][0-9a-f]{3}-[0-9a-f]{12}"));
+    AppContext::SaveAppModel();
+    Start();
+    EXPECT_EQ(AppContext::uuid(), uuid);
 }
 
 }  // namespace
