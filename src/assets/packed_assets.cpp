@@ -4,6 +4,7 @@
 #include "assets/asset_bundle_manager.h"
 #include "assets/asset_manager.h"
 #include "engine/base/log.h"
+#include "engine/figure/skeleton_data.h"
 #include "engine/files/bundle.h"
 #include "engine/files/bundle_manifest.h"
 #include "engine/scene/template.h"
@@ -53,6 +54,19 @@ TemplateRef PackedAssets::FindTemplate(std::string_view name) {
         const LoadedAssetBundle* loaded = AssetBundleManager::GetLoadedAssetBundle(other);
         if (loaded && loaded->m_AssetBundle->FindAsset(name))
             return LoadTemplate(*loaded->m_AssetBundle, name);
+    }
+    return nullptr;
+}
+
+engine::SkeletonRef PackedAssets::FindSkeleton(std::string_view name) {
+    if (const auto known = m_skeletons.find(name); known != m_skeletons.end()) return known->second;
+    const std::string asset = fmt::format("{}_SkeletonData.asset", name);
+    for (const char* bundleName : {AssetBundleConfigMap::AB_BATTLE_ANIMATION, AssetBundleConfigMap::AB_PET_ANIMATION}) {
+        const auto bundle = AssetManager::LoadAssetBundleFromStreamingAssetsWithName(bundleName);
+        if (!bundle || !bundle->FindAsset(asset)) continue;
+        const auto skeleton = engine::SkeletonData::Load(*bundle, name);
+        if (skeleton) return m_skeletons.emplace(name, *skeleton).first->second;
+        engine::LogError(skeleton.GetError().message);
     }
     return nullptr;
 }

@@ -17,6 +17,8 @@ class PackedAssets : public engine::AssetFinder {
   public:
     engine::SpriteRef FindSprite(std::string_view name) override;
     TemplateRef FindTemplate(std::string_view name) override;
+    // From the bundles that hold figures.
+    std::shared_ptr<const engine::SkeletonData> FindSkeleton(std::string_view name) override;
 
     // A template of one bundle, by full path, file name, or file name without extension. Nothing when it is
     // missing or damaged, which is logged with its name.
@@ -24,6 +26,7 @@ class PackedAssets : public engine::AssetFinder {
 
   private:
     std::map<std::string, engine::SpriteRef, std::less<>> m_sprites;
+    std::map<std::string, std::shared_ptr<const engine::SkeletonData>, std::less<>> m_skeletons;
 };
 
 }  // namespace game

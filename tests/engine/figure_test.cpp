@@ -27,6 +27,7 @@ SkeletonRef MakeSkeleton() {
     data.animations["jump"] = {
         1, {{Change::Move, 0, {{0, {0, 0}}, {0.5f, {0, 30}}, {1, {0, 0}}}}}, {{0, "up"}, {0.5f, "top"}}};
     data.animations["fade"] = {1, {{Change::Alpha, 0, {{0, {1, 1}}, {1, {0, 0}}}}}, {}};
+    data.animations["bow"] = {1, {{Change::Show, 1, {{0, {1, 0}}, {0.5f, {0, 0}}}}}, {}};
     return std::make_shared<const SkeletonData>(std::move(data));
 }
 
@@ -109,6 +110,19 @@ TEST_F(FigureTest, IsDressedBySlot) {
     figure.SetPicture("tail", helmet);
     EXPECT_EQ(figure.GetPicture("tail"), nullptr);
     figure.SetPicture("head", nullptr);
+    EXPECT_EQ(figure.GetPicture("head"), nullptr);
+}
+
+TEST_F(FigureTest, AnimationsShowAndHideTheirPictures) {
+    figure.RemoveAllPictures();
+    figure.Play("bow");
+    EXPECT_NE(figure.GetPicture("head"), nullptr);
+    EXPECT_EQ(figure.GetPicture("body"), nullptr);
+    const SpriteRef helmet = MakeSprite("helmet", {0, 0, 255});
+    figure.SetPicture("head", helmet);
+    figure.Step(0.4f);
+    EXPECT_EQ(figure.GetPicture("head"), helmet) << "what it wears isn't taken off to be shown";
+    figure.Step(0.2f);
     EXPECT_EQ(figure.GetPicture("head"), nullptr);
 }
 

@@ -1,8 +1,9 @@
+#include <atomic>
 #include <filesystem>
 #include <fstream>
 
-#include "packer/art/drawing.h"
 #include "packer/art/sheet_packer.h"
+#include "packer/art/studio.h"
 #include "packer/faults.h"
 #include "packer/packages.h"
 #include "packer/work.h"
@@ -32,9 +33,9 @@ class ArtTest : public testing::Test {
 
     std::vector<std::string> Pack(Packages& packages) const {
         Faults faults;
-        const ArtKit kit(m_folder, "nowhere", faults);
         Cache cache(m_folder / "cache");
-        RunAll(PackSheets(m_folder, kit, "", cache, packages, faults));
+        const Studio studio(m_folder, "nowhere", "", cache, packages, faults);
+        RunAll(PackSheets(m_folder, studio));
         std::vector<std::string> lines = faults.List();
         for (std::string& line : lines) line.erase(0, m_folder.string().size() + 1);
         return lines;
@@ -122,6 +123,18 @@ TEST(Cache, MakesAnewOnlyWhatChanged) {
         cache.RemoveUnused();
     }
     EXPECT_EQ(Cache(folder).GetOrMake("two", make), "3") << "what nobody used should have been removed";
+    std::filesystem::remove_all(folder);
+}
+
+TEST(Cache, WhatManyAskForAtOnceIsMadeOnce) {
+    const std::filesystem::path folder = std::filesystem::path(testing::TempDir()) / "packer_cache_shared";
+    std::filesystem::remove_all(folder);
+    Cache cache(folder);
+    std::atomic<int> made = 0;
+    const std::function<void()> ask = [&] {
+        EXPECT_EQ(cache.GetOrMake("one", [&] { return "made " + std::to_string(++made); }), "made 1");
+    };
+    RunAll(std::vector(16, ask));
     std::filesystem::remove_all(folder);
 }
 

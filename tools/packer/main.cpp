@@ -3,8 +3,9 @@
 #include <cstdio>
 #include <fstream>
 
-#include "packer/art/drawing.h"
+#include "packer/art/figure_packer.h"
 #include "packer/art/sheet_packer.h"
+#include "packer/art/studio.h"
 #include "packer/csv_file.h"
 #include "packer/faults.h"
 #include "packer/font_packer.h"
@@ -43,10 +44,10 @@ int Run(const std::filesystem::path& source, const std::filesystem::path& output
         jobs.insert(jobs.end(), std::make_move_iterator(more.begin()), std::make_move_iterator(more.end()));
     };
 
-    const ArtKit kit(art, source / "node_modules", faults);
-    const std::string kitKey = KeyOf(source / "tools/packer/art") + ReadWhole(source / "package-lock.json") +
-                               ReadWhole(art / "palette.csv") + ReadWhole(art / "frames.csv");
-    add(PackSheets(art, kit, kitKey, cache, packages, faults));
+    const std::string toolsKey = KeyOf(source / "tools/packer/art") + ReadWhole(source / "package-lock.json");
+    const Studio studio(art, source / "node_modules", toolsKey, cache, packages, faults);
+    add(PackSheets(art, studio));
+    add(PackFigures(content / "figures", studio));
     const CsvFile fonts = CsvFile::Read(content / "fonts.csv", faults);
     add(PackFonts(fonts, source, cache, packages, faults));
     add(PackSounds(content / "sounds", KeyOf(source / "tools/packer/sound"), cache, packages, faults));

@@ -74,17 +74,37 @@ void Packages::AddManifest(const CsvFile& bundles, Faults& faults) {
         if (!manifest.dependencies.contains(bundle))
             faults.Add(bundles.GetPath(), 1, fmt::format("{} isn't in the table", bundle));
         for (const auto& [path, asset] : assets)
-            for (const engine::Sprite& sprite : asset.sprites)
+            for (const engine::Sprite& sprite : GetNamedSprites(assets, path))
                 manifest.sprites.emplace(sprite.name, engine::BundleManifest::SpritePlace{bundle, path});
     }
     m_bundles[MANIFEST_BUNDLE][MANIFEST] = {manifest.ToText(), {}, false};
 }
 
+// The sprites of a sheet that pages may name. A figure's parts are not among them: its skeleton finds them,
+// and many figures have parts of the same names.
+std::span<const engine::Sprite> Packages::GetNamedSprites(const Assets& assets, const std::string& path) {
+    const std::string skeleton = path.substr(0, path.rfind('.')) + std::string(SKELETON_ENDING);
+    if (assets.contains(skeleton)) return {};
+    return assets.at(path).sprites;
+}
+
 engine::SpriteRef Packages::FindSprite(std::string_view name) const {
     for (const auto& [bundle, assets] : m_bundles)
         for (const auto& [path, asset] : assets)
-            for (const engine::Sprite& sprite : asset.sprites)
+            for (const engine::Sprite& sprite : GetNamedSprites(assets, path))
                 if (sprite.name == name) return std::make_shared<const engine::Sprite>(sprite);
+    return nullptr;
+}
+
+engine::SkeletonRef Packages::FindSkeleton(std::string_view name) const {
+    const std::string fileName = fmt::format("/{}{}", name, SKELETON_ENDING);
+    for (const auto& [bundle, assets] : m_bundles) {
+        for (const auto& [path, asset] : assets) {
+            if (!path.ends_with(fileName)) continue;
+            const auto skeleton = engine::SkeletonData::FromText(asset.bytes, {});
+            return skeleton ? *skeleton : nullptr;
+        }
+    }
     return nullptr;
 }
 

@@ -7,6 +7,7 @@
 
 #include "engine/base/result.h"
 #include "engine/draw/sprite.h"
+#include "engine/figure/skeleton_data.h"
 
 namespace packer {
 
@@ -17,6 +18,9 @@ class Faults;
 // resource store of plain files beside them. May be filled from several threads.
 class Packages {
   public:
+    // What follows a figure's name in the path of its skeleton.
+    static constexpr std::string_view SKELETON_ENDING = "_SkeletonData.asset";
+
     // `path` begins with the bundle's folder: "ab_ui/Heros/HeroPage.prefab" goes into "ab_ui.ab".
     void Add(const std::string& path, std::string bytes);
     void AddSheet(const std::string& path, std::string png, std::vector<engine::Sprite> sprites);
@@ -27,6 +31,8 @@ class Packages {
 
     // The packed sprite of that name, without its picture.
     engine::SpriteRef FindSprite(std::string_view name) const;
+    // The packed figure of that name, without its pictures.
+    engine::SkeletonRef FindSkeleton(std::string_view name) const;
 
     // Writes the folder that the app ships with. What lies there and isn't among the packages is removed.
     engine::Result<void> Save(const std::filesystem::path& folder) const;
@@ -37,10 +43,11 @@ class Packages {
         std::vector<engine::Sprite> sprites;
         bool isSheet = false;
     };
-    using Bundles = std::map<std::string, std::map<std::string, Asset>>;
+    using Assets = std::map<std::string, Asset>;
+    static std::span<const engine::Sprite> GetNamedSprites(const Assets& assets, const std::string& path);
 
     mutable std::mutex m_lock;
-    Bundles m_bundles;  // by file name, then by the asset's path
+    std::map<std::string, Assets> m_bundles;  // by file name, then by the asset's path
     std::map<std::string, std::string> m_resources;
 };
 

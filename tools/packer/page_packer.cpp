@@ -32,6 +32,7 @@ class PackedAssets : public engine::AssetFinder {
         if (isNew) known->second = m_packages.FindSprite(name);
         return known->second;
     }
+    engine::SkeletonRef FindSkeleton(std::string_view name) override { return m_packages.FindSkeleton(name); }
     TemplateRef FindTemplate(std::string_view name) override {
         const auto found = m_templates.find(name);
         return found == m_templates.end() ? nullptr : found->second;

@@ -53,10 +53,21 @@ Cache::Cache(std::filesystem::path folder) : m_folder(std::move(folder)) {
 
 std::string Cache::GetOrMake(std::string_view key, const std::function<std::string()>& make) {
     const std::string name = Digest(key);
+    std::promise<std::string> promise;
+    std::shared_future<std::string> made;
+    bool isFirst = false;
     {
         const std::lock_guard guard(m_lock);
-        m_used.insert(name);
+        const auto [used, isNew] = m_used.try_emplace(name);
+        if (isNew) used->second = promise.get_future().share();
+        made = used->second;
+        isFirst = isNew;
     }
+    if (isFirst) promise.set_value(ReadOrMake(name, make));
+    return made.get();
+}
+
+std::string Cache::ReadOrMake(const std::string& name, const std::function<std::string()>& make) const {
     const std::filesystem::path file = m_folder / name;
     if (std::string known = ReadWhole(file); !known.empty()) return known;
     std::string made = make();

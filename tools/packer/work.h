@@ -1,8 +1,9 @@
 #pragma once
 #include <filesystem>
 #include <functional>
+#include <future>
+#include <map>
 #include <mutex>
-#include <set>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -29,9 +30,12 @@ class Cache {
     void RemoveUnused() const;
 
   private:
+    std::string ReadOrMake(const std::string& name, const std::function<std::string()>& make) const;
+
     std::filesystem::path m_folder;
     std::mutex m_lock;
-    std::set<std::string> m_used;
+    // By the name of their file. Whoever asks for what another thread is making waits for it.
+    std::map<std::string, std::shared_future<std::string>> m_used;
 };
 
 }  // namespace packer

@@ -17,6 +17,13 @@ Vec2 ValueAt(const std::vector<SkeletonData::Key>& keys, float time) {
     return Lerp(last->value, next->value, share * share * (3 - 2 * share));
 }
 
+// Without anything in between: that of the last key that was reached.
+Vec2 LastValue(const std::vector<SkeletonData::Key>& keys, float time) {
+    const auto next =
+        std::find_if(keys.begin(), keys.end(), [time](const auto& key) { return key.time > time; });
+    return next == keys.begin() ? next->value : (next - 1)->value;
+}
+
 }  // namespace
 
 void Figure::SetSkeleton(SkeletonRef skeleton, float scale) {
@@ -123,6 +130,17 @@ void Figure::GiveSignals(float from, float to) {
     }
 }
 
+void Figure::ShowOrHide(int bone, bool isShown) {
+    for (size_t i = 0; i < m_attachments.size(); ++i) {
+        const SkeletonData::Slot& slot = m_skeleton->slots[i];
+        if (slot.bone != bone) continue;
+        if (!isShown)
+            m_attachments[i].reset();
+        else if (!m_attachments[i])
+            m_attachments[i] = slot.setup;
+    }
+}
+
 void Figure::UpdatePose() {
     m_hasChanged = true;
     m_pose.clear();
@@ -150,6 +168,9 @@ void Figure::UpdatePose() {
                     break;
                 case SkeletonData::Change::Alpha:
                     local.alpha = std::clamp(value.x, 0.0f, 1.0f);
+                    break;
+                case SkeletonData::Change::Show:
+                    ShowOrHide(track.bone, LastValue(track.keys, m_time).x > 0);
                     break;
             }
         }

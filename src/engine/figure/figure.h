@@ -70,6 +70,7 @@ class Figure {
   private:
     int FindSlot(std::string_view name) const;
     void GiveSignals(float from, float to);
+    void ShowOrHide(int bone, bool isShown);
     void UpdatePose();
 
     struct BonePose {

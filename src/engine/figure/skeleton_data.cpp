@@ -9,7 +9,7 @@ namespace {
 
 using Json = nlohmann::json;
 
-constexpr const char* CHANGES[] = {"move", "turn", "size", "alpha"};
+constexpr const char* CHANGES[] = {"move", "turn", "size", "alpha", "show"};
 
 // Reads what a file says and notes when it says something else than expected; nothing of it is trusted.
 class Reader {

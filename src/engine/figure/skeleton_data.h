@@ -37,10 +37,12 @@ struct SkeletonData {
         int bone = 0;
         std::optional<Attachment> setup;
     };
-    enum class Change { Move, Turn, Size, Alpha };
+    // Show hangs up the picture that a slot was built with, if the slot is empty, or takes it down. So a bare
+    // monster is dressed by its own animations, while a hero keeps what it wears.
+    enum class Change { Move, Turn, Size, Alpha, Show };
     struct Key {
         float time = 0;
-        Vec2 value;  // pixels, degrees, factors or a share, on top of the way it's built
+        Vec2 value;  // pixels, degrees, factors, a share or 1 for yes, on top of the way it's built
     };
     struct Track {
         Change change = Change::Move;

@@ -1,0 +1,96 @@
+#include "packer/art/figure_packer.h"
+
+#include <filesystem>
+#include <fstream>
+
+#include "packer/art/studio.h"
+#include "packer/faults.h"
+#include "packer/packages.h"
+#include "packer/work.h"
+
+namespace packer {
+namespace {
+
+using engine::SkeletonData;
+using testing::ElementsAre;
+using testing::EndsWith;
+using testing::IsEmpty;
+
+class FigurePackerTest : public testing::Test {
+  protected:
+    FigurePackerTest() {
+        std::filesystem::remove_all(m_folder);
+        Write("art/palette.csv", "colour,light,base,shade,line\nred,#ff9999,#ff0000,#990000,#330000\n");
+        Write("art/frames.csv", "frame,shape\nbox,rounded\n");
+        // The tail is drawn first and hangs on the body.
+        Write("figures/rigs.csv",
+              "rig,part,parent,x,y,shown\ncat,tail,body,-5,10,always\ncat,body,,0,-20,\n");
+        Write("figures/animations.csv",
+              "rig,animation,part,change,keys\n"
+              "cat,jump,body,move,0:0/0 0.5:0/-30 1:0/0\ncat,jump,tail,turn,0:0 "
+              "1:90\ncat,jump,,signal,0.8:land 0.5:top\n");
+    }
+    ~FigurePackerTest() override { std::filesystem::remove_all(m_folder); }
+
+    void Write(const std::string& name, std::string_view text) const {
+        std::filesystem::create_directories((m_folder / name).parent_path());
+        std::ofstream(m_folder / name) << text;
+    }
+
+    std::vector<std::string> Pack(Packages& packages) const {
+        Faults faults;
+        Cache cache(m_folder / "cache");
+        const Studio studio(m_folder / "art", "nowhere", "", cache, packages, faults);
+        RunAll(PackFigures(m_folder / "figures", studio));
+        return faults.List();
+    }
+
+    const std::filesystem::path m_folder =
+        std::filesystem::path(testing::TempDir()) /
+        (std::string("figures_") + testing::UnitTest::GetInstance()->current_test_info()->name());
+};
+
+TEST_F(FigurePackerTest, BuildsFiguresFromTheirRigAndPictures) {
+    Write("figures/ab_cats/cats.csv",
+          "figure,rig,part,sprite,width,height,x,y,turn,drawing\n"
+          "tom kitty,cat,body,fur,20,10,1,2,30,box red\n"
+          "tom kitty*,cat,body,coat,20,10,3,4,,box red\n");
+    Packages packages;
+    ASSERT_THAT(Pack(packages), IsEmpty());
+    const auto tom = packages.FindSkeleton("tom"), kitty = packages.FindSkeleton("kitty");
+    ASSERT_TRUE(tom && kitty);
+    ASSERT_EQ(tom->bones.size(), 2u);
+    EXPECT_EQ(tom->bones[0].name, "body") << "a parent comes before its children";
+    EXPECT_EQ(tom->bones[0].position, (engine::Vec2{0, 20})) << "the engine counts upwards";
+    EXPECT_EQ(tom->slots[0].name, "tail") << "slots keep the order of drawing";
+    EXPECT_EQ(tom->slots[1].setup->position, (engine::Vec2{1, -2}));
+    EXPECT_EQ(tom->slots[1].setup->rotation, -30);
+    EXPECT_EQ(kitty->slots[1].setup->position, (engine::Vec2{3, -4})) << "the star chooses another picture";
+
+    const SkeletonData::Animation& jump = tom->animations.at("jump");
+    EXPECT_EQ(jump.seconds, 1);
+    EXPECT_EQ(jump.signals[0].name, "top") << "signals go by time";
+    EXPECT_EQ(jump.tracks[0].keys[1].value, (engine::Vec2{0, 30}));
+    EXPECT_EQ(jump.tracks.back().change, SkeletonData::Change::Show);
+    EXPECT_EQ(packages.FindSprite("fur"), nullptr) << "pages don't name the parts of figures";
+}
+
+TEST_F(FigurePackerTest, TellsWhatIsWrong) {
+    Write("figures/rigs.csv", "rig,part,parent,x,y,shown\ncat,body,,0,0,\ncat,tail,bottom,0,zero,\n");
+    Write("figures/animations.csv",
+          "rig,animation,part,change,keys\ndog,run,body,move,0:0\ncat,run,body,fly,0:0\ncat,run,body,move,1:"
+          "0 0:0\n");
+    Write("figures/ab_cats/cats.csv",
+          "figure,rig,part,sprite,width,height,drawing\ntom,dog,body,fur,9,9,box "
+          "red\ntom,cat,wing,fur,9,9,box red\n");
+    Packages packages;
+    EXPECT_THAT(Pack(packages), ElementsAre(EndsWith("cats.csv:2: there is no rig \"dog\""),
+                                            EndsWith("cats.csv:3: its rig has no part \"wing\""),
+                                            EndsWith("animations.csv:2: there is no rig \"dog\""),
+                                            testing::HasSubstr("animations.csv:3: part, change"),
+                                            testing::HasSubstr("animations.csv:4: part, change"),
+                                            EndsWith("rigs.csv:3: there is no part \"bottom\"")));
+}
+
+}  // namespace
+}  // namespace packer

@@ -1,0 +1,213 @@
+#include "packer/art/figure_packer.h"
+
+#include <sstream>
+
+#include "engine/figure/skeleton_data.h"
+#include "packer/art/studio.h"
+#include "packer/csv_file.h"
+#include "packer/faults.h"
+#include "packer/packages.h"
+#include "packer/work.h"
+
+namespace packer {
+namespace {
+
+using engine::SkeletonData;
+using engine::Vec2;
+
+// Content counts downwards and clockwise, the engine upwards and the other way round.
+Vec2 Flip(Vec2 value) { return {value.x, -value.y}; }
+
+std::vector<std::string> Split(const std::string& text) {
+    std::istringstream words(text);
+    return {std::istream_iterator<std::string>(words), {}};
+}
+
+float ReadNumber(const CsvFile& file, const CsvRow& row, std::string_view column, Faults& faults) {
+    const std::string& text = file.Get(row, column);
+    const auto number = text.empty() ? 0 : ParseNumber(text);
+    if (!number) faults.Add(file.GetPath(), row.line, fmt::format("{} is no number: \"{}\"", column, text));
+    return number.value_or(0);
+}
+
+template <class Named>
+int IndexOf(const std::vector<Named>& list, std::string_view name) {
+    const auto found =
+        std::find_if(list.begin(), list.end(), [name](const Named& each) { return each.name == name; });
+    return found == list.end() ? -1 : int(found - list.begin());
+}
+
+// The skeletons of all rigs, still without pictures.
+class Rigs {
+  public:
+    Rigs(const std::filesystem::path& figures, Faults& faults) : m_faults(faults) {
+        ReadParts(CsvFile::Read(figures / "rigs.csv", faults));
+        ReadAnimations(CsvFile::Read(figures / "animations.csv", faults));
+        for (auto& [name, rig] : m_rigs) Finish(rig);
+    }
+
+    const SkeletonData* Find(std::string_view name) const {
+        const auto found = m_rigs.find(name);
+        return found == m_rigs.end() ? nullptr : &found->second.data;
+    }
+
+  private:
+    struct Rig {
+        SkeletonData data;
+        std::vector<int> alwaysShown;  // bones
+    };
+
+    void ReadParts(const CsvFile& file) {
+        // Parents come first among the bones, whatever the order of drawing.
+        std::vector<const CsvRow*> waiting;
+        for (const CsvRow& row : file.GetRows()) waiting.push_back(&row);
+        for (size_t before = 0; before != waiting.size();) {
+            before = waiting.size();
+            std::erase_if(waiting, [&](const CsvRow* row) { return AddBone(file, *row); });
+        }
+        for (const CsvRow* row : waiting)
+            m_faults.Add(file.GetPath(), row->line,
+                         fmt::format("there is no part \"{}\"", file.Get(*row, "parent")));
+        for (const CsvRow& row : file.GetRows()) {
+            SkeletonData& data = m_rigs[file.Get(row, "rig")].data;
+            const std::string& part = file.Get(row, "part");
+            data.slots.push_back({part, std::max(IndexOf(data.bones, part), 0), std::nullopt});
+        }
+    }
+
+    bool AddBone(const CsvFile& file, const CsvRow& row) {
+        Rig& rig = m_rigs[file.Get(row, "rig")];
+        const std::string& parent = file.Get(row, "parent");
+        const int parentIndex = IndexOf(rig.data.bones, parent);
+        if (!parent.empty() && parentIndex < 0) return false;
+        const Vec2 position{ReadNumber(file, row, "x", m_faults), ReadNumber(file, row, "y", m_faults)};
+        if (file.Get(row, "shown") == "always") rig.alwaysShown.push_back(int(rig.data.bones.size()));
+        rig.data.bones.push_back({file.Get(row, "part"), parentIndex, Flip(position)});
+        return true;
+    }
+
+    void ReadAnimations(const CsvFile& file) {
+        for (const CsvRow& row : file.GetRows()) {
+            const auto refuse = [&](const std::string& reason) {
+                m_faults.Add(file.GetPath(), row.line, reason);
+            };
+            const auto rig = m_rigs.find(file.Get(row, "rig"));
+            if (rig == m_rigs.end()) {
+                refuse(fmt::format("there is no rig \"{}\"", file.Get(row, "rig")));
+                continue;
+            }
+            SkeletonData& data = rig->second.data;
+            SkeletonData::Animation& animation = data.animations[file.Get(row, "animation")];
+            const std::string& change = file.Get(row, "change");
+            const int bone = IndexOf(data.bones, file.Get(row, "part"));
+            const bool isGood = change == "signal"
+                                    ? ReadSignals(file.Get(row, "keys"), animation)
+                                    : ReadTrack(change, bone, file.Get(row, "keys"), animation);
+            if (!isGood) refuse("part, change or keys make no sense; keys are such as 0:0/0 0.5:10/-20");
+        }
+    }
+
+    static bool ReadSignals(const std::string& keys, SkeletonData::Animation& animation) {
+        for (const std::string& key : Split(keys)) {
+            const size_t colon = key.find(':');
+            const auto time = ParseNumber(std::string_view(key).substr(0, colon));
+            if (!time || colon == std::string::npos) return false;
+            animation.signals.push_back({*time, key.substr(colon + 1)});
+            animation.seconds = std::max(animation.seconds, *time);
+        }
+        return true;
+    }
+
+    static bool ReadTrack(std::string_view change, int bone, const std::string& keys,
+                          SkeletonData::Animation& animation) {
+        constexpr std::string_view CHANGES[] = {"move", "turn", "size", "alpha", "show"};
+        const auto known = std::find(std::begin(CHANGES), std::end(CHANGES), change);
+        if (known == std::end(CHANGES) || bone < 0) return false;
+        SkeletonData::Track track{SkeletonData::Change(known - std::begin(CHANGES)), bone, {}};
+        for (const std::string& key : Split(keys)) {
+            const size_t colon = std::min(key.find(':'), key.size()),
+                         slash = std::min(key.find('/'), key.size());
+            const std::string_view text = key;
+            const auto time = ParseNumber(text.substr(0, colon));
+            const auto x =
+                ParseNumber(text.substr(std::min(colon + 1, key.size()), slash - std::min(colon + 1, slash)));
+            const auto y = slash < key.size() ? ParseNumber(text.substr(slash + 1)) : x;
+            if (!time || !x || !y || (!track.keys.empty() && *time <= track.keys.back().time)) return false;
+            Vec2 value{*x, *y};
+            if (track.change == SkeletonData::Change::Move) value = Flip(value);
+            if (track.change == SkeletonData::Change::Turn) value = {-*x, 0};
+            track.keys.push_back({*time, value});
+            animation.seconds = std::max(animation.seconds, *time);
+        }
+        animation.tracks.push_back(std::move(track));
+        return !animation.tracks.back().keys.empty();
+    }
+
+    static void Finish(Rig& rig) {
+        for (auto& [name, animation] : rig.data.animations) {
+            std::stable_sort(animation.signals.begin(), animation.signals.end(),
+                             [](const auto& a, const auto& b) { return a.time < b.time; });
+            for (const int bone : rig.alwaysShown)
+                animation.tracks.push_back({SkeletonData::Change::Show, bone, {{0, {1, 1}}}});
+        }
+    }
+
+    Faults& m_faults;
+    std::map<std::string, Rig, std::less<>> m_rigs;
+};
+
+struct FigureOrder {
+    SkeletonData skeleton;
+    std::vector<SpriteOrder> pictures;
+};
+
+// Takes one picture of a figure into the order.
+void AddPicture(const CsvFile& file, const CsvRow& row, bool isChosen, const Rigs& rigs, Faults& faults,
+                FigureOrder& figure) {
+    const auto refuse = [&](const std::string& reason) { faults.Add(file.GetPath(), row.line, reason); };
+    if (figure.skeleton.bones.empty()) {
+        const SkeletonData* rig = rigs.Find(file.Get(row, "rig"));
+        if (!rig) return refuse(fmt::format("there is no rig \"{}\"", file.Get(row, "rig")));
+        figure.skeleton = *rig;
+    }
+    const int slot = IndexOf(figure.skeleton.slots, file.Get(row, "part"));
+    if (slot < 0) return refuse(fmt::format("its rig has no part \"{}\"", file.Get(row, "part")));
+    const auto order = SpriteOrder::Read(file, row, faults);
+    if (!order) return;
+    figure.pictures.push_back(*order);
+    std::optional<engine::Attachment>& setup = figure.skeleton.slots[size_t(slot)].setup;
+    if (setup && !isChosen) return;
+    const Vec2 position{ReadNumber(file, row, "x", faults), ReadNumber(file, row, "y", faults)};
+    setup = engine::Attachment{std::make_shared<const engine::Sprite>(order->sprite), Flip(position),
+                               -ReadNumber(file, row, "turn", faults)};
+}
+
+}  // namespace
+
+std::vector<std::function<void()>> PackFigures(const std::filesystem::path& figures, const Studio& studio) {
+    Faults& faults = studio.GetFaults();
+    const Rigs rigs(figures, faults);
+    std::map<std::string, FigureOrder> orders;
+    for (const std::filesystem::path& path : ListFiles(figures, ".csv")) {
+        if (path.parent_path() == figures) continue;  // rigs and animations
+        const CsvFile file = CsvFile::Read(path, faults);
+        const std::string folder = path.parent_path().lexically_relative(figures).generic_string();
+        for (const CsvRow& row : file.GetRows())
+            for (std::string name : Split(file.Get(row, "figure"))) {
+                const bool isChosen = name.ends_with('*');
+                if (isChosen) name.pop_back();
+                AddPicture(file, row, isChosen, rigs, faults, orders[folder + "/" + name]);
+            }
+    }
+    std::vector<std::function<void()>> jobs;
+    for (auto& [path, order] : orders) {
+        if (order.pictures.empty()) continue;
+        jobs.push_back([&studio, path = path, order = std::move(order)] {
+            studio.PackSheet(path + ".png", order.pictures);
+            studio.GetPackages().Add(path + std::string(Packages::SKELETON_ENDING), order.skeleton.ToText());
+        });
+    }
+    return jobs;
+}
+
+}  // namespace packer
