@@ -1,3 +1,5 @@
+#include <SDL_ttf.h>
+
 #include <filesystem>
 
 #include "engine/draw/picture.h"
@@ -37,6 +39,22 @@ TEST(PackedContent, EverySpriteIsWhereTheManifestSaysAndEveryPictureDecodes) {
         ++spritesOf[(*sprite)->picture.get()];
     }
     for (const auto& [picture, count] : spritesOf) EXPECT_GT(picture->GetPixels().width, 0);
+}
+
+// Texts change their font with their language; a page must not move for that.
+TEST(PackedContent, AllFontsHaveLinesOfTheSameHeight) {
+    constexpr int SIZE = 100;
+    TTF_Init();
+    for (const char* name : {"Regular.ttf", "Bold.ttf", "RegularWide.otf", "BoldWide.otf"}) {
+        const std::string file = std::string(CONTENT_FOLDER) + "/Resources/Fonts/" + name;
+        TTF_Font* const font = TTF_OpenFont(file.c_str(), SIZE);
+        ASSERT_TRUE(font) << file;
+        EXPECT_NEAR(TTF_FontHeight(font), SIZE * 1.2, 1.5) << name;
+        const bool isWide = std::string_view(name).find("Wide") != std::string_view::npos;
+        EXPECT_TRUE(TTF_GlyphIsProvided32(font, U'Ä'));
+        EXPECT_EQ(TTF_GlyphIsProvided32(font, U'英') != 0, isWide) << name;
+        TTF_CloseFont(font);
+    }
 }
 
 }  // namespace

@@ -15,6 +15,7 @@ namespace {
 namespace fs = std::filesystem;
 
 const std::string BUNDLE_FOLDER = "AssetBundles_BuildIn/Android.ab";
+const std::string DOWNLOAD_FOLDER = "Downloads/Silence/Android.ab";
 const std::string ASSET_FOLDER = "Assets/_MarchlitQuest/Res/AssetBundles_BuildIn/";
 const std::string MANIFEST_BUNDLE = "Android.ab";
 const std::string MANIFEST = "AssetBundleManifest";
@@ -56,6 +57,7 @@ void Packages::AddResource(const std::string& path, std::string bytes) {
 void Packages::AddManifest(const CsvFile& bundles, Faults& faults) {
     engine::BundleManifest manifest;
     for (const CsvRow& row : bundles.GetRows()) {
+        if (bundles.Get(row, "delivery") == "download") m_downloads.insert(bundles.Get(row, "bundle"));
         std::vector<std::string>& needed = manifest.dependencies[bundles.Get(row, "bundle")];
         std::istringstream names(bundles.Get(row, "needs"));
         for (std::string name; names >> name;) {
@@ -73,6 +75,7 @@ void Packages::AddManifest(const CsvFile& bundles, Faults& faults) {
     for (const auto& [bundle, assets] : m_bundles) {
         if (!manifest.dependencies.contains(bundle))
             faults.Add(bundles.GetPath(), 1, fmt::format("{} isn't in the table", bundle));
+        if (m_downloads.contains(bundle)) continue;
         for (const auto& [path, asset] : assets)
             for (const engine::Sprite& sprite : GetNamedSprites(assets, path))
                 manifest.sprites.emplace(sprite.name, engine::BundleManifest::SpritePlace{bundle, path});
@@ -109,13 +112,15 @@ engine::SkeletonRef Packages::FindSkeleton(std::string_view name) const {
 }
 
 engine::Result<void> Packages::Save(const fs::path& folder) const {
-    const fs::path bundleFolder = folder / BUNDLE_FOLDER, resourceFolder = folder / "Resources";
+    const fs::path bundleFolder = folder / BUNDLE_FOLDER, downloadFolder = folder / DOWNLOAD_FOLDER,
+                   resourceFolder = folder / "Resources";
     fs::create_directories(bundleFolder);
+    fs::create_directories(downloadFolder);
     std::vector<fs::path> written;
     std::vector<std::function<void()>> jobs;
     std::vector<engine::Result<void>> results(m_bundles.size());
     for (const auto& [name, assets] : m_bundles) {
-        written.push_back(bundleFolder / name);
+        written.push_back((m_downloads.contains(name) ? downloadFolder : bundleFolder) / name);
         jobs.push_back([&assets, &result = results[jobs.size()], file = written.back()] {
             engine::BundleWriter writer;
             for (const auto& [path, asset] : assets) {
@@ -133,6 +138,7 @@ engine::Result<void> Packages::Save(const fs::path& folder) const {
     }
     RunAll(jobs);
     RemoveOthers(bundleFolder, written);
+    RemoveOthers(downloadFolder, written);
     RemoveOthers(resourceFolder, written);
     for (const engine::Result<void>& result : results)
         if (!result) return result;

@@ -2,6 +2,7 @@
 #include <filesystem>
 #include <map>
 #include <mutex>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -26,7 +27,8 @@ class Packages {
     void AddSheet(const std::string& path, std::string png, std::vector<engine::Sprite> sprites);
     // A file of the resource store, such as "Localization/English/ui.csv".
     void AddResource(const std::string& path, std::string bytes);
-    // Tells the game where every sprite lies, and which bundles each one needs, as a table of bundles says.
+    // Tells the game where every sprite lies, and which bundles each one needs, as a table of bundles says. A
+    // bundle with "download" under delivery doesn't ship with the app.
     void AddManifest(const CsvFile& bundles, Faults& faults);
 
     // The packed sprite of that name, without its picture.
@@ -34,7 +36,8 @@ class Packages {
     // The packed figure of that name, without its pictures.
     engine::SkeletonRef FindSkeleton(std::string_view name) const;
 
-    // Writes the folder that the app ships with. What lies there and isn't among the packages is removed.
+    // Writes the folder that the app ships with, and in it, under "Downloads", what the server hands out
+    // later. What lies there and isn't among the packages is removed.
     engine::Result<void> Save(const std::filesystem::path& folder) const;
 
   private:
@@ -48,6 +51,7 @@ class Packages {
 
     mutable std::mutex m_lock;
     std::map<std::string, Assets> m_bundles;  // by file name, then by the asset's path
+    std::set<std::string> m_downloads;        // names of bundles
     std::map<std::string, std::string> m_resources;
 };
 

@@ -20,7 +20,6 @@ class LayerWords {
     std::string NextOr(std::string_view fallback);
     bool HasNext() const { return m_next < m_words.size(); }
     float Number(const std::string& name, float fallback);
-    bool Has(const std::string& name) const { return m_settings.contains(name); }
 
     void Fail(std::string message);
     // What was wrong, words that nobody asked for included; empty when all is well.
