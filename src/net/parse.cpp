@@ -33,6 +33,9 @@ void DropUnknownFields(pb::Message& record) {
     }
 }
 
+// The library writes what it dislikes to standard error as well; whoever parses hears of it by the result.
+[[maybe_unused]] const auto s_silence = pb::SetLogHandler(nullptr);
+
 }  // namespace
 
 engine::Result<void> Parse(std::string_view bytes, pb::Message& record) {
