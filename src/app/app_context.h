@@ -4,13 +4,19 @@
 #include "app/app_log.h"
 #include "app/app_models.h"
 #include "app/app_state.h"
+#include "assets/sprite_cache.h"
 
 namespace game {
 
 // What concerns the whole app and outlives scenes, relaunches and players: AppContext::UtcNow(),
 // AppContext::CurrentUserContext() and so on. It is the sum of its groups; a feature declares its operations
 // as static members of a small class in its own room and adds one line here. No two groups share a name.
-class AppContext : public AppState, public AppClock, public AppDevice, public AppLog, public AppModels {
+class AppContext : public AppState,
+                   public AppClock,
+                   public AppDevice,
+                   public AppLog,
+                   public AppModels,
+                   public SpriteCache {
   public:
     AppContext() = delete;
 };

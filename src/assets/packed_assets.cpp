@@ -3,6 +3,7 @@
 #include "assets/asset_bundle_config_map.h"
 #include "assets/asset_bundle_manager.h"
 #include "assets/asset_manager.h"
+#include "assets/sprite_cache.h"
 #include "engine/base/log.h"
 #include "engine/figure/skeleton_data.h"
 #include "engine/files/bundle.h"
@@ -12,37 +13,24 @@
 namespace game {
 namespace {
 
-constexpr std::string_view PICTURE_ENDING = ".png";
-
-std::string_view WithoutEnding(std::string_view name) {
-    return name.ends_with(PICTURE_ENDING) ? name.substr(0, name.size() - PICTURE_ENDING.size()) : name;
-}
-
-engine::SpriteRef ReadSprite(const engine::BundleManifest::SpritePlace& place, std::string_view name) {
-    const auto bundle = AssetManager::LoadAssetBundleFromStreamingAssetsWithName(place.bundle);
-    if (!bundle) return nullptr;
-    const auto sheet = bundle->ReadSheet(place.sheet);
-    if (!sheet) {
-        engine::LogError(sheet.GetError().message);
-        return nullptr;
-    }
-    for (const engine::SpriteRef& sprite : *sheet)
-        if (WithoutEnding(sprite->name) == WithoutEnding(name)) return sprite;
-    return nullptr;
+const engine::BundleManifest::SpritePlace* FindPlace(std::string_view name) {
+    constexpr std::string_view PICTURE_ENDING = ".png";
+    const engine::BundleManifest* manifest = AssetBundleManager::GetManifest();
+    if (!manifest) return nullptr;
+    if (name.ends_with(PICTURE_ENDING)) name.remove_suffix(PICTURE_ENDING.size());
+    const auto place = manifest->sprites.find(name);
+    return place == manifest->sprites.end() ? nullptr : &place->second;
 }
 
 }  // namespace
 
 engine::SpriteRef PackedAssets::FindSprite(std::string_view name) {
-    if (const auto known = m_sprites.find(name); known != m_sprites.end()) return known->second;
-    const engine::BundleManifest* manifest = AssetBundleManager::GetManifest();
-    if (!manifest) return nullptr;
-    auto place = manifest->sprites.find(name);
-    if (place == manifest->sprites.end()) place = manifest->sprites.find(WithoutEnding(name));
-    if (place == manifest->sprites.end()) return nullptr;
-    engine::SpriteRef sprite = ReadSprite(place->second, name);
-    if (sprite) m_sprites.emplace(name, sprite);
-    return sprite;
+    if (engine::SpriteRef known = SpriteCache::GetSprite(name)) return known;
+    const engine::BundleManifest::SpritePlace* place = FindPlace(name);
+    if (!place) return nullptr;
+    const auto bundle = AssetManager::LoadAssetBundleFromStreamingAssetsWithName(place->bundle);
+    if (bundle) SpriteCache::CacheSpritesInSheet(*bundle, place->sheet);
+    return SpriteCache::GetSprite(name);
 }
 
 TemplateRef PackedAssets::FindTemplate(std::string_view name) {
@@ -61,7 +49,8 @@ TemplateRef PackedAssets::FindTemplate(std::string_view name) {
 engine::SkeletonRef PackedAssets::FindSkeleton(std::string_view name) {
     if (const auto known = m_skeletons.find(name); known != m_skeletons.end()) return known->second;
     const std::string asset = fmt::format("{}_SkeletonData.asset", name);
-    for (const char* bundleName : {AssetBundleConfigMap::AB_BATTLE_ANIMATION, AssetBundleConfigMap::AB_PET_ANIMATION}) {
+    for (const char* bundleName :
+         {AssetBundleConfigMap::AB_BATTLE_ANIMATION, AssetBundleConfigMap::AB_PET_ANIMATION}) {
         const auto bundle = AssetManager::LoadAssetBundleFromStreamingAssetsWithName(bundleName);
         if (!bundle || !bundle->FindAsset(asset)) continue;
         const auto skeleton = engine::SkeletonData::Load(*bundle, name);

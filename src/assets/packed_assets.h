@@ -12,7 +12,8 @@ namespace game {
 
 using TemplateRef = std::shared_ptr<const engine::Template>;
 
-// Finds what page templates name, in the bundles that the app shipped with. Everything is read once and kept.
+// Finds what page templates name, in the bundles that the app shipped with. Everything is read once and kept;
+// sprites are those of the SpriteCache.
 class PackedAssets : public engine::AssetFinder {
   public:
     engine::SpriteRef FindSprite(std::string_view name) override;
@@ -25,7 +26,6 @@ class PackedAssets : public engine::AssetFinder {
     static TemplateRef LoadTemplate(const engine::Bundle& bundle, std::string_view name);
 
   private:
-    std::map<std::string, engine::SpriteRef, std::less<>> m_sprites;
     std::map<std::string, std::shared_ptr<const engine::SkeletonData>, std::less<>> m_skeletons;
 };
 

@@ -1,0 +1,84 @@
+#pragma once
+#include <SDL_image.h>
+
+#include <filesystem>
+
+#include "assets/asset_bundle_manager.h"
+#include "assets/asset_bundles_utility.h"
+#include "assets/sprite_cache.h"
+#include "engine/base/virtual_device.h"
+#include "engine/files/bundle_manifest.h"
+#include "engine/files/bundle_writer.h"
+#include "engine/scene/engine.h"
+
+namespace game {
+
+// A phone with folders of its own, on which tests put the bundles that they need.
+class BundlesTest : public testing::Test {
+  protected:
+    BundlesTest() {
+        ForgetLoaded();
+        root = std::filesystem::temp_directory_path() / fmt::format("bundles_{}", getpid());
+        std::filesystem::remove_all(root);
+        device.facts.builtInFolder = root / "built-in";
+        device.facts.dataFolder = root / "data";
+        device.facts.cacheFolder = root / "cache";
+        WriteManifest({});
+    }
+    ~BundlesTest() override {
+        ForgetLoaded();
+        std::filesystem::remove_all(root);
+    }
+
+    static void ForgetLoaded() {
+        AssetBundleManager::Reset();
+        SpriteCache::ForgetAllSprites();
+    }
+
+    static std::filesystem::path BuiltIn(const std::string& bundle) {
+        return std::filesystem::path(AssetBundlesUtility::AssetBundleOutputPath_BuildIn()) / bundle;
+    }
+
+    static void WriteManifest(const engine::BundleManifest& manifest) {
+        engine::BundleWriter writer;
+        writer.Add("AssetBundleManifest", manifest.ToText());
+        Save(writer, BuiltIn("Android.ab"));
+    }
+
+    struct Sheet {
+        std::string name;
+        std::vector<std::string> sprites;  // each 8 x 8 pixels large
+    };
+    static void WriteSheets(const std::filesystem::path& bundle, const std::vector<Sheet>& sheets) {
+        engine::BundleWriter writer;
+        for (const Sheet& sheet : sheets) {
+            std::vector<engine::Sprite> sprites;
+            for (const std::string& name : sheet.sprites) sprites.push_back({name, nullptr, 0, 0, 8, 8, {}});
+            writer.AddSheet(sheet.name, MakePng(8, 8), sprites);
+        }
+        Save(writer, bundle);
+    }
+
+    static std::string MakePng(int width, int height) {
+        std::string bytes(4096, '\0');
+        SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormat(0, width, height, 32, SDL_PIXELFORMAT_RGBA32);
+        SDL_RWops* stream = SDL_RWFromMem(bytes.data(), int(bytes.size()));
+        IMG_SavePNG_RW(surface, stream, 0);
+        bytes.resize(size_t(SDL_RWtell(stream)));
+        SDL_RWclose(stream);
+        SDL_FreeSurface(surface);
+        return bytes;
+    }
+
+    static void Save(const engine::BundleWriter& writer, const std::filesystem::path& file) {
+        std::filesystem::create_directories(file.parent_path());
+        ASSERT_TRUE(writer.Save(file));
+    }
+
+    engine::VirtualDevice device;
+    engine::DeviceScope scope{device};
+    engine::Engine engine;
+    std::filesystem::path root;
+};
+
+}  // namespace game
