@@ -4,6 +4,9 @@
 #include "app/app_log.h"
 #include "app/app_models.h"
 #include "app/app_state.h"
+#include "app/dev_sign_in.h"
+#include "app/fixed_rules.h"
+#include "assets/icon_lookups.h"
 #include "assets/sprite_cache.h"
 
 namespace game {
@@ -16,7 +19,10 @@ class AppContext : public AppState,
                    public AppDevice,
                    public AppLog,
                    public AppModels,
-                   public SpriteCache {
+                   public DevSignIn,
+                   public FixedRules,
+                   public SpriteCache,
+                   public IconLookups {
   public:
     AppContext() = delete;
 };

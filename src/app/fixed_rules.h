@@ -1,0 +1,45 @@
+#pragma once
+#include <array>
+#include <cstdint>
+#include <vector>
+
+#include "app/ordered_map.h"
+#include "player/custom_double.h"
+
+namespace game {
+
+// Prices, rewards and limits that are fixed in the program and not in a config table. They never change: copy
+// one before adding to it. Amounts by currency make a CurrencyPriceModel.
+class FixedRules {
+  public:
+    using AmountsByCurrency = OrderedMap<int32_t, CustomDouble>;
+    using AmountsByCount = OrderedMap<int32_t, CustomDouble>;
+
+    // --- guild
+    static const AmountsByCurrency GUILD_CREATE_PRICE;
+    static const AmountsByCurrency GUILD_RENAME_PRICE;
+    static const AmountsByCurrency GUILD_NORMAL_CHECKIN;  // what a check-in brings
+    static const AmountsByCurrency GUILD_SENIOR_CHECKIN;
+    // The levels from which a guild may let players in without being asked.
+    static constexpr std::array GUILD_LIMITED_APPLICATION_LEVEL = {15, 30, 50, 70, 90, 120};
+    // The steps that the day's next ticket needs, by the tickets bought before it.
+    static const std::vector<CustomDouble> GUILD_TICKET_STEP_CONFIG;
+
+    // --- prices in gems
+    static const AmountsByCount PET_REFRESH_VARIATION_VALUE_DICTIONARY;  // by open minus refreshable ones
+    static const AmountsByCurrency MINE_BUYABLE_PLACE_PRICE;
+    static const AmountsByCount SHUFFLE_REWARD_PRICE;  // by the cards opened before
+    // By the challenges of a stage so far; there are no more challenges than prices.
+    static constexpr std::array DARK_RUSH_SPEND_PAYED = {0, 240, 600, 1200};
+
+    // --- currency bar: the player's level from which a currency is shown. Those not listed always are.
+    static const OrderedMap<int32_t, int32_t> CurrencyFunctionOpenMaps;
+
+    // --- the tower at home: a day's steps lead to the next page at each limit. A page has 7 places for
+    // milestones, each with the id of a PBConvertFieldConfig or 0 for none.
+    static constexpr std::array TOWER_PAGE_LIMIT = {11000, 16000};
+    static constexpr std::array<std::array<int32_t, 7>, 3> TOWER_CONVERT_STEPS_IDS = {
+        {{1, 2, 3, 4, 5, 6, 7}, {0, 8, 0, 0, 0, 9, 0}, {0, 10, 0, 0, 0, 11, 0}}};
+};
+
+}  // namespace game
