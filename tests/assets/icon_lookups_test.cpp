@@ -33,7 +33,7 @@ TEST_F(IconLookupsTest, FindsTheSpriteOfEachThing) {
         {AppContext::GetFlagReportSprite(1), "bg_flag_victory_report"},
         {AppContext::GetPetFrameSprite(3), "bg_frame_pet_03"},
         {AppContext::GetGuildTicketNumberSprite(5), "bg_ticket_05"},
-        {AppContext::GetGuildTicketNumberSprite(10), "bg_ticket_10"},
+        {AppContext::GetGuildTicketNumberSprite(12), nullptr},
         {AppContext::GetGuildLeaderSprite(GuildMemberVocation::ViceLeader), "bg_vice_president"},
         {AppContext::GetGuildLeaderSprite(GuildMemberVocation::Normal), nullptr},
         {AppContext::GetRangeTopThreeSprite(1), "bg_frist"},
