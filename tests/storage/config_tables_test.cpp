@@ -5,6 +5,7 @@
 #include "proto/gear_config.pb.h"
 #include "proto/stages_config.pb.h"
 #include "storage/column.h"
+#include "tests/scripted_tables.h"
 
 namespace game {
 namespace {
@@ -81,6 +82,15 @@ TEST_F(ConfigTablesTest, EmptyAssetIsAnEmptyTable) {
     assets["PBGearConfigDatabase.bytes"] = "";
     EXPECT_TRUE(ConfigTables::Load("PBGearConfig"));
     EXPECT_FALSE(ConfigTables::Load("PBUserModel"));
+}
+
+TEST(ScriptedTables, AreWhatTheRulesRead) {
+    ScriptedTables tables{{"PBGearConfig", "GearID,GearRandomAttributeIDs\n7,5|6\n"}};
+    EXPECT_EQ(Column(UserContext::GetConfig<PBGearConfig>(7)->gearrandomattributeids()).Get(1), 6);
+    EXPECT_EQ(UserContext::GetAllConfigs<PBStageGroupConfig>().Count(), 0);
+    tables.Write("PBGearConfig", "GearID\n8\n");
+    EXPECT_FALSE(UserContext::GetConfig<PBGearConfig>(7));
+    EXPECT_TRUE(UserContext::GetConfig<PBGearConfig>(8));
 }
 
 TEST(Column, ReadsListsAndMapsInStoredOrder) {

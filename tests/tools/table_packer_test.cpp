@@ -42,31 +42,68 @@ TEST(TablePacker, EncodesValuesListsAndMaps) {
 TEST(TablePacker, NamesWhatIsWrong) {
     Faults faults;
     Pack("PBBattlePositionConfig", "BattlePositionID,Level\n1,1\n", faults);
-    Pack("PBLootConfig", "LootID,LootType,GearIDs\n1,gear,\n2,1,3|x\n1,1,\n", faults);
+    Pack("PBLootConfig", "LootID,LootType,GearIDs\n1,gear,\n2,1,3|x\n1,1,\n3,,1|0=2\n,1,\n", faults);
+    Pack("PBMonsterTypeConfig", "MonsterTypeID,MonsterTypeCoefficient,MonsterTypeID\n1,inf,1\n", faults);
     Pack("PBNoConfig", "ID\n", faults);
+    Pack("PBSetConfig", "SetID,EquipIDs\n1,\"1|2\n", faults);
     EXPECT_THAT(faults.List(),
                 ElementsAre("PBBattlePositionConfig.csv:1: PBBattlePositionConfig has no column Level",
                             "PBLootConfig.csv:2: LootType: 'gear' is no int32",
                             "PBLootConfig.csv:3: GearIDs: '3|x' is no list of int32",
                             "PBLootConfig.csv:4: LootID: 1 is there already",
-                            "PBNoConfig.csv:1: there is no table PBNoConfig"));
+                            "PBLootConfig.csv:5: GearIDs: '1|0=2' is no list of int32",
+                            "PBLootConfig.csv:6: LootID is missing",
+                            "PBMonsterTypeConfig.csv:1: MonsterTypeID stands here twice",
+                            "PBMonsterTypeConfig.csv:2: MonsterTypeCoefficient: 'inf' is no double",
+                            "PBNoConfig.csv:1: there is no table PBNoConfig",
+                            "PBSetConfig.csv:2: EquipIDs: '1|2\n' is no list of int32",
+                            "PBSetConfig.csv:2: a quotation mark is opened and never closed"));
 }
 
-TEST(TablePacker, ChecksReferencesBetweenTables) {
-    const std::filesystem::path folder =
+class TableReferencesTest : public testing::Test {
+  protected:
+    void SetUp() override { std::filesystem::create_directories(folder); }
+    void TearDown() override { std::filesystem::remove_all(folder); }
+    void Write(const char* name, const char* text) { std::ofstream(folder / name) << text; }
+    std::vector<std::string> Pack() {
+        Faults faults;
+        Packages packages;
+        PackTables(folder, packages, faults);
+        std::vector<std::string> list = faults.List();
+        for (std::string& fault : list) fault.erase(0, folder.string().size() + 1);
+        return list;
+    }
+
+    std::filesystem::path folder =
         std::filesystem::temp_directory_path() / fmt::format("tables_{}", getpid());
-    std::filesystem::create_directories(folder);
-    std::ofstream(folder / "PBStageConfig.csv") << "StageID,RearStageID,LootIDs\n1,2,5|0\n2,3,\n";
-    std::ofstream(folder / "PBLootConfig.csv") << "LootID\n6\n";
-    std::ofstream(folder / "references.csv") << "table,column,target\nPBStageConfig,RearStageID,"
-                                                "PBStageConfig\nPBStageConfig,LootIDs,PBLootConfig\n";
-    Faults faults;
-    Packages packages;
-    PackTables(folder, packages, faults);
-    std::filesystem::remove_all(folder);
-    const std::string file = (folder / "PBStageConfig.csv").string();
-    EXPECT_THAT(faults.List(), ElementsAre(file + ":2: LootIDs: PBLootConfig has no row 5",
-                                           file + ":3: RearStageID: PBStageConfig has no row 3"));
+};
+
+TEST_F(TableReferencesTest, IdsMustBeRowsOfTheOtherTable) {
+    Write("PBStageConfig.csv", "StageID,RearStageID,LootIDs,StageGroupID\n1,2,5|0|6,9\n2,3,,\n");
+    Write("PBLootConfig.csv", "LootID\n6\n");
+    Write("PBStageGroupConfig.csv", "StageGroupID\n");
+    Write("references.csv",
+          "table,column,target,if,is\nPBStageConfig,RearStageID,PBStageConfig\n"
+          "PBStageConfig,LootIDs,PBLootConfig\nPBStageConfig,StageGroupID,PBStageGroupConfig\n"
+          "PBStageConfig,LootID,PBLootConfig\nPBStageConfig,LootIDs,PBGearConfig\n");
+    EXPECT_THAT(Pack(), ElementsAre("PBStageConfig.csv:2: LootIDs: PBLootConfig has no row 5",
+                                    "PBStageConfig.csv:3: RearStageID: PBStageConfig has no row 3",
+                                    "references.csv:5: PBStageConfig has no such column",
+                                    "references.csv:6: there is no such table"));
+}
+
+TEST_F(TableReferencesTest, SomeHoldOnlyForOneKindOfRow) {
+    Write("PBHeroConfig.csv", "HeroID\n1\n");
+    Write("PBNewBirdAwardConfig.csv", "NewBirdAwardID,NewBirdAwardTypes,NewBirdAwardIDs\n1,2|1|1,7|8|1\n");
+    Write("PBShopCommodityConfig.csv",
+          "CommodityPackageID,CommodityPackageTypeID,CommodityIDs\n1,1,2|1\n"
+          "2,3,4|5\n");
+    Write("references.csv",
+          "table,column,target,if,is\n"
+          "PBNewBirdAwardConfig,NewBirdAwardIDs,PBHeroConfig,NewBirdAwardTypes,1\n"
+          "PBShopCommodityConfig,CommodityIDs,PBHeroConfig,CommodityPackageTypeID,1\n");
+    EXPECT_THAT(Pack(), ElementsAre("PBNewBirdAwardConfig.csv:2: NewBirdAwardIDs: PBHeroConfig has no row 8",
+                                    "PBShopCommodityConfig.csv:2: CommodityIDs: PBHeroConfig has no row 2"));
 }
 
 }  // namespace

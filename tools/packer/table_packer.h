@@ -13,7 +13,10 @@ class Packages;
 //   a number, true or false, or a text;
 //   a list, its values with | between them: 10|20|30;
 //   a map, whose values have their keys before them: 5=100|7=20.
-// references.csv says which columns hold ids of other tables (table, column, target); 0 refers to nothing.
+//
+// references.csv says which columns hold ids of other tables: the ids in `column` of `table` are rows of
+// `target`, if the column `if` has the value `is`, where these two are filled in. Nothing is referred to by 0
+// and below, and nothing is held against a table that has no rows yet.
 void PackTables(const std::filesystem::path& folder, Packages& packages, Faults& faults);
 
 // One table's bytes. `rowName` is the message of its rows.
