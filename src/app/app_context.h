@@ -7,6 +7,8 @@
 #include "app/dev_sign_in.h"
 #include "app/fixed_rules.h"
 #include "assets/icon_lookups.h"
+#include "assets/item_icons.h"
+#include "assets/skeleton_cache.h"
 #include "assets/sprite_cache.h"
 
 namespace game {
@@ -22,7 +24,9 @@ class AppContext : public AppState,
                    public DevSignIn,
                    public FixedRules,
                    public SpriteCache,
-                   public IconLookups {
+                   public IconLookups,
+                   public ItemIcons,
+                   public SkeletonCache {
   public:
     AppContext() = delete;
 };

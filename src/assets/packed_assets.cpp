@@ -3,6 +3,7 @@
 #include "assets/asset_bundle_config_map.h"
 #include "assets/asset_bundle_manager.h"
 #include "assets/asset_manager.h"
+#include "assets/skeleton_cache.h"
 #include "assets/sprite_cache.h"
 #include "engine/base/log.h"
 #include "engine/figure/skeleton_data.h"
@@ -47,17 +48,14 @@ TemplateRef PackedAssets::FindTemplate(std::string_view name) {
 }
 
 engine::SkeletonRef PackedAssets::FindSkeleton(std::string_view name) {
-    if (const auto known = m_skeletons.find(name); known != m_skeletons.end()) return known->second;
     const std::string asset = fmt::format("{}_SkeletonData.asset", name);
+    if (const auto known = SkeletonCache::LoadCachedSkeletonDataAsset(asset)) return known;
     for (const char* bundleName :
          {AssetBundleConfigMap::AB_BATTLE_ANIMATION, AssetBundleConfigMap::AB_PET_ANIMATION}) {
         const auto bundle = AssetManager::LoadAssetBundleFromStreamingAssetsWithName(bundleName);
-        if (!bundle || !bundle->FindAsset(asset)) continue;
-        const auto skeleton = engine::SkeletonData::Load(*bundle, name);
-        if (skeleton) return m_skeletons.emplace(name, *skeleton).first->second;
-        engine::LogError(skeleton.GetError().message);
+        if (bundle && bundle->FindAsset(asset)) SkeletonCache::CacheSkeletonDataAsset(*bundle, asset);
     }
-    return nullptr;
+    return SkeletonCache::LoadCachedSkeletonDataAsset(asset);
 }
 
 TemplateRef PackedAssets::LoadTemplate(const engine::Bundle& bundle, std::string_view name) {

@@ -13,7 +13,7 @@ namespace game {
 using TemplateRef = std::shared_ptr<const engine::Template>;
 
 // Finds what page templates name, in the bundles that the app shipped with. Everything is read once and kept;
-// sprites are those of the SpriteCache.
+// sprites are those of the SpriteCache, skeletons those of the SkeletonCache.
 class PackedAssets : public engine::AssetFinder {
   public:
     engine::SpriteRef FindSprite(std::string_view name) override;
@@ -24,9 +24,6 @@ class PackedAssets : public engine::AssetFinder {
     // A template of one bundle, by full path, file name, or file name without extension. Nothing when it is
     // missing or damaged, which is logged with its name.
     static TemplateRef LoadTemplate(const engine::Bundle& bundle, std::string_view name);
-
-  private:
-    std::map<std::string, std::shared_ptr<const engine::SkeletonData>, std::less<>> m_skeletons;
 };
 
 }  // namespace game

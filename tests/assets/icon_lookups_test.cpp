@@ -3,10 +3,9 @@
 #include "app/app_context.h"
 #include "engine/base/log.h"
 #include "guild/guild_member_vocation.h"
-#include "proto/quests_config.pb.h"
 #include "proto/stages_config.pb.h"
 #include "tests/assets/packed_sprites_fixture.h"
-#include "tests/config_rows.h"
+#include "tests/scripted_tables.h"
 
 namespace game {
 namespace {
@@ -15,17 +14,17 @@ using engine::SpriteRef;
 
 class IconLookupsTest : public PackedSpritesTest {
   protected:
-    ConfigRowsScope configs;
+    ScriptedTables tables{{"PBChestConfig", "ChestID,ChestResource\n7,store_little_chest_1\n"}};
 };
 
 // Each asks for a sprite that the packed art must have, under just this name.
 TEST_F(IconLookupsTest, FindsTheSpriteOfEachThing) {
-    configs.Add<Torvane::Game::PBChestConfigDatabase>(7).set_chestresource("store_little_chest_1");
     Torvane::Game::PBStageConfig stage;
     stage.set_stageiconname("stage_boss");
     const std::pair<SpriteRef, const char*> cases[] = {
         {AppContext::GetTechBorderSprite(1), "icon_science_01"},
         {AppContext::GetTechBorderSprite(99), "icon_science_01"},
+        {AppContext::GetChestIconSprite(7), "store_little_chest_1"},
         {AppContext::GetChestIconSprite(12345), "bg_passport_common_chest_01"},
         {AppContext::GetLevelMapStageStarSprite(3), "bg_star_report_3"},
         {AppContext::GetStarReportSprite(2), "bg_star_report_2_l"},
