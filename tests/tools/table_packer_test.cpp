@@ -79,15 +79,18 @@ class TableReferencesTest : public testing::Test {
 };
 
 TEST_F(TableReferencesTest, IdsMustBeRowsOfTheOtherTable) {
-    Write("PBStageConfig.csv", "StageID,RearStageID,LootIDs,StageGroupID\n1,2,5|0|6,9\n2,3,,\n");
+    Write("PBStageConfig.csv",
+          "StageID,RearStageID,LootIDs,StageGroupID,StageIconName\n1,2,5|0|6,9\n2,3,,,hill\n");
     Write("PBLootConfig.csv", "LootID\n6\n");
     Write("PBStageGroupConfig.csv", "StageGroupID\n");
     Write("references.csv",
           "table,column,target,if,is\nPBStageConfig,RearStageID,PBStageConfig\n"
           "PBStageConfig,LootIDs,PBLootConfig\nPBStageConfig,StageGroupID,PBStageGroupConfig\n"
-          "PBStageConfig,LootID,PBLootConfig\nPBStageConfig,LootIDs,PBGearConfig\n");
-    EXPECT_THAT(Pack(), ElementsAre("PBStageConfig.csv:2: LootIDs: PBLootConfig has no row 5",
-                                    "PBStageConfig.csv:3: RearStageID: PBStageConfig has no row 3",
+          "PBStageConfig,LootID,PBLootConfig\nPBStageConfig,LootIDs,PBGearConfig\n"
+          "PBStageConfig,StageIconName,sprite\n");
+    EXPECT_THAT(Pack(), ElementsAre("PBStageConfig.csv:2: LootIDs: there is no PBLootConfig 5",
+                                    "PBStageConfig.csv:3: RearStageID: there is no PBStageConfig 3",
+                                    "PBStageConfig.csv:3: StageIconName: there is no sprite hill",
                                     "references.csv:5: PBStageConfig has no such column",
                                     "references.csv:6: there is no such table"));
 }
@@ -102,8 +105,8 @@ TEST_F(TableReferencesTest, SomeHoldOnlyForOneKindOfRow) {
           "table,column,target,if,is\n"
           "PBNewBirdAwardConfig,NewBirdAwardIDs,PBHeroConfig,NewBirdAwardTypes,1\n"
           "PBShopCommodityConfig,CommodityIDs,PBHeroConfig,CommodityPackageTypeID,1\n");
-    EXPECT_THAT(Pack(), ElementsAre("PBNewBirdAwardConfig.csv:2: NewBirdAwardIDs: PBHeroConfig has no row 8",
-                                    "PBShopCommodityConfig.csv:2: CommodityIDs: PBHeroConfig has no row 2"));
+    EXPECT_THAT(Pack(), ElementsAre("PBNewBirdAwardConfig.csv:2: NewBirdAwardIDs: there is no PBHeroConfig 8",
+                                    "PBShopCommodityConfig.csv:2: CommodityIDs: there is no PBHeroConfig 2"));
 }
 
 }  // namespace

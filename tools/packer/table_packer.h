@@ -4,6 +4,7 @@
 
 namespace packer {
 
+class CsvFile;
 class Faults;
 class Packages;
 
@@ -13,13 +14,11 @@ class Packages;
 //   a number, true or false, or a text;
 //   a list, its values with | between them: 10|20|30;
 //   a map, whose values have their keys before them: 5=100|7=20.
-//
-// references.csv says which columns hold ids of other tables: the ids in `column` of `table` are rows of
-// `target`, if the column `if` has the value `is`, where these two are filled in. Nothing is referred to by 0
-// and below, and nothing is held against a table that has no rows yet.
+// references.csv says what the columns may name; see table_references.h. Call it when all pictures are
+// packed.
 void PackTables(const std::filesystem::path& folder, Packages& packages, Faults& faults);
 
 // One table's bytes. `rowName` is the message of its rows.
-std::string PackTable(const class CsvFile& file, const std::string& rowName, Faults& faults);
+std::string PackTable(const CsvFile& file, const std::string& rowName, Faults& faults);
 
 }  // namespace packer
