@@ -5,6 +5,10 @@
 #include "assets/asset_bundle_manager.h"
 #include "engine/base/virtual_device.h"
 #include "engine/scene/engine.h"
+#include "player/user_context.h"
+#include "proto/gear_config.pb.h"
+#include "proto/heroes_config.pb.h"
+#include "proto/steps_config.pb.h"
 #include "storage/config_tables.h"
 
 namespace game {
@@ -48,6 +52,40 @@ TEST_F(PackedTablesTest, HoldEveryTable) {
         const engine::Result<const ConfigRows*> rows = ConfigTables::Load(name);
         EXPECT_TRUE(rows) << rows.GetError().message;
     }
+}
+
+// Rules go from one level to the next by its number, and take the number of rows for the highest one.
+TEST_F(PackedTablesTest, LevelsFollowEachOtherWithoutGaps) {
+    const std::pair<const char*, int> tables[] = {{"PBPlayerLevelConfig", 1},
+                                                  {"PBHeroLevelConfig", 1},
+                                                  {"PBHeroStarLevelCoefficientConfig", 1},
+                                                  {"PBGearLevelConfig", 1},
+                                                  {"PBGearStarLevelCoefficientConfig", 1},
+                                                  {"PBPetLevelConfig", 0},
+                                                  {"PBPetStarLevelCoefficientConfig", 0},
+                                                  {"PBPetFieldConfig", 1},
+                                                  {"PBGuildLevelConfig", 1},
+                                                  {"PBExtraBagSlotConfig", 1},
+                                                  {"PBExtraGlyphBagSlotConfig", 1},
+                                                  {"PBConsumptionConfig", 1},
+                                                  {"PBArenaConsumptionConfig", 1}};
+    for (const auto& [name, first] : tables) {
+        const ConfigRows& rows = **ConfigTables::Load(name);
+        EXPECT_FALSE(rows.GetRows().empty()) << name;
+        for (int i = 0; i < int(rows.GetRows().size()); ++i)
+            EXPECT_EQ(rows.Find(first + i), rows.GetRows()[size_t(i)]) << name << " " << first + i;
+    }
+}
+
+// What tells the highest star: its next one would need a level that no player reaches.
+TEST_F(PackedTablesTest, TheLastStarIsOutOfReach) {
+    const int highestLevel = UserContext::GetAllConfigs<Torvane::Game::PBPlayerLevelConfig>().Count();
+    const auto heroStars = UserContext::GetAllConfigs<Torvane::Game::PBHeroStarLevelCoefficientConfig>();
+    for (const auto& star : heroStars)
+        EXPECT_EQ(star.heroupstarneedplayerlevel() > highestLevel, star.herostarlevel() == heroStars.Count());
+    const auto gearStars = UserContext::GetAllConfigs<Torvane::Game::PBGearStarLevelCoefficientConfig>();
+    for (const auto& star : gearStars)
+        EXPECT_EQ(star.gearupstarneedplayerlevel() > highestLevel, star.gearstarlevel() == gearStars.Count());
 }
 
 }  // namespace
