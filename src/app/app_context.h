@@ -10,6 +10,7 @@
 #include "assets/item_icons.h"
 #include "assets/skeleton_cache.h"
 #include "assets/sprite_cache.h"
+#include "assets/story_pictures.h"
 
 namespace game {
 
@@ -26,7 +27,8 @@ class AppContext : public AppState,
                    public SpriteCache,
                    public IconLookups,
                    public ItemIcons,
-                   public SkeletonCache {
+                   public SkeletonCache,
+                   public StoryPictures {
   public:
     AppContext() = delete;
 };

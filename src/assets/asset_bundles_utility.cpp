@@ -1,7 +1,9 @@
 #include "assets/asset_bundles_utility.h"
 
 #include <filesystem>
+#include <fstream>
 
+#include "assets/hot_patch_manager.h"
 #include "engine/base/device.h"
 
 namespace game {
@@ -80,6 +82,15 @@ std::string AssetBundlesUtility::AssetBundleOutputFolderRelativePath() {
 
 std::string AssetBundlesUtility::AssetBundleOutputPath_BuildIn() {
     return (Facts().builtInFolder / AssetBundleOutputFolderRelativePath()).generic_string();
+}
+
+engine::Result<void> AssetBundlesUtility::GenMeta(PatchMode mode, int version) {
+    const Path root = GetHotPatchFolderPath_Output(mode, version, false);
+    std::ofstream file(root / "meta.json", std::ios::binary);
+    file << HotPatchManager::GetPatchMetaAtRoot(root, version, mode).ToJson();
+    file.close();
+    if (file.good()) return {};
+    return engine::Error{fmt::format("{} can't be written", (root / "meta.json").string())};
 }
 
 }  // namespace game

@@ -3,6 +3,7 @@
 #include <string_view>
 
 #include "assets/patch_mode.h"
+#include "engine/base/result.h"
 
 namespace game {
 
@@ -24,6 +25,8 @@ class AssetBundlesUtility {
     static std::string GetStreamingAssetsPath();
     static std::string AssetBundleOutputFolderRelativePath();
     static std::string AssetBundleOutputPath_BuildIn();
+    // For a build machine: writes "meta.json" beside the files of a finished patch.
+    static engine::Result<void> GenMeta(PatchMode mode, int version);
 };
 
 }  // namespace game

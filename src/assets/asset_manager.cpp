@@ -49,6 +49,8 @@ AssetManager::BundleRef AssetManager::LoadNetworkSilenceAssetBundles(const std::
     return Cache()[name] = LoadAssetBundleFromFile(path);
 }
 
+void AssetManager::ForgetNetworkAssetBundles() { Cache().clear(); }
+
 AssetManager::BundleRef AssetManager::LoadAssetBundleFromFile(const std::filesystem::path& path) {
     auto bundle = engine::Bundle::Open(path);
     if (bundle) return *bundle;

@@ -30,6 +30,9 @@ class AssetManager {
 
     // A file of the built-in resource store, such as "Localization/English/main.csv".
     static engine::Result<std::string> LoadAssetFromResources(const std::string& path);
+
+    // As if nothing had been downloaded yet. For tests.
+    static void ForgetNetworkAssetBundles();
 };
 
 }  // namespace game

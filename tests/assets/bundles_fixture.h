@@ -5,6 +5,7 @@
 
 #include "assets/asset_bundle_manager.h"
 #include "assets/asset_bundles_utility.h"
+#include "assets/asset_manager.h"
 #include "assets/sprite_cache.h"
 #include "engine/base/virtual_device.h"
 #include "engine/files/bundle_manifest.h"
@@ -32,6 +33,7 @@ class BundlesTest : public testing::Test {
 
     static void ForgetLoaded() {
         AssetBundleManager::Reset();
+        AssetManager::ForgetNetworkAssetBundles();
         SpriteCache::ForgetAllSprites();
     }
 

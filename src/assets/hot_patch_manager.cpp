@@ -1,0 +1,146 @@
+#include "assets/hot_patch_manager.h"
+
+#include <fstream>
+
+#include "app/file_util.h"
+#include "app/localization_service.h"
+#include "assets/asset_bundles_utility.h"
+#include "assets/patch_download.h"
+#include "assets/silence_downdown_manager.h"
+#include "assets/story_pictures.h"
+#include "engine/base/device.h"
+#include "engine/base/log.h"
+#include "engine/scene/engine.h"
+#include "net/api_manager.h"
+#include "proto/messages.pb.h"
+
+namespace game {
+namespace {
+
+namespace fs = std::filesystem;
+
+constexpr const char* META_FILE = "meta.json";
+
+std::string GetText(const char* key) { return LocalizationService::Instance().Get(key); }
+
+marchlit::protobuf::HotPatchCheckRequest MakeRequest() {
+    const engine::DeviceFacts& facts = engine::Device::Current().facts;
+    marchlit::protobuf::HotPatchCheckRequest request;
+    request.set_appmainversion(facts.appVersion);
+    request.set_platform(facts.platform == "iOS" ? 2 : 1);
+    return request;
+}
+
+bool HasMd5(const fs::path& file, const std::string& md5) {
+    std::error_code error;
+    if (!fs::is_regular_file(file, error)) return false;
+    const auto found = HashUtil::CalculateMD5(file);
+    return found && *found == md5;
+}
+
+}  // namespace
+
+engine::Routine HotPatchManager::StartHotPatchManager_BlockedMode() {
+    if (UpdateMessageCallback) UpdateMessageCallback(GetText("loading.top.check"), "...");
+    engine::Device::Current().SetKeepAwake(true);
+    s_allFinished[PatchMode::BLOCKED] = false;
+    RequestServerMetaFile(PatchMode::BLOCKED);
+    co_await engine::Until([] { return s_allFinished[PatchMode::BLOCKED]; });
+}
+
+void HotPatchManager::RequestServerMetaFile(PatchMode mode) {
+    APIManager::Request_HotPatchCheck(
+        MakeRequest(), [mode](const Response& response) { OnRequestServerMetaFileFinished(mode, response); });
+}
+
+void HotPatchManager::OnRequestServerMetaFileFinished(PatchMode mode, const Response& response) {
+    const bool hasPatch = response.isSuccess && response.data && response.data->has_hotpatchcheck();
+    const auto* patch = hasPatch ? &response.data->hotpatchcheck() : nullptr;
+    if (!patch || patch->metaurl().empty() || patch->metamd5().empty()) {
+        // Of an app that is too old, the server client has told already.
+        if (response.errorCode != APIManager::ErrorCode::MUST_UPGRADE) ShowFailedAlert(response.errorMessage);
+        return;
+    }
+    const fs::path file =
+        fs::path(AssetBundlesUtility::GetHotPatchFolderPath_Output(mode, -1, true)) / META_FILE;
+    if (HasMd5(file, patch->metamd5())) return HandleMetaJsonFile(file, patch->sitebaseurl());
+    engine::Engine::Current().GetRoutines().Start(
+        UpdateMetaFile(patch->metaurl(), file, patch->metamd5(), patch->sitebaseurl()));
+}
+
+engine::Routine HotPatchManager::UpdateMetaFile(std::string url, fs::path file, std::string md5,
+                                                std::string siteBaseUrl) {
+    engine::Result<void> result;
+    const PatchDownload download{url, file, md5, APIManager::GetHttpHeaders(url)};
+    co_await download.Run(result);
+    if (result)
+        HandleMetaJsonFile(file, siteBaseUrl);
+    else
+        ShowFailedAlert(result.GetError().message);
+}
+
+void HotPatchManager::HandleMetaJsonFile(const fs::path& file, const std::string& siteBaseUrl) {
+    std::ifstream stream(file, std::ios::binary);
+    const auto meta = PatchMeta::FromJson(std::string(std::istreambuf_iterator<char>(stream), {}));
+    if (!meta) {
+        engine::LogError(meta.GetError().message);
+        return ShowFailedAlert("");
+    }
+    SilenceDowndownManager::SetMetaJson(*meta, siteBaseUrl);
+    s_downloadPiecesHandle.Stop();
+    s_downloadPiecesHandle =
+        engine::Engine::Current().GetRoutines().Start(DownloadPieceFiles(*meta, siteBaseUrl));
+}
+
+std::vector<PatchPieceMeta> HotPatchManager::GetNeedUpdatePatchPieces(const PatchMeta& meta) {
+    std::vector<PatchPieceMeta> needed;
+    for (const PatchPieceMeta& piece : meta.pieces) {
+        const bool isForLater =
+            SilenceDowndownManager::IsSilencePath(piece.path) && !StoryPictures::isSilenceDownloadWhenLoading;
+        if (!isForLater && meta.IsMissing(piece)) needed.push_back(piece);
+    }
+    return needed;
+}
+
+// One piece after the other. One that fails ends it: the alert's button starts the app anew, which fetches
+// what is still missing.
+engine::Routine HotPatchManager::DownloadPieceFiles(PatchMeta meta, std::string siteBaseUrl) {
+    const std::vector<PatchPieceMeta> pieces = GetNeedUpdatePatchPieces(meta);
+    for (size_t i = 0; i < pieces.size(); ++i) {
+        if (UpdateMessageCallback)
+            UpdateMessageCallback(GetText("loading.top.download"), fmt::format("{}/{}", i, pieces.size()));
+        const std::string url = meta.GetBaseUrl(siteBaseUrl) + pieces[i].path;
+        engine::Result<void> result;
+        const PatchDownload download{url, *meta.GetLocalFile(pieces[i]), pieces[i].md5,
+                                     APIManager::GetHttpHeaders(url)};
+        co_await download.Run(result);
+        if (!result) {
+            ShowFailedAlert(result.GetError().message);
+            co_return;
+        }
+    }
+    engine::Device::Current().SetKeepAwake(false);
+    s_allFinished[meta.mode] = true;
+}
+
+void HotPatchManager::ShowFailedAlert(const std::string& errorMsg) {
+    std::string text = errorMsg.empty() ? GetText("hotpatch.download.file.error.desc") : errorMsg;
+    if (text.empty()) text = GetText("alert.connectionerror.desc");
+    engine::LogWarning("the patch failed: " + text);
+    if (OpenRetryAlert) OpenRetryAlert(GetText("alert.connectionerror.title"), text);
+}
+
+PatchMeta HotPatchManager::GetPatchMetaAtRoot(const fs::path& rootPath, int64_t version, PatchMode mode) {
+    PatchMeta meta{version, mode, {}};
+    std::error_code error;
+    for (const auto& entry : fs::recursive_directory_iterator(rootPath, error)) {
+        const std::string path = "/" + entry.path().lexically_relative(rootPath).generic_string();
+        const bool isPiece = entry.is_regular_file() && entry.path().has_extension() &&
+                             !path.ends_with(".meta") && path.find(".DS_Store") == std::string::npos;
+        if (!isPiece) continue;
+        if (const auto md5 = HashUtil::CalculateMD5(entry.path())) meta.pieces.push_back({path, *md5});
+    }
+    return meta;
+}
+
+}  // namespace game

@@ -1,0 +1,51 @@
+#pragma once
+#include <filesystem>
+#include <functional>
+#include <map>
+#include <string>
+#include <vector>
+
+#include "assets/patch_meta.h"
+#include "engine/scene/routine.h"
+
+namespace game {
+
+struct Response;
+
+// Brings newer content onto the device without an update of the app. At each start it asks the server what
+// the patch for this version consists of, and fetches what the device lacks. Pieces that are needed only
+// later in the game are left to the SilenceDowndownManager.
+class HotPatchManager {
+  public:
+    // Looks for a patch beside the start-up, which doesn't wait for it.
+    static void StartHotPatchManager_SilentMode() { RequestServerMetaFile(PatchMode::SILENCE); }
+    // Ends when every piece is on the device.
+    static engine::Routine StartHotPatchManager_BlockedMode();
+
+    // Told how far it is: a title and a text.
+    static inline std::function<void(const std::string& title, const std::string& description)>
+        UpdateMessageCallback;
+    // Tells the player that it failed, with one button that starts the app anew: title and text.
+    static inline std::function<void(const std::string& title, const std::string& text)> OpenRetryAlert;
+
+    // The pieces to fetch now, in the order of the list.
+    static std::vector<PatchPieceMeta> GetNeedUpdatePatchPieces(const PatchMeta& meta);
+
+    // For the build: lists every file below a folder as a piece.
+    static PatchMeta GetPatchMetaAtRoot(const std::filesystem::path& rootPath, int64_t version,
+                                        PatchMode mode);
+
+  private:
+    static void RequestServerMetaFile(PatchMode mode);
+    static void OnRequestServerMetaFileFinished(PatchMode mode, const Response& response);
+    static engine::Routine UpdateMetaFile(std::string url, std::filesystem::path file, std::string md5,
+                                          std::string siteBaseUrl);
+    static void HandleMetaJsonFile(const std::filesystem::path& file, const std::string& siteBaseUrl);
+    static engine::Routine DownloadPieceFiles(PatchMeta meta, std::string siteBaseUrl);
+    static void ShowFailedAlert(const std::string& errorMsg);
+
+    static inline engine::RoutineHandle s_downloadPiecesHandle;
+    static inline std::map<PatchMode, bool> s_allFinished;
+};
+
+}  // namespace game
