@@ -5,11 +5,18 @@
 #include "app/localization_service.h"
 #include "app/percentage_custom_format.h"
 #include "player/currency_price_model.h"
+#include "proto/heroes_config.pb.h"
+#include "storage/config_access.h"
 
 namespace game {
 namespace {
 
 std::string Text(const std::string& key) { return LocalizationService::Instance().Get(key); }
+
+int32_t ShowTypeOf(int32_t attributeId) {
+    const auto* row = ConfigAccess::GetConfig<Torvane::Game::PBAttributeMapConfig>(attributeId);
+    return row ? row->attributevalueshowtype() : 0;
+}
 
 }  // namespace
 
@@ -45,9 +52,14 @@ std::string UserTexts::GetNumbericalQualityName(int32_t quality) {
     return NAMES[quality >= 1 && quality <= 6 ? quality - 1 : 0];
 }
 
-std::string UserTexts::GetAttributeValueFormatString(CustomDouble attrValue, int32_t showType) {
-    return showType == 2 || showType == 3 ? PercentageCustomFormat::ToPercentage(attrValue)
-                                          : attrValue.ToString();
+std::string UserTexts::GetAttributeValueFormatString(int32_t attributeTypeID, CustomDouble value) {
+    return FormatAttributeValue(value, ShowTypeOf(attributeTypeID));
+}
+
+bool UserTexts::IsAttributeValueShowValue(int32_t id) { return ShowTypeOf(id) == 1; }
+
+std::string UserTexts::FormatAttributeValue(CustomDouble value, int32_t showType) {
+    return showType == 2 || showType == 3 ? PercentageCustomFormat::ToPercentage(value) : value.ToString();
 }
 
 std::string UserTexts::GetSuitSpecialEffectName(int32_t id) {
@@ -82,6 +94,10 @@ std::string UserTexts::GetCurrencyPricesStringWithIcon(const CurrencyPriceModel&
         if (type != types.back()) text += ' ';
     }
     return text;
+}
+
+int32_t Util::HeroAttributesValueTypeToID(AttributeType type) {
+    return type == AttributeType::Attack ? 2 : type == AttributeType::Defense ? 1 : 0;
 }
 
 std::string Util::ConvertCurrencyTypeIDToAssetName(int32_t currencyTypeID) {

@@ -1,4 +1,5 @@
 #pragma once
+#include <concepts>
 #include <cstdint>
 #include <string>
 
@@ -24,8 +25,14 @@ class UserTexts {
     static std::string GetAttributeQualityDescKey(int32_t quality);
     // The sprite behind a value of this quality, 1 (the lowest) to 6.
     static std::string GetNumbericalQualityName(int32_t quality);
-    // As a percentage for the show types 2 and 3, else as an amount.
-    static std::string GetAttributeValueFormatString(CustomDouble attrValue, int32_t showType);
+    // An attribute's value, as a percentage for the show types 2 and 3, else as an amount. The first form
+    // looks the type up; the second takes an amount that is one already, not a plain number.
+    static std::string GetAttributeValueFormatString(int32_t attributeTypeID, CustomDouble value);
+    static std::string GetAttributeValueFormatString(std::same_as<CustomDouble> auto attrValue,
+                                                     int32_t showType) {
+        return FormatAttributeValue(attrValue, showType);
+    }
+    static bool IsAttributeValueShowValue(int32_t id);  // as an amount
     static bool IsClassTypeBelongCommon(int32_t attributeID) { return attributeID < 1; }
 
     static std::string GetSuitSpecialEffectName(int32_t id);
@@ -47,9 +54,17 @@ class UserTexts {
     static std::string GetCurrencyIcon(int32_t id);
     // A price with an icon before each amount; amounts of 0 are left out.
     static std::string GetCurrencyPricesStringWithIcon(const CurrencyPriceModel& price);
+
+  private:
+    static std::string FormatAttributeValue(CustomDouble value, int32_t showType);
 };
 
+enum class AttributeType : int32_t { Attack = 104, Defense = 105 };
+
 namespace Util {
+
+// The AttributeTypeID of PBAttributeMapConfig that these attributes belong to; 0 for any other.
+int32_t HeroAttributesValueTypeToID(AttributeType type);
 
 std::string ConvertCurrencyTypeIDToAssetName(int32_t currencyTypeID);
 std::string GetCurrencyPriceToString(int32_t type, CustomDouble price);

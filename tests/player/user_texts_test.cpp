@@ -1,5 +1,6 @@
 #include "player/currency_price_model.h"
 #include "player/user_context.h"
+#include "tests/scripted_tables.h"
 
 namespace game {
 namespace {
@@ -12,6 +13,19 @@ TEST(UserTexts, LooksUpTheRightKeys) {
     EXPECT_EQ(UserContext::GetSkinPartName(4), "hero.detail.clothes.off_hand");
     EXPECT_EQ(UserContext::GetSkinPartName(0), "");
     EXPECT_EQ(UserContext::GetEquipStroyText(7), "equipment_desc_7");
+}
+
+TEST(UserTexts, AttributesAreShownAsTheirTableSays) {
+    const ScriptedTables tables{
+        {"PBAttributeMapConfig", "AttributeID,AttributeValueShowType\n1,1\n2,2\n3,3\n"}};
+    const std::pair<int, const char*> CASES[] = {
+        {1, "1.50K"}, {2, "150,000.0%"}, {3, "150,000.0%"}, {9, "1.50K"}};
+    for (const auto& [id, text] : CASES) {
+        EXPECT_EQ(UserContext::GetAttributeValueFormatString(id, 1500.0), text) << id;
+        EXPECT_EQ(UserContext::GetAttributeValueFormatString(CustomDouble(1500), id), text) << id;
+    }
+    EXPECT_TRUE(UserContext::IsAttributeValueShowValue(1));
+    EXPECT_FALSE(UserContext::IsAttributeValueShowValue(9));
 }
 
 TEST(UserTexts, QualitiesOutsideTheScaleLookLikeTheLowest) {
