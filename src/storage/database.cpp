@@ -1,6 +1,6 @@
 #include "storage/database.h"
 
-#define SQLITE_HAS_CODEC
+#define SQLITE_HAS_CODEC  // declares the functions of the encryption
 #include <sqlcipher/sqlite3.h>
 
 #include "app/settings.h"
@@ -8,10 +8,11 @@
 namespace game {
 namespace {
 
+using engine::Error;
+using engine::Result;
+
 constexpr int OPEN_FLAGS = SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE | SQLITE_OPEN_FULLMUTEX;
 constexpr int BUSY_MILLISECONDS = 2000;
-
-std::string Quote(const char* name) { return fmt::format("\"{}\"", name); }
 
 const char* SqlTypeOf(ColumnKind kind) {
     switch (kind) {
@@ -28,8 +29,16 @@ const char* SqlTypeOf(ColumnKind kind) {
     }
 }
 
-std::string Declare(const RowColumn& column, bool isKey) {
-    return Quote(column.name) + " " + SqlTypeOf(column.kind) + (isKey ? " primary key not null" : "");
+std::string Declare(const RowColumn& column) {
+    return fmt::format("\"{}\" {}", column.name, SqlTypeOf(column.kind));
+}
+
+// The pattern gets each column's name and the number under which its value is bound.
+std::string List(std::span<const RowColumn> columns, const char* pattern, size_t first = 0) {
+    std::string list;
+    for (size_t i = first; i < columns.size(); ++i)
+        list += (i > first ? ", " : "") + fmt::format(fmt::runtime(pattern), columns[i].name, i + 1);
+    return list;
 }
 
 template <class Value>
@@ -41,8 +50,9 @@ const Value& At(const void* row, const RowColumn& column) {
     return *reinterpret_cast<const Value*>(static_cast<const char*>(row) + column.offset);
 }
 
-// An empty text is stored as no value, as it always was; a key is always a value.
-void Bind(sqlite3_stmt* statement, int place, const RowColumn& column, const void* row, bool isKey) {
+// An empty text or blob is stored as no value, except in a key.
+void Bind(sqlite3_stmt* statement, int place, const RowColumn& column, const void* row) {
+    const bool isKey = place == 1;
     switch (column.kind) {
         case ColumnKind::Int32:
             sqlite3_bind_int64(statement, place, At<int32_t>(row, column));
@@ -78,49 +88,43 @@ void Bind(sqlite3_stmt* statement, int place, const RowColumn& column, const voi
     }
 }
 
-// What a file lacks keeps the row's initial value.
-void ReadColumn(sqlite3_stmt* statement, int place, const RowColumn& column, void* row) {
-    if (sqlite3_column_type(statement, place) == SQLITE_NULL) return;
+// Where a file has no value, the row keeps its initial one.
+void ReadColumn(sqlite3_value* value, const RowColumn& column, void* row) {
+    if (sqlite3_value_type(value) == SQLITE_NULL) return;
     switch (column.kind) {
         case ColumnKind::Int32:
-            At<int32_t>(row, column) = int32_t(sqlite3_column_int64(statement, place));
+            At<int32_t>(row, column) = int32_t(sqlite3_value_int64(value));
             return;
         case ColumnKind::UInt32:
-            At<uint32_t>(row, column) = uint32_t(sqlite3_column_int64(statement, place));
+            At<uint32_t>(row, column) = uint32_t(sqlite3_value_int64(value));
             return;
         case ColumnKind::Int64:
-            At<int64_t>(row, column) = sqlite3_column_int64(statement, place);
+            At<int64_t>(row, column) = sqlite3_value_int64(value);
             return;
         case ColumnKind::Bool:
-            At<bool>(row, column) = sqlite3_column_int64(statement, place) != 0;
+            At<bool>(row, column) = sqlite3_value_int64(value) != 0;
             return;
         case ColumnKind::Real:
-            At<double>(row, column) = sqlite3_column_double(statement, place);
+            At<double>(row, column) = sqlite3_value_double(value);
             return;
         case ColumnKind::Text: {
-            const auto* text = reinterpret_cast<const char*>(sqlite3_column_text(statement, place));
-            At<std::string>(row, column)
-                .assign(text ? text : "", size_t(sqlite3_column_bytes(statement, place)));
+            const auto* text = reinterpret_cast<const char*>(sqlite3_value_text(value));
+            At<std::string>(row, column).assign(text ? text : "", size_t(sqlite3_value_bytes(value)));
             return;
         }
         case ColumnKind::Blob: {
-            const auto* bytes = static_cast<const uint8_t*>(sqlite3_column_blob(statement, place));
-            At<Blob>(row, column).bytes.assign(bytes, bytes + sqlite3_column_bytes(statement, place));
+            const auto* bytes = static_cast<const uint8_t*>(sqlite3_value_blob(value));
+            At<Blob>(row, column).bytes.assign(bytes, bytes + sqlite3_value_bytes(value));
             return;
         }
     }
 }
 
-std::string ListColumns(const RowType& type) {
-    std::string list;
-    for (const RowColumn& column : type.columns) list += (list.empty() ? "" : ", ") + Quote(column.name);
-    return list;
-}
-
 }  // namespace
 
-engine::Result<std::unique_ptr<Database>> Database::Open(const std::filesystem::path& file,
-                                                         const std::string& key) {
+Result<std::unique_ptr<Database>> Database::Open(const std::filesystem::path& file, const std::string& key) {
+    // Without a key the file would be written for all to read, and one with a key would look damaged.
+    if (key.empty()) return Error{fmt::format("database {}: there is no key", file.filename().string())};
     sqlite3* handle = nullptr;
     const int code = sqlite3_open_v2(file.c_str(), &handle, OPEN_FLAGS, nullptr);
     std::unique_ptr<Database> database(new Database(file, handle));
@@ -131,6 +135,9 @@ engine::Result<std::unique_ptr<Database>> Database::Open(const std::filesystem::
     // down.
     if (const std::string rounds = Settings::Get("storage.keyRounds"); !rounds.empty())
         (void)database->Run("PRAGMA kdf_iter = " + std::to_string(std::atoi(rounds.c_str())));
+    // With the file to ourselves there is no shared index beside it, without which a full disk would keep the
+    // player from reading what he has.
+    (void)database->Run("PRAGMA locking_mode = EXCLUSIVE");
     // A change is on the disk when it is written, and costs one flush instead of several.
     (void)database->Run("PRAGMA journal_mode = WAL");
     (void)database->Run("PRAGMA synchronous = FULL");
@@ -138,69 +145,74 @@ engine::Result<std::unique_ptr<Database>> Database::Open(const std::filesystem::
 }
 
 Database::~Database() {
-    for (const auto& [table, statements] : m_statements)
-        for (sqlite3_stmt* statement : {statements.save, statements.update, statements.remove})
-            sqlite3_finalize(statement);
+    m_statements.clear();  // an open statement would keep the file open
     sqlite3_close(m_handle);
 }
 
-engine::Error Database::GetError(const std::string& what) const {
+void Database::Finalize::operator()(sqlite3_stmt* statement) const { sqlite3_finalize(statement); }
+
+Error Database::GetError(const std::string& what) const {
     return {fmt::format("database {}: {} ({})", m_path.filename().string(), what, sqlite3_errmsg(m_handle)),
-            sqlite3_errcode(m_handle) & 0xff};
+            sqlite3_errcode(m_handle)};
 }
 
-bool Database::IsDamage(const engine::Error& error) {
+bool Database::IsDamage(const Error& error) {
     return error.code == SQLITE_CORRUPT || error.code == SQLITE_NOTADB;
 }
 
-engine::Result<void> Database::Run(const std::string& sql) {
+Result<void> Database::Run(const std::string& sql) {
     if (sqlite3_exec(m_handle, sql.c_str(), nullptr, nullptr, nullptr) != SQLITE_OK)
         return GetError(sql.substr(0, sql.find(' ')) + " failed");
     return {};
 }
 
-engine::Result<sqlite3_stmt*> Database::MakeStatement(const std::string& sql) {
+Result<Database::Statement> Database::MakeStatement(const std::string& sql) {
     sqlite3_stmt* statement = nullptr;
     if (sqlite3_prepare_v2(m_handle, sql.c_str(), int(sql.size()), &statement, nullptr) != SQLITE_OK)
         return GetError("a statement is refused");
-    return statement;
+    return Statement(statement);
+}
+
+Result<void> Database::Read(const std::string& sql, const std::function<void(sqlite3_stmt*)>& takeRow) {
+    const auto statement = MakeStatement(sql);
+    if (!statement) return statement.GetError();
+    int code;
+    while ((code = sqlite3_step(statement->get())) == SQLITE_ROW) takeRow(statement->get());
+    if (code != SQLITE_DONE) return GetError("it can't be read");
+    return {};
 }
 
 // -------------------------------------------------------------------------------------------------- tables
 
-engine::Result<std::vector<std::string>> Database::GetStoredColumns(const RowType& type) {
-    const auto statement = MakeStatement(fmt::format("PRAGMA table_info({})", Quote(type.table)));
-    if (!statement) return statement.GetError();
+Result<std::vector<std::string>> Database::GetStoredColumns(const RowType& type) {
     std::vector<std::string> names;
-    while (sqlite3_step(*statement) == SQLITE_ROW)
-        names.emplace_back(reinterpret_cast<const char*>(sqlite3_column_text(*statement, 1)));
-    if (sqlite3_finalize(*statement) != SQLITE_OK) return GetError("its tables can't be read");
+    const auto read = Read(fmt::format("PRAGMA table_info(\"{}\")", type.table), [&](sqlite3_stmt* column) {
+        names.emplace_back(reinterpret_cast<const char*>(sqlite3_column_text(column, 1)));
+    });
+    if (!read) return read.GetError();
     return names;
 }
 
-engine::Result<void> Database::Prepare(const RowType& type) {
+Result<void> Database::PrepareTable(const RowType& type) {
     const auto stored = GetStoredColumns(type);
     if (!stored) return stored.GetError();
     if (stored->empty()) {
-        std::string columns;
-        for (const RowColumn& column : type.columns)
-            columns += (columns.empty() ? "" : ", ") + Declare(column, columns.empty());
-        return Run(fmt::format("CREATE TABLE {} ({})", Quote(type.table), columns));
+        std::string columns = Declare(type.columns.front()) + " primary key not null";
+        for (const RowColumn& column : type.columns.subspan(1)) columns += ", " + Declare(column);
+        return Run(fmt::format("CREATE TABLE \"{}\" ({})", type.table, columns));
     }
     for (const RowColumn& column : type.columns) {
         if (std::find(stored->begin(), stored->end(), column.name) != stored->end()) continue;
-        if (auto added =
-                Run(fmt::format("ALTER TABLE {} ADD COLUMN {}", Quote(type.table), Declare(column, false)));
-            !added)
-            return added;
+        auto added = Run(fmt::format("ALTER TABLE \"{}\" ADD COLUMN {}", type.table, Declare(column)));
+        if (!added) return added;
     }
     return {};
 }
 
-engine::Result<void> Database::Prepare(std::span<const RowType> types) {
+Result<void> Database::Prepare(std::span<const RowType> types) {
     if (auto begun = Begin(); !begun) return begun;
     for (const RowType& type : types) {
-        if (auto prepared = Prepare(type); !prepared) {
+        if (auto prepared = PrepareTable(type); !prepared) {
             RollBack();
             return prepared;
         }
@@ -208,105 +220,108 @@ engine::Result<void> Database::Prepare(std::span<const RowType> types) {
     return Commit();
 }
 
-engine::Result<Database::Statements*> Database::GetStatements(const RowType& type) {
-    const auto [known, isNew] = m_statements.try_emplace(type.table);
-    Statements& statements = known->second;
-    if (!isNew && statements.save && statements.remove) return &statements;
+Result<void> Database::Check() {
+    std::string answer;
+    auto read = Read("PRAGMA quick_check(1)", [&](sqlite3_stmt* row) {
+        answer = reinterpret_cast<const char*>(sqlite3_column_text(row, 0));
+    });
+    if (read && answer != "ok")
+        return Error{fmt::format("database {}: {}", m_path.filename().string(), answer), SQLITE_CORRUPT};
+    return read;
+}
 
-    const auto stored = GetStoredColumns(type);
-    if (!stored) return stored.GetError();
-    std::string marks = "?", assignments;
-    for (size_t i = 1; i < type.columns.size(); ++i) marks += ", ?";
-    for (size_t i = 0; i < type.columns.size(); ++i)
-        assignments += fmt::format("{}{} = ?{}", i ? ", " : "", Quote(type.columns[i].name), i + 1);
-    const std::string table = Quote(type.table), key = Quote(type.columns.front().name);
+Result<const Database::Statements*> Database::GetStatements(const RowType& type) {
+    const auto known = m_statements.find(type.table);
+    if (known != m_statements.end()) return &known->second;
 
-    const auto save = MakeStatement(
-        fmt::format("INSERT OR REPLACE INTO {} ({}) VALUES ({})", table, ListColumns(type), marks));
-    if (!save) return save.GetError();
-    statements.save = *save;
-    const auto remove = MakeStatement(fmt::format("DELETE FROM {} WHERE {} = ?", table, key));
-    if (!remove) return remove.GetError();
-    statements.remove = *remove;
-    // A newer version's columns would be emptied by a replacement.
-    if (stored->size() > type.columns.size()) {
-        const auto update =
-            MakeStatement(fmt::format("UPDATE {} SET {} WHERE {} = ?1", table, assignments, key));
-        if (!update) return update.GetError();
-        statements.update = *update;
-    }
-    return &statements;
+    const std::string table = fmt::format("\"{}\"", type.table);
+    const std::string isKey = fmt::format("\"{}\" = ?1", type.columns.front().name);
+    // An update and, if there was nothing to update, an insertion are much faster than a replacement where
+    // the key is a text. The row keeps its place, and what a newer version has stored beside it stays.
+    auto update = MakeStatement(
+        fmt::format("UPDATE {} SET {} WHERE {}", table, List(type.columns, "\"{0}\" = ?{1}", 1), isKey));
+    auto insert = MakeStatement(fmt::format("INSERT INTO {} ({}) VALUES ({})", table,
+                                            List(type.columns, "\"{0}\""), List(type.columns, "?{1}")));
+    auto remove = MakeStatement(fmt::format("DELETE FROM {} WHERE {}", table, isKey));
+    for (const auto* statement : {&update, &insert, &remove})
+        if (!*statement) return statement->GetError();
+    return &(m_statements[type.table] = {*std::move(update), *std::move(insert), *std::move(remove)});
 }
 
 // ---------------------------------------------------------------------------------------------------- rows
 
-engine::Result<void> Database::Step(sqlite3_stmt* statement, const RowType& type) {
-    const int code = sqlite3_step(statement);
-    engine::Result<void> result;
-    if (code != SQLITE_DONE) result = GetError(fmt::format("{} can't be written", type.table));
+// Tells how many rows have changed.
+Result<int> Database::Write(sqlite3_stmt* statement, const RowType& type, std::span<const RowColumn> columns,
+                            const void* row) {
+    for (size_t i = 0; i < columns.size(); ++i) Bind(statement, int(i) + 1, columns[i], row);
+    const bool isDone = sqlite3_step(statement) == SQLITE_DONE;
+    const Result<int> changed = isDone ? Result<int>(sqlite3_changes(m_handle))
+                                       : GetError(fmt::format("{} can't be written", type.table));
     sqlite3_reset(statement);
-    return result;
+    return changed;
 }
 
-engine::Result<void> Database::Save(const RowType& type, const void* row) {
+Result<int> Database::Save(const RowType& type, const void* rows, size_t count, size_t size) {
     const auto statements = GetStatements(type);
     if (!statements) return statements.GetError();
-    for (sqlite3_stmt* statement : {(*statements)->update, (*statements)->save}) {
-        if (!statement) continue;
-        for (size_t i = 0; i < type.columns.size(); ++i)
-            Bind(statement, int(i) + 1, type.columns[i], row, i == 0);
-        if (auto written = Step(statement, type); !written) return written;
-        if (sqlite3_changes(m_handle) > 0) return {};
+    for (size_t i = 0; i < count; ++i) {
+        const void* row = static_cast<const char*>(rows) + i * size;
+        Result<int> changed = Write((*statements)->update.get(), type, type.columns, row);
+        if (changed && *changed == 0) changed = Write((*statements)->insert.get(), type, type.columns, row);
+        if (!changed) return changed;
     }
-    return {};
+    return int(count);
 }
 
-engine::Result<void> Database::Delete(const RowType& type, const void* rowWithKey) {
+Result<int> Database::Delete(const RowType& type, const void* rows, size_t count, size_t size) {
     const auto statements = GetStatements(type);
     if (!statements) return statements.GetError();
-    Bind((*statements)->remove, 1, type.columns.front(), rowWithKey, true);
-    return Step((*statements)->remove, type);
+    int deleted = 0;
+    for (size_t i = 0; i < count; ++i) {
+        const void* row = static_cast<const char*>(rows) + i * size;
+        const auto changed = Write((*statements)->remove.get(), type, type.columns.first(1), row);
+        if (!changed) return changed;
+        deleted += *changed;
+    }
+    return deleted;
 }
 
-engine::Result<int> Database::DeleteAll(const RowType& type) {
-    if (auto deleted = Run(fmt::format("DELETE FROM {}", Quote(type.table))); !deleted)
+Result<int> Database::DeleteAll(const RowType& type) {
+    if (auto deleted = Run(fmt::format("DELETE FROM \"{}\"", type.table)); !deleted)
         return deleted.GetError();
     return sqlite3_changes(m_handle);
 }
 
-engine::Result<int> Database::Count(const RowType& type) {
-    const auto statement = MakeStatement(fmt::format("SELECT count(*) FROM {}", Quote(type.table)));
-    if (!statement) return statement.GetError();
-    const int count = sqlite3_step(*statement) == SQLITE_ROW ? sqlite3_column_int(*statement, 0) : 0;
-    if (sqlite3_finalize(*statement) != SQLITE_OK)
-        return GetError(fmt::format("{} can't be read", type.table));
+Result<int> Database::Count(const RowType& type) {
+    int count = 0;
+    const auto read = Read(fmt::format("SELECT count(*) FROM \"{}\"", type.table),
+                           [&](sqlite3_stmt* row) { count = sqlite3_column_int(row, 0); });
+    if (!read) return read.GetError();
     return count;
 }
 
-engine::Result<void> Database::Read(const RowType& type, const std::string& ending, void* row, Take take,
-                                    void* context) {
-    const auto statement =
-        MakeStatement(fmt::format("SELECT {} FROM {} {}", ListColumns(type), Quote(type.table), ending));
-    if (!statement) return statement.GetError();
-    while (sqlite3_step(*statement) == SQLITE_ROW) {
-        for (size_t i = 0; i < type.columns.size(); ++i) ReadColumn(*statement, int(i), type.columns[i], row);
-        take(context);
-    }
-    if (sqlite3_finalize(*statement) != SQLITE_OK)
-        return GetError(fmt::format("{} can't be read", type.table));
-    return {};
+Result<void> Database::Read(const RowType& type, const std::string& clause,
+                            const std::function<void*()>& addRow) {
+    return Read(fmt::format("SELECT {} FROM \"{}\" {}", List(type.columns, "\"{0}\""), type.table, clause),
+                [&](sqlite3_stmt* stored) {
+                    void* row = addRow();
+                    for (size_t i = 0; i < type.columns.size(); ++i)
+                        ReadColumn(sqlite3_column_value(stored, int(i)), type.columns[i], row);
+                });
 }
 
-engine::Result<void> Database::Begin() { return Run("BEGIN IMMEDIATE"); }
+Result<void> Database::Begin() { return Run("BEGIN IMMEDIATE"); }
 
-engine::Result<void> Database::Commit() {
+Result<void> Database::Commit() {
     auto committed = Run("COMMIT");
     if (!committed) RollBack();
     return committed;
 }
 
 void Database::RollBack() {
-    if (!sqlite3_get_autocommit(m_handle)) (void)Run("ROLLBACK");
+    if (IsWriting()) (void)Run("ROLLBACK");
 }
+
+bool Database::IsWriting() const { return !sqlite3_get_autocommit(m_handle); }
 
 }  // namespace game

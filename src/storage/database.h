@@ -1,7 +1,9 @@
 #pragma once
 #include <cstdint>
 #include <filesystem>
+#include <functional>
 #include <memory>
+#include <span>
 #include <string>
 #include <unordered_map>
 #include <vector>
@@ -18,7 +20,8 @@ namespace game {
 // table.
 class Database {
   public:
-    // Creates the file when there is none. A wrong key shows at the first use of a table, not here.
+    // Creates the file when there is none. A wrong key shows at the first use of a table, not here. While it
+    // is open, nobody else can open it.
     static engine::Result<std::unique_ptr<Database>> Open(const std::filesystem::path& file,
                                                           const std::string& key);
     Database(const Database&) = delete;
@@ -26,62 +29,69 @@ class Database {
 
     const std::filesystem::path& GetPath() const { return m_path; }
 
-    // Creates the table, or adds the columns that an older file lacks.
-    engine::Result<void> Prepare(const RowType& type);
-    engine::Result<void> Prepare(std::span<const RowType> types);  // all or none
+    // Creates the tables and adds the columns that an older file lacks.
+    engine::Result<void> Prepare(std::span<const RowType> types);
+    // Reads the whole file: an error of damage when any of it is damaged. For small files.
+    engine::Result<void> Check();
 
-    // Writes a row over the one with the same key, if there is one.
-    engine::Result<void> Save(const RowType& type, const void* row);
-    engine::Result<void> Delete(const RowType& type, const void* rowWithKey);
+    // Both tell how many rows they concerned. A row is written over the one with the same key, if there is
+    // one, and takes its place in the stored order. For a deletion only the keys matter.
+    template <class Row>
+    engine::Result<int> Save(std::span<const Row> rows) {
+        return Save(ROW_TYPE<Row>, rows.data(), rows.size(), sizeof(Row));
+    }
+    template <class Row>
+    engine::Result<int> Delete(std::span<const Row> rows) {
+        return Delete(ROW_TYPE<Row>, rows.data(), rows.size(), sizeof(Row));
+    }
     engine::Result<int> DeleteAll(const RowType& type);
     engine::Result<int> Count(const RowType& type);
 
-    // Calls `take` for every row, which it fills into `row`. `ending` is a clause of our own, such as "ORDER
-    // BY date".
-    using Take = void (*)(void* context);
-    engine::Result<void> Read(const RowType& type, const std::string& ending, void* row, Take take,
-                              void* context);
-
+    // The rows in stored order, or as a clause of our own says, such as "ORDER BY date". Never put anything
+    // from outside into it.
     template <class Row>
-    engine::Result<std::vector<Row>> Query(const std::string& ending = "") {
-        struct Context {
-            Row row;
-            std::vector<Row> rows;
-        } context;
-        const auto read = Read(
-            ROW_TYPE<Row>, ending, &context.row,
-            [](void* raw) {
-                auto* into = static_cast<Context*>(raw);
-                into->rows.push_back(std::exchange(into->row, Row{}));
-            },
-            &context);
+    engine::Result<std::vector<Row>> Query(const std::string& clause = "") {
+        std::vector<Row> rows;
+        const auto read = Read(ROW_TYPE<Row>, clause, [&rows] { return &rows.emplace_back(); });
         if (!read) return read.GetError();
-        return std::move(context.rows);
+        return rows;
     }
 
-    // Everything between the two is written together or not at all.
+    // Everything between Begin and Commit is written together or not at all.
     engine::Result<void> Begin();
     engine::Result<void> Commit();
     void RollBack();
+    bool IsWriting() const;  // between the two
 
     // The only errors that mean that a file is damaged or locked with another key.
     static bool IsDamage(const engine::Error& error);
 
   private:
+    struct Finalize {
+        void operator()(sqlite3_stmt* statement) const;
+    };
+    using Statement = std::unique_ptr<sqlite3_stmt, Finalize>;
     // What is prepared once for a table.
     struct Statements {
-        sqlite3_stmt* save = nullptr;
-        sqlite3_stmt* update = nullptr;  // only for a table with columns that this version doesn't know
-        sqlite3_stmt* remove = nullptr;
+        Statement update, insert, remove;
     };
 
     Database(std::filesystem::path path, sqlite3* handle) : m_path(std::move(path)), m_handle(handle) {}
     engine::Error GetError(const std::string& what) const;
     engine::Result<void> Run(const std::string& sql);
-    engine::Result<sqlite3_stmt*> MakeStatement(const std::string& sql);
-    engine::Result<Statements*> GetStatements(const RowType& type);
+    engine::Result<Statement> MakeStatement(const std::string& sql);
+    engine::Result<void> Read(const std::string& sql, const std::function<void(sqlite3_stmt*)>& takeRow);
+
+    engine::Result<void> PrepareTable(const RowType& type);
     engine::Result<std::vector<std::string>> GetStoredColumns(const RowType& type);
-    engine::Result<void> Step(sqlite3_stmt* statement, const RowType& type);
+    engine::Result<const Statements*> GetStatements(const RowType& type);
+
+    engine::Result<int> Save(const RowType& type, const void* rows, size_t count, size_t size);
+    engine::Result<int> Delete(const RowType& type, const void* rows, size_t count, size_t size);
+    engine::Result<int> Write(sqlite3_stmt* statement, const RowType& type,
+                              std::span<const RowColumn> columns, const void* row);
+    engine::Result<void> Read(const RowType& type, const std::string& clause,
+                              const std::function<void*()>& addRow);
 
     std::filesystem::path m_path;
     sqlite3* m_handle;

@@ -1,9 +1,5 @@
 #include "storage/db_controller.h"
 
-#include <map>
-#include <set>
-
-#include "app/app_state.h"
 #include "app/settings.h"
 #include "engine/base/device.h"
 #include "engine/base/log.h"
@@ -19,28 +15,12 @@ using engine::Result;
 constexpr size_t MAX_USER_ID = 64;
 constexpr size_t KEY_BEGINS = 5;  // the characters of the player's id that go into his key
 constexpr size_t KEY_LENGTH = 4;
+constexpr const char* BACKUP_ENDING = "_backup";
 
 constexpr RowType APP_TABLES[] = {ROW_TYPE<DBAppModel>, ROW_TYPE<DBMemberModel>};
 
-// One player's action that is being written.
-struct Action {
-    std::string userId;
-    int depth = 0;
-    bool hasBegun = false;
-    std::optional<Error> failure;
-};
-
-struct State {
-    std::unique_ptr<Database> app;
-    std::unique_ptr<Database> user;
-    Action action;
-    std::map<std::string, std::vector<std::function<Result<void>(Database&)>>> skippedDeletes;
-    std::set<std::string> needsFullSave;
-};
-State& GetState() {
-    static State s_state;
-    return s_state;
-}
+std::unique_ptr<Database> s_app;
+std::unique_ptr<Database> s_user;
 
 bool IsDevelopment() { return Settings::IsOn("app.development"); }
 
@@ -50,12 +30,15 @@ fs::path GetFolder() {
     return IsDevelopment() ? folder / "development" : folder;
 }
 
+// Empty when the settings lack it.
 std::string GetPassword(const std::string& userId) {
     if (IsDevelopment()) return Settings::Get("storage.developmentKey");
     if (userId.empty()) return Settings::Get("storage.appKey");
+    const std::string ending = Settings::Get("storage.playerKeyEnding");
+    if (ending.empty()) return "";
     std::string id = userId;
     id.resize(std::max(id.size(), KEY_BEGINS + KEY_LENGTH), '0');
-    return id.substr(KEY_BEGINS, KEY_LENGTH) + Settings::Get("storage.playerKeyEnding");
+    return id.substr(KEY_BEGINS, KEY_LENGTH) + ending;
 }
 
 bool IsUserId(const std::string& userId) {
@@ -64,31 +47,27 @@ bool IsUserId(const std::string& userId) {
                        [](unsigned char c) { return c < 0x80 && (std::isalnum(c) || c == '-' || c == '_'); });
 }
 
-// What belongs to a database file must go where it goes: a journal left behind would be played into the next
-// one.
-constexpr const char* FILE_ENDINGS[] = {"-wal", "-shm", "-journal", ""};
-
-Result<void> DeleteFiles(const fs::path& file) {
-    std::error_code error;
-    for (const char* ending : FILE_ENDINGS) fs::remove(file.string() + ending, error);
-    if (fs::exists(file)) return Error{fmt::format("{} can't be deleted", file.filename().string())};
+// Does something with a database file and with whatever belongs to it. The file itself comes last: a journal
+// that stayed behind alone would be played into the next file of that name.
+template <class Work>
+Result<void> ForEachFile(const fs::path& database, Work work) {
+    for (const char* ending : {"-journal", "-wal", "-shm", ""}) {
+        const fs::path file = database.string() + ending;
+        std::error_code error;
+        if (fs::exists(file, error)) work(file, error);
+        if (error) return Error{fmt::format("{}: {}", file.filename().string(), error.message())};
+    }
     return {};
 }
 
-Result<fs::path> MoveAside(const fs::path& file) {
-    fs::path aside;
-    for (int number = 1; aside.empty() || fs::exists(aside); ++number)
-        aside = file.string() + fmt::format(".damaged{}", number);
-    std::error_code error;
-    for (const char* ending : FILE_ENDINGS)
-        if (fs::exists(file.string() + ending))
-            fs::rename(file.string() + ending, aside.string() + ending, error);
-    if (fs::exists(file)) return Error{fmt::format("{} can't be moved", file.filename().string())};
-    return aside;
+Result<void> MoveAside(const fs::path& database) {
+    return ForEachFile(database, [](const fs::path& file, std::error_code& error) {
+        fs::rename(file, file.string() + BACKUP_ENDING, error);
+    });
 }
 
-Result<std::unique_ptr<Database>> OpenPrepared(const fs::path& file, const std::string& key,
-                                               std::span<const RowType> tables) {
+Result<std::unique_ptr<Database>> Open(const fs::path& file, const std::string& key,
+                                       std::span<const RowType> tables) {
     std::error_code ignored;
     fs::create_directories(file.parent_path(), ignored);
     Result<std::unique_ptr<Database>> database = Database::Open(file, key);
@@ -97,10 +76,18 @@ Result<std::unique_ptr<Database>> OpenPrepared(const fs::path& file, const std::
     return database;
 }
 
+Result<std::unique_ptr<Database>> OpenApp() {
+    Result<std::unique_ptr<Database>> database =
+        Open(DBController::GetAppDBPath(), GetPassword(""), APP_TABLES);
+    if (!database) return database;
+    if (const Result<void> checked = (*database)->Check(); !checked) return checked.GetError();
+    return database;
+}
+
 Result<Database*> GetApp() {
     if (const Result<void> prepared = DBController::CheckThenPrepareAppDB(); !prepared)
         return prepared.GetError();
-    return GetState().app.get();
+    return s_app.get();
 }
 
 }  // namespace
@@ -110,18 +97,17 @@ Result<Database*> GetApp() {
 fs::path DBController::GetAppDBPath() { return GetFolder() / "appModel.db"; }
 
 Result<void> DBController::CheckThenPrepareAppDB() {
-    State& state = GetState();
-    const fs::path path = GetAppDBPath();
-    if (state.app && state.app->GetPath() == path) return {};
-    state.app.reset();
-    auto database = OpenPrepared(path, GetPassword(""), APP_TABLES);
+    if (s_app && s_app->GetPath() == GetAppDBPath()) return {};
+    s_app.reset();
+    Result<std::unique_ptr<Database>> database = OpenApp();
     if (!database && Database::IsDamage(database.GetError())) {
-        engine::LogError(database.GetError().message + "; the app starts with a new one");
-        if (const auto moved = MoveAside(path); !moved) return moved.GetError();
-        database = OpenPrepared(path, GetPassword(""), APP_TABLES);
+        engine::LogError(database.GetError().message +
+                         "; it is moved aside, and the app starts with a new one");
+        if (const Result<void> moved = MoveAside(GetAppDBPath()); !moved) return moved;
+        database = OpenApp();
     }
     if (!database) return database.GetError();
-    state.app = std::move(*database);
+    s_app = std::move(*database);
     return {};
 }
 
@@ -135,29 +121,30 @@ Result<std::optional<DBAppModel>> DBController::QueryDBAppModel() {
 
 Result<void> DBController::SaveDBAppModel(const DBAppModel& row) {
     const Result<Database*> app = GetApp();
-    return app ? (*app)->Save(ROW_TYPE<DBAppModel>, &row) : Result<void>(app.GetError());
+    if (!app) return app.GetError();
+    const Result<int> saved = (*app)->Save<DBAppModel>({&row, 1});
+    return saved ? Result<void>() : saved.GetError();
 }
 
 Result<std::vector<DBMemberModel>> DBController::QueryMemberModels() {
     const Result<Database*> app = GetApp();
-    return app ? (*app)->Query<DBMemberModel>() : Result<std::vector<DBMemberModel>>(app.GetError());
+    if (!app) return app.GetError();
+    return (*app)->Query<DBMemberModel>();
 }
 
 Result<void> DBController::SaveMemberModels(const std::vector<DBMemberModel>& rows) {
     if (rows.empty()) return {};
     const Result<Database*> app = GetApp();
     if (!app) return app.GetError();
-    if (auto begun = (*app)->Begin(); !begun) return begun;
-    for (const DBMemberModel& row : rows) {
-        if (auto saved = (*app)->Save(ROW_TYPE<DBMemberModel>, &row); !saved) {
-            (*app)->RollBack();
-            return saved;
-        }
+    if (Result<void> begun = (*app)->Begin(); !begun) return begun;
+    if (const Result<int> saved = (*app)->Save<DBMemberModel>(rows); !saved) {
+        (*app)->RollBack();
+        return saved.GetError();
     }
     return (*app)->Commit();
 }
 
-void DBController::CloseAppConnection() { GetState().app.reset(); }
+void DBController::CloseAppConnection() { s_app.reset(); }
 
 // -------------------------------------------------------------------------------------- a player's database
 
@@ -166,114 +153,48 @@ fs::path DBController::GetUserDBPath(const std::string& userId) {
 }
 
 bool DBController::IsUserDBExists(const std::string& userId) {
+    std::error_code ignored;
     const fs::path path = GetUserDBPath(userId);
-    return !path.empty() && fs::exists(path);
+    return !path.empty() && fs::exists(path, ignored);
 }
 
 Result<void> DBController::CheckThenPrepareUserDB(const std::string& userId) {
-    State& state = GetState();
     const fs::path path = GetUserDBPath(userId);
-    if (path.empty()) return Error{"a player's id that can't name a file"};
-    if (state.user && state.user->GetPath() == path) return {};
-    if (state.action.depth > 0 && state.action.hasBegun)
-        return Error{"another player's action is being saved"};
-    state.user.reset();
-    auto database = OpenPrepared(path, GetPassword(userId), USER_TABLES);
-    if (!database) return database.GetError();
-    state.user = std::move(*database);
+    if (path.empty()) return Error{"the player's id can't name a file"};
+    if (s_user && s_user->GetPath() == path) return {};
+    if (s_user && s_user->IsWriting()) return Error{"another player's action is being saved"};
+    DisposeUserConnection();
+    engine::LogInfo("CheckThenCreateTables");
+    Result<std::unique_ptr<Database>> database = Open(path, GetPassword(userId), USER_TABLES);
+    if (!database) {
+        engine::LogWarning("CheckThenCreateTables, exception = " + database.GetError().message);
+        return database.GetError();
+    }
+    s_user = std::move(*database);
     return {};
 }
 
-Result<Database*> DBController::OpenUser(const std::string& userId) {
+Result<Database*> DBController::GetUserDB(const std::string& userId) {
     if (const Result<void> prepared = CheckThenPrepareUserDB(userId); !prepared) return prepared.GetError();
-    return GetState().user.get();
+    return s_user.get();
 }
 
-void DBController::DisposeUserConnection() { GetState().user.reset(); }
+void DBController::DisposeUserConnection() { s_user.reset(); }
 
 Result<void> DBController::DeleteUserDB(const std::string& userId) {
-    if (!IsUserDBExists(userId)) return {};
     const fs::path path = GetUserDBPath(userId);
-    if (GetState().user && GetState().user->GetPath() == path) DisposeUserConnection();
-    return DeleteFiles(path);
+    if (path.empty()) return {};
+    if (s_user && s_user->GetPath() == path) DisposeUserConnection();
+    FullSaveScope::Forget(userId);
+    return ForEachFile(path, [](const fs::path& file, std::error_code& error) { fs::remove(file, error); });
 }
 
-Result<fs::path> DBController::MoveUserDBAside(const std::string& userId) {
-    if (!IsUserDBExists(userId)) return Error{"the player has no file"};
+Result<void> DBController::MoveUserDBAside(const std::string& userId) {
     const fs::path path = GetUserDBPath(userId);
-    if (GetState().user && GetState().user->GetPath() == path) DisposeUserConnection();
+    if (path.empty()) return {};
+    if (s_user && s_user->GetPath() == path) DisposeUserConnection();
+    FullSaveScope::Forget(userId);
     return MoveAside(path);
-}
-
-Result<void> DBController::Write(const std::string& userId, const Change& change) {
-    if (!AppState::IsValidByLoginFlow) return {};
-    SaveScope scope(userId);
-    Action& action = GetState().action;
-    if (action.failure) return *action.failure;
-    const Result<Database*> database = OpenUser(userId);
-    Result<void> written = database ? Result<void>() : database.GetError();
-    if (written && !action.hasBegun) {
-        written = (*database)->Begin();
-        action.hasBegun = written.IsOk();
-    }
-    if (written) written = change(**database);
-    if (!written) action.failure = written.GetError();
-    return written ? scope.Finish() : written;
-}
-
-Result<void> DBController::Remove(const std::string& userId, const Change& change) {
-    if (AppState::IsValidByLoginFlow) return Write(userId, change);
-    GetState().skippedDeletes[userId].push_back(change);
-    return {};
-}
-
-Result<void> DBController::RunSkippedDeletes(const std::string& userId) {
-    const auto skipped = GetState().skippedDeletes.find(userId);
-    if (skipped == GetState().skippedDeletes.end() || !AppState::IsValidByLoginFlow) return {};
-    const Result<void> deleted = Write(userId, [&](Database& database) {
-        for (const Change& change : skipped->second)
-            if (Result<void> done = change(database); !done) return done;
-        return Result<void>();
-    });
-    if (deleted) GetState().skippedDeletes.erase(skipped);
-    return deleted;
-}
-
-void DBController::ForgetSkippedDeletes(const std::string& userId) {
-    GetState().skippedDeletes.erase(userId);
-}
-
-bool DBController::NeedsFullSave(const std::string& userId) {
-    return GetState().needsFullSave.contains(userId);
-}
-void DBController::FullSaveDone(const std::string& userId) { GetState().needsFullSave.erase(userId); }
-
-// ------------------------------------------------------------------------------------------------- the scope
-
-SaveScope::SaveScope(std::string userId) {
-    Action& action = GetState().action;
-    if (action.depth++ == 0) action.userId = std::move(userId);
-}
-
-SaveScope::~SaveScope() {
-    if (const Result<void> finished = Finish(); !finished) engine::LogError(finished.GetError().message);
-}
-
-Result<void> SaveScope::Finish() {
-    if (m_isFinished) return {};
-    m_isFinished = true;
-    State& state = GetState();
-    if (--state.action.depth > 0) return {};
-    const Action action = std::exchange(state.action, {});
-    Result<void> written = action.failure ? Result<void>(*action.failure) : Result<void>();
-    if (action.hasBegun && state.user) {
-        if (written)
-            written = state.user->Commit();
-        else
-            state.user->RollBack();
-    }
-    if (!written) state.needsFullSave.insert(action.userId);
-    return written;
 }
 
 }  // namespace game

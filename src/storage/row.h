@@ -13,6 +13,17 @@ struct Blob {
     friend bool operator==(const Blob&, const Blob&) = default;
 };
 
+// The key of a table that has one row only: nobody can give it another value.
+template <int32_t VALUE>
+class FixedKey {
+  public:
+    constexpr FixedKey(int32_t = VALUE) {}
+    constexpr operator int32_t() const { return VALUE; }
+
+  private:
+    [[maybe_unused]] int32_t m_stored = VALUE;
+};
+
 enum class ColumnKind : uint8_t { Int32, UInt32, Int64, Bool, Real, Text, Blob };
 constexpr ColumnKind KindOf(const int32_t*) { return ColumnKind::Int32; }
 constexpr ColumnKind KindOf(const uint32_t*) { return ColumnKind::UInt32; }
@@ -21,6 +32,10 @@ constexpr ColumnKind KindOf(const bool*) { return ColumnKind::Bool; }
 constexpr ColumnKind KindOf(const double*) { return ColumnKind::Real; }
 constexpr ColumnKind KindOf(const std::string*) { return ColumnKind::Text; }
 constexpr ColumnKind KindOf(const Blob*) { return ColumnKind::Blob; }
+template <int32_t VALUE>
+constexpr ColumnKind KindOf(const FixedKey<VALUE>*) {
+    return ColumnKind::Int32;
+}
 
 struct RowColumn {
     const char* name;

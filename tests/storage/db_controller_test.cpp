@@ -2,7 +2,6 @@
 
 #include <fstream>
 
-#include "engine/base/log.h"
 #include "storage/user_tables.h"
 #include "tests/storage/storage_fixture.h"
 
@@ -14,11 +13,10 @@ using testing::HasSubstr;
 
 class DBControllerTest : public StorageFixture {
   protected:
-    static DBGearModel Gear(const std::string& uuid, int level = 1) { return {.uuid = uuid, .gear_id = 7, .gear_level = level}; }
-    static std::vector<std::string> GearsOf(const std::string& userId) {
-        std::vector<std::string> uuids;
-        for (const DBGearModel& gear : *DBController::QueryAll<DBGearModel>(userId)) uuids.push_back(gear.uuid);
-        return uuids;
+    static void WriteAt(const std::filesystem::path& path, int64_t place, const std::string& bytes) {
+        std::fstream file(path, std::ios::in | std::ios::out | std::ios::binary);
+        file.seekp(place);
+        file << bytes;
     }
 };
 
@@ -26,9 +24,14 @@ TEST_F(DBControllerTest, EveryTableKeepsARow) {
     ASSERT_TRUE(DBController::CheckThenPrepareUserDB(PLAYER));
     EXPECT_EQ(std::size(USER_TABLES), 49u);
 
-    DBHeroModel hero{.Id = "h1", .hero_id = 3, .hero_initialSkills = "SKILL_BAR\n1\n2\n", .hero_isNew = true, .hero_gears = {{1, 0, 255}}, .hero_power_records = 1.5};
-    DBStoreItemModel offer{.Id = 4'000'000'000u, .title = "Gem \"pack\"; -- 100%"};
-    DBFlagModel flags{.lastRequestMailTime = -1, .badge = int64_t(1) << 62};
+    const DBHeroModel hero{.Id = "h1",
+                           .hero_id = 3,
+                           .hero_initialSkills = "SKILL_BAR\n1\n2\n",
+                           .hero_isNew = true,
+                           .hero_gears = {{1, 0, 255}},
+                           .hero_power_records = 1.5};
+    const DBStoreItemModel offer{.Id = 4'000'000'000u, .title = "Gem \"pack\"; -- 100%"};
+    const DBFlagModel flags{.lastRequestMailTime = -1, .badge = int64_t(1) << 62};
     ASSERT_TRUE(DBController::UpdateOrInsert(PLAYER, hero));
     ASSERT_TRUE(DBController::UpdateOrInsert(PLAYER, offer));
     ASSERT_TRUE(DBController::UpdateOrInsert(PLAYER, flags));
@@ -40,12 +43,24 @@ TEST_F(DBControllerTest, EveryTableKeepsARow) {
     EXPECT_EQ(*DBController::QueryFirst<DBPassModel>(PLAYER), std::nullopt);
 }
 
-TEST_F(DBControllerTest, SavesOverTheSameKeyAndDeletes) {
-    ASSERT_TRUE(DBController::UpdateOrInsertAll<DBGearModel>(PLAYER, {Gear("a"), Gear("b"), Gear("a", 9)}));
-    EXPECT_THAT(*DBController::Count<DBGearModel>(PLAYER), 2);
-    EXPECT_EQ((*DBController::Query<DBGearModel>(PLAYER, "ORDER BY gear_level DESC"))[0].gear_level, 9);
-    ASSERT_TRUE(DBController::Delete(PLAYER, Gear("a")));
-    EXPECT_THAT(GearsOf(PLAYER), ElementsAre("b"));
+TEST_F(DBControllerTest, RowSavedAgainKeepsItsPlace) {
+    EXPECT_EQ(*DBController::UpdateOrInsertAll<DBGearModel>(PLAYER, {Gear("b"), Gear("a"), Gear("c")}), 3);
+    ASSERT_TRUE(DBController::UpdateOrInsert(PLAYER, Gear("b", 9)));
+    EXPECT_THAT(GearsOf(PLAYER), ElementsAre("b", "a", "c"));
+    EXPECT_EQ((*DBController::Query<DBGearModel>(PLAYER, "ORDER BY gear_level DESC"))[0], Gear("b", 9));
+    EXPECT_EQ(*DBController::Delete(PLAYER, Gear("a")), 1);
+    EXPECT_EQ(*DBController::Delete(PLAYER, Gear("a")), 0);
+    EXPECT_EQ(*DBController::Count<DBGearModel>(PLAYER), 2);
+    EXPECT_EQ(*DBController::DeleteAll<DBGearModel>(PLAYER), 2);
+}
+
+TEST_F(DBControllerTest, TablesOfOneRowHaveOnlyOne) {
+    ASSERT_TRUE(DBController::UpdateOrInsert(PLAYER, DBPersonalHealthyDataModel{.DATA_ID = 5, .Cm = 170}));
+    ASSERT_TRUE(DBController::UpdateOrInsert(PLAYER, DBPersonalHealthyDataModel{.DATA_ID = 6, .Cm = 171}));
+    const auto rows = *DBController::QueryAll<DBPersonalHealthyDataModel>(PLAYER);
+    ASSERT_EQ(rows.size(), 1u);
+    EXPECT_EQ(rows[0].DATA_ID, 10086);
+    EXPECT_EQ(rows[0].Cm, 171);
 }
 
 TEST_F(DBControllerTest, EachCallGoesToItsPlayersFile) {
@@ -57,97 +72,58 @@ TEST_F(DBControllerTest, EachCallGoesToItsPlayersFile) {
 }
 
 TEST_F(DBControllerTest, IdsThatCannotNameAFileAreRefused) {
-    for (const char* id : {"", "../../appModel", "a/b", "a.b", "ä"}) EXPECT_FALSE(DBController::UpdateOrInsert(id, Gear("x"))) << id;
+    for (const char* id : {"", "../../appModel", "a/b", "a.b", "ä"})
+        EXPECT_FALSE(DBController::UpdateOrInsert(id, Gear("x"))) << id;
     EXPECT_TRUE(DBController::UpdateOrInsert("short", Gear("x")));
     EXPECT_THAT(GearsOf("short"), ElementsAre("x"));
 }
 
-TEST_F(DBControllerTest, DeletionsDuringALoginAreMadeUpFor) {
-    ASSERT_TRUE(DBController::UpdateOrInsertAll<DBGearModel>(PLAYER, {Gear("sold"), Gear("kept")}));
-    AppState::IsValidByLoginFlow = false;
-    ASSERT_TRUE(DBController::Delete(PLAYER, Gear("sold")));
-    ASSERT_TRUE(DBController::UpdateOrInsert(PLAYER, Gear("new")));
-    EXPECT_THAT(GearsOf(PLAYER), ElementsAre("sold", "kept")) << "nothing is written now";
-
-    AppState::IsValidByLoginFlow = true;
-    ASSERT_TRUE(DBController::RunSkippedDeletes(PLAYER));
-    EXPECT_THAT(GearsOf(PLAYER), ElementsAre("kept"));
+TEST_F(DBControllerTest, DeletedPlayerBeginsAnew) {
+    ASSERT_TRUE(DBController::UpdateOrInsert(PLAYER, Gear("a")));
+    ASSERT_TRUE(DBController::DeleteUserDB(PLAYER));
+    EXPECT_FALSE(DBController::IsUserDBExists(PLAYER));
+    EXPECT_THAT(GearsOf(PLAYER), ElementsAre());
 }
 
-TEST_F(DBControllerTest, ScopeWritesAllOrNothing) {
-    {
-        const SaveScope action(PLAYER);
-        ASSERT_TRUE(DBController::UpdateOrInsert(PLAYER, Gear("a")));
-        const SaveScope inner(PLAYER);
-        ASSERT_TRUE(DBController::UpdateOrInsert(PLAYER, DBCurrencyQuantity{1, 10, 4}));
-    }
-    EXPECT_THAT(GearsOf(PLAYER), ElementsAre("a"));
-
-    const auto previous = engine::SetLogWriter([](engine::LogKind, std::string_view) {});
-    {
-        const SaveScope action(PLAYER);
-        ASSERT_TRUE(DBController::UpdateOrInsert(PLAYER, Gear("b")));
-        EXPECT_FALSE(DBController::UpdateOrInsert("player-0002", Gear("c"))) << "another player has no part in it";
-    }
-    engine::SetLogWriter(previous);
-    EXPECT_THAT(GearsOf(PLAYER), ElementsAre("a"));
-    EXPECT_TRUE(DBController::NeedsFullSave(PLAYER));
-    DBController::FullSaveDone(PLAYER);
-}
-
-}  // namespace
-
-struct OldGear {
-    std::string uuid;
-    int32_t gear_id = 0;
-};
-ROW(OldGear, uuid, gear_id)
-
-namespace {
-
-constexpr RowType OLD_GEAR{"DBGearModel", OldGearColumns};
-
-TEST_F(DBControllerTest, OldFileGainsColumnsAndNewOneKeepsItsOwn) {
-    const auto path = device.facts.dataFolder / "old.db";
-    auto database = *Database::Open(path, "key");
-    ASSERT_TRUE(database->Prepare(OLD_GEAR));
-    OldGear old{"a", 5};
-    ASSERT_TRUE(database->Save(OLD_GEAR, &old));
-    database = *Database::Open(path, "key");
-    ASSERT_TRUE(database->Prepare(ROW_TYPE<DBGearModel>));
-    EXPECT_EQ((*database->Query<DBGearModel>())[0], (DBGearModel{.uuid = "a", .gear_id = 5}));
-
-    // An older version of the app writes the same row: what it doesn't know stays.
-    const DBGearModel levelled = Gear("a", 12);
-    ASSERT_TRUE(database->Save(ROW_TYPE<DBGearModel>, &levelled));
-    database = *Database::Open(path, "key");
-    old.gear_id = 6;
-    ASSERT_TRUE(database->Save(OLD_GEAR, &old));
-    EXPECT_EQ((*database->Query<DBGearModel>())[0].gear_level, 12);
-}
-
-TEST_F(DBControllerTest, DamagedAppDatabaseIsMovedAside) {
-    std::ofstream(DBController::GetAppDBPath()) << std::string(4096, 'x');
-    std::string log;
-    const auto previous = engine::SetLogWriter([&](engine::LogKind, std::string_view text) { log += text; });
-    EXPECT_EQ(*DBController::QueryDBAppModel(), std::nullopt);
-    engine::SetLogWriter(previous);
-    EXPECT_THAT(log, HasSubstr("appModel.db"));
-    EXPECT_TRUE(std::filesystem::exists(DBController::GetAppDBPath().string() + ".damaged1"));
-    ASSERT_TRUE(DBController::SaveDBAppModel({.uuid = "u"}));
-    EXPECT_EQ((*DBController::QueryDBAppModel())->uuid, "u");
-}
-
-TEST_F(DBControllerTest, WrongKeyIsDamageAndAnErrorNotNothing) {
+TEST_F(DBControllerTest, DamagedPlayerFileIsAnErrorAndMovesWithItsJournals) {
     ASSERT_TRUE(DBController::UpdateOrInsert(PLAYER, Gear("a")));
     DBController::DisposeUserConnection();
-    Settings::Set("storage.playerKeyEnding", "another");
+    const std::string path = DBController::GetUserDBPath(PLAYER).string();
+    WriteAt(path, 100, "DAMAGE");
     const auto gears = DBController::QueryAll<DBGearModel>(PLAYER);
     ASSERT_FALSE(gears);
     EXPECT_TRUE(Database::IsDamage(gears.GetError()));
 
+    for (const char* ending : {"-journal", "-wal"}) std::ofstream(path + ending) << "of the old file";
     ASSERT_TRUE(DBController::MoveUserDBAside(PLAYER));
-    EXPECT_THAT(GearsOf(PLAYER), ElementsAre()) << "no journal of the old file is played into the new one";
+    for (const char* moved : {"_backup", "-journal_backup", "-wal_backup"})
+        EXPECT_TRUE(std::filesystem::exists(path + moved)) << moved;
+    EXPECT_THAT(GearsOf(PLAYER), ElementsAre());
+}
+
+TEST_F(DBControllerTest, DamagedAppDatabaseIsReplacedWhereverTheDamageIs) {
+    for (const int64_t place : {0, 5000}) {
+        ASSERT_TRUE(DBController::SaveDBAppModel({.uuid = "u"}));
+        DBController::CloseAppConnection();
+        WriteAt(DBController::GetAppDBPath(), place, "DAMAGE");
+        log.clear();
+        EXPECT_EQ(*DBController::QueryDBAppModel(), std::nullopt) << place;
+        EXPECT_THAT(log, HasSubstr("appModel.db"));
+        EXPECT_TRUE(std::filesystem::exists(DBController::GetAppDBPath().string() + "_backup"));
+    }
+}
+
+TEST_F(DBControllerTest, MissingKeyCostsNoFile) {
+    ASSERT_TRUE(DBController::SaveDBAppModel({.uuid = "u"}));
+    ASSERT_TRUE(DBController::UpdateOrInsert(PLAYER, Gear("a")));
+    DBController::CloseAppConnection();
+    DBController::DisposeUserConnection();
+    for (const char* name : {"storage.appKey", "storage.playerKeyEnding"}) Settings::Set(name, "");
+    EXPECT_FALSE(DBController::QueryDBAppModel());
+    EXPECT_FALSE(DBController::QueryAll<DBGearModel>(PLAYER));
+    SetKeys();
+    EXPECT_EQ((*DBController::QueryDBAppModel())->uuid, "u");
+    EXPECT_THAT(GearsOf(PLAYER), ElementsAre("a"));
 }
 
 TEST_F(DBControllerTest, DevelopmentLeavesThePlayersFilesAlone) {
@@ -156,6 +132,38 @@ TEST_F(DBControllerTest, DevelopmentLeavesThePlayersFilesAlone) {
     EXPECT_THAT(GearsOf(PLAYER), ElementsAre());
     Settings::Set("app.development", "off");
     EXPECT_THAT(GearsOf(PLAYER), ElementsAre("a"));
+}
+
+}  // namespace
+
+// What an older version of the app knew of the table.
+struct OldGear {
+    std::string uuid;
+    int32_t gear_id = 0;
+};
+constexpr RowColumn OLD_COLUMNS[] = {{"uuid", ColumnKind::Text, offsetof(OldGear, uuid)},
+                                     {"gear_id", ColumnKind::Int32, offsetof(OldGear, gear_id)}};
+template <>
+constexpr RowType ROW_TYPE<OldGear>{"DBGearModel", OLD_COLUMNS};
+
+namespace {
+
+TEST_F(DBControllerTest, OldFileGainsColumnsAndNewOneKeepsItsOwn) {
+    const auto open = [&](const RowType& table) {
+        auto database = *Database::Open(device.facts.dataFolder / "old.db", "key");
+        EXPECT_TRUE(database->Prepare({&table, 1}));
+        return database;
+    };
+    OldGear old{"a", 5};
+    ASSERT_TRUE(open(ROW_TYPE<OldGear>)->Save<OldGear>({&old, 1}));
+    const DBGearModel levelled = Gear("a", 12);
+    {
+        const auto database = open(ROW_TYPE<DBGearModel>);
+        EXPECT_EQ((*database->Query<DBGearModel>())[0], (DBGearModel{.uuid = "a", .gear_id = 5}));
+        ASSERT_TRUE(database->Save<DBGearModel>({&levelled, 1}));
+    }
+    ASSERT_TRUE(open(ROW_TYPE<OldGear>)->Save<OldGear>({&old, 1}));
+    EXPECT_EQ((*open(ROW_TYPE<DBGearModel>)->Query<DBGearModel>())[0].gear_level, 12);
 }
 
 }  // namespace

@@ -6,8 +6,6 @@
 #include <chrono>
 #include <thread>
 
-#include "engine/base/log.h"
-#include "storage/rows/hero_rows.h"
 #include "storage/rows/player_rows.h"
 #include "tests/storage/storage_fixture.h"
 
@@ -22,7 +20,9 @@ class ReliabilityTest : public StorageFixture {
     static engine::Result<void> Act(int n) {
         SaveScope action(PLAYER);
         (void)DBController::UpdateOrInsert(PLAYER, DBCurrencyQuantity{1, 1'000'000, double(n)});
-        (void)DBController::UpdateOrInsert(PLAYER, DBGearModel{.uuid = std::to_string(n), .gear_random_attribute_ids = std::string(500, 'x')});
+        (void)DBController::UpdateOrInsert(
+            PLAYER,
+            DBGearModel{.uuid = std::to_string(n), .gear_random_attribute_ids = std::string(500, 'x')});
         (void)DBController::Delete(PLAYER, DBGearModel{.uuid = std::to_string(n - KEPT_GEARS)});
         return action.Finish();
     }
@@ -71,17 +71,31 @@ TEST_F(ReliabilityTest, KilledAtAnyMomentTheFileHoldsWholeActions) {
 TEST_F(ReliabilityTest, FullDiskIsAnErrorAndCostsNothing) {
     ASSERT_TRUE(Act(1));
     const pid_t child = Fork([] {
-        engine::SetLogWriter([](engine::LogKind, std::string_view) {});
         signal(SIGXFSZ, SIG_IGN);
         const rlimit limit{600'000, 600'000};
         setrlimit(RLIMIT_FSIZE, &limit);
         for (int n = 2; n < 5000; ++n)
-            if (!Act(n)) _exit(DBController::NeedsFullSave(PLAYER) ? 7 : 8);
+            if (!Act(n)) _exit(FullSaveScope::IsDue(PLAYER) ? 7 : 8);
     });
     int status = 0;
     waitpid(child, &status, 0);
     EXPECT_EQ(WEXITSTATUS(status), 7) << "the disk was never full, or nobody was told";
     EXPECT_GT(CountWholeActions(), 1);
+}
+
+TEST_F(ReliabilityTest, WithNothingFreeOnTheDiskThePlayerReadsWhatHeHas) {
+    ASSERT_TRUE(Act(1));
+    const pid_t child = Fork([] {
+        signal(SIGXFSZ, SIG_IGN);
+        const rlimit limit{0, 0};
+        setrlimit(RLIMIT_FSIZE, &limit);
+        const auto wallet = DBController::QueryFirst<DBCurrencyQuantity>(PLAYER);
+        _exit(wallet && *wallet && !Act(2) ? 7 : 8);
+    });
+    int status = 0;
+    waitpid(child, &status, 0);
+    EXPECT_EQ(WEXITSTATUS(status), 7);
+    EXPECT_EQ(CountWholeActions(), 1);
 }
 
 }  // namespace

@@ -6,12 +6,15 @@
 
 #include "app/app_state.h"
 #include "app/settings.h"
+#include "engine/base/log.h"
 #include "engine/base/virtual_device.h"
 #include "storage/db_controller.h"
+#include "storage/rows/hero_rows.h"
 
 namespace game {
 
-// A phone with an empty data folder of its own, on which a player is signed in.
+// A phone with an empty data folder of its own, on which a player is signed in. His gear stands for whatever
+// he has.
 class StorageFixture : public testing::Test {
   protected:
     StorageFixture() {
@@ -20,27 +23,47 @@ class StorageFixture : public testing::Test {
         std::filesystem::create_directories(m_folder);
         device.facts.dataFolder = m_folder;
         Settings::Reset();
-        Settings::Set("storage.appKey", "804#[]?");
-        Settings::Set("storage.playerKeyEnding", "27&(4!");
-        Settings::Set("storage.developmentKey", "804");
+        SetKeys();
         Settings::Set("storage.keyRounds", "1");
         AppState::IsValidByLoginFlow = true;
+        m_logWriter = engine::SetLogWriter([this](engine::LogKind, std::string_view text) { log += text; });
     }
     ~StorageFixture() override {
         DBController::CloseAppConnection();
         DBController::DisposeUserConnection();
-        DBController::ForgetSkippedDeletes(PLAYER);
+        FullSaveScope::Forget(PLAYER);
+        FullSaveScope::SetSaveAll({});
         AppState::IsValidByLoginFlow = false;
         Settings::Reset();
+        engine::SetLogWriter(m_logWriter);
         std::filesystem::remove_all(m_folder);
+    }
+
+    static void SetKeys() {
+        Settings::Set("storage.appKey", "804#[]?");
+        Settings::Set("storage.playerKeyEnding", "27&(4!");
+        Settings::Set("storage.developmentKey", "804");
+    }
+    static DBGearModel Gear(const std::string& uuid, int level = 1) {
+        return {.uuid = uuid, .gear_id = 7, .gear_level = level};
+    }
+    static std::vector<std::string> GearsOf(const std::string& userId) {
+        const auto gears = DBController::QueryAll<DBGearModel>(userId);
+        EXPECT_TRUE(gears) << gears.GetError().message;
+        std::vector<std::string> uuids;
+        if (gears)
+            for (const DBGearModel& gear : *gears) uuids.push_back(gear.uuid);
+        return uuids;
     }
 
     static constexpr const char* PLAYER = "player-0001";
     engine::VirtualDevice device;
     engine::DeviceScope scope{device};
+    std::string log;
 
   private:
     std::filesystem::path m_folder;
+    engine::LogWriter m_logWriter;
 };
 
 }  // namespace game

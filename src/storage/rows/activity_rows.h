@@ -115,6 +115,8 @@ struct DBGearBookModel {
     int32_t Id = 0;
     int32_t BookId = 0;
 
+    static DBGearBookModel ConvertToDBModel(int32_t id) { return {id, id}; }
+
     friend bool operator==(const DBGearBookModel&, const DBGearBookModel&) = default;
 };
 ROW(DBGearBookModel, Id, BookId)
@@ -124,14 +126,18 @@ struct DBBookQuestModel {
     int32_t Id = 0;
     int32_t QuestId = 0;
 
+    static DBBookQuestModel ConvertToDBModel(int32_t id) { return {id, id}; }
+
     friend bool operator==(const DBBookQuestModel&, const DBBookQuestModel&) = default;
 };
 ROW(DBBookQuestModel, Id, QuestId)
 
-// An avatar that the player may choose.
+// An avatar that the player may choose; the key is its place in his list.
 struct DBPlayerAvataModel {
     int32_t Key = 0;
     int32_t AvataId = 0;
+
+    static DBPlayerAvataModel ConvertToDBModel(int32_t key, int32_t id) { return {key, id}; }
 
     friend bool operator==(const DBPlayerAvataModel&, const DBPlayerAvataModel&) = default;
 };

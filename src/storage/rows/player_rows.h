@@ -179,7 +179,7 @@ ROW(DBDifficultyModel, difficulty, lastSelectedGroupId, maxStageId, currentStage
 
 // Body data. There is only one row.
 struct DBPersonalHealthyDataModel {
-    int32_t DATA_ID = 10086;
+    FixedKey<10086> DATA_ID;
     int64_t Date = 0;
     int32_t Gender = 0;
     double Cm = 0;
