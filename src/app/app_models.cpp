@@ -29,20 +29,32 @@ std::vector<MemberModel>& AppModels::MemberModels() { return s_memberModels; }
 std::filesystem::path AppModels::appModelDBFilePath() { return DBController::GetAppDBPath(); }
 
 engine::Result<void> AppModels::LoadAppModel() {
-    auto row = DBController::QueryDBAppModel();
-    if (!row) return row.GetError();
-    const auto members = DBController::QueryMemberModels();
+    auto appModel = LoadAppModelFromDB();
+    if (!appModel) return appModel.GetError();
+    auto members = LoadMemberModelsFromDB();
     if (!members) return members.GetError();
-    s_appModel = std::make_unique<AppModel>(row->value_or(DBAppModel{}));
+    s_appModel = std::move(*appModel);
+    s_memberModels = std::move(*members);
     AppClock::SetServerTime({});  // not known before this start's login
-    s_memberModels.clear();
-    for (const DBMemberModel& member : *members)
-        s_memberModels.push_back({member.userID, member.serverID, member.token});
 
     FillDefaultAppModel(*s_appModel);
     SaveAppModel();
     HandleDataMigrate();
     return {};
+}
+
+engine::Result<std::unique_ptr<AppModel>> AppModels::LoadAppModelFromDB() {
+    auto row = DBController::QueryDBAppModel();
+    if (!row) return row.GetError();
+    return std::make_unique<AppModel>(row->value_or(DBAppModel{}));
+}
+
+engine::Result<std::vector<MemberModel>> AppModels::LoadMemberModelsFromDB() {
+    const auto rows = DBController::QueryMemberModels();
+    if (!rows) return rows.GetError();
+    std::vector<MemberModel> members;
+    for (const DBMemberModel& row : *rows) members.push_back({row.userID, row.serverID, row.token});
+    return members;
 }
 
 void AppModels::FillDefaultAppModel(AppModel& appModel) {

@@ -1,5 +1,6 @@
 #pragma once
 #include <filesystem>
+#include <memory>
 #include <vector>
 
 #include "engine/base/result.h"
@@ -24,6 +25,8 @@ class AppModels {
     static std::filesystem::path appModelDBFilePath();
 
   private:
+    static engine::Result<std::unique_ptr<AppModel>> LoadAppModelFromDB();
+    static engine::Result<std::vector<MemberModel>> LoadMemberModelsFromDB();
     static void FillDefaultAppModel(AppModel& appModel);
     static void HandleDataMigrate();
 };

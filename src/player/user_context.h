@@ -15,6 +15,7 @@ class UserContext : public engine::Trackable, public UserTexts, public ConfigAcc
   public:
     explicit UserContext(std::string userId) : m_userId(std::move(userId)) {}
     UserContext(const UserContext&) = delete;
+    ~UserContext();
 
     const std::string& UserId() const { return m_userId; }
 

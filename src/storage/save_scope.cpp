@@ -27,8 +27,9 @@ struct Action {
 };
 Action s_action;
 
-// The players whose files are behind, each with the deletions that his file has missed.
-std::map<std::string, Changes> s_missedDeletes;
+// The players whose files are behind, each with the deletions that his file has missed. Never destroyed: a
+// player's state may end with the process.
+auto& s_missedDeletes = *new std::map<std::string, Changes>;
 std::function<void(const std::string&)> s_saveAll;
 
 Result<Database*> GetFile(const std::string& userId) {

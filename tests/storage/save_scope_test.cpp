@@ -1,5 +1,6 @@
 #include "storage/save_scope.h"
 
+#include "player/user_context.h"
 #include "storage/rows/player_rows.h"
 #include "tests/storage/storage_fixture.h"
 
@@ -61,6 +62,16 @@ TEST_F(SaveScopeTest, DeletionsDuringALoginComeFirstInTheNextFullSave) {
         ASSERT_TRUE(DBController::UpdateOrInsertAll<DBGearModel>(PLAYER, {Gear("kept"), Gear("new")}));
     }
     EXPECT_THAT(GearsOf(PLAYER), ElementsAre("kept", "new"));
+    EXPECT_FALSE(FullSaveScope::IsDue(PLAYER));
+}
+
+TEST_F(SaveScopeTest, WhatIsYetToDeleteGoesWithThePlayersStateInMemory) {
+    AppState::IsValidByLoginFlow = false;
+    {
+        const UserContext player(PLAYER);
+        ASSERT_TRUE(DBController::Delete(PLAYER, Gear("sold")));
+        EXPECT_TRUE(FullSaveScope::IsDue(PLAYER));
+    }
     EXPECT_FALSE(FullSaveScope::IsDue(PLAYER));
 }
 
