@@ -1,5 +1,6 @@
 // Our own work for a frame of a full page, without filling pixels: hooks, layout, sorting and draw calls.
 #include <benchmark/benchmark.h>
+#include <fmt/format.h>
 
 #include "engine/base/virtual_device.h"
 #include "engine/draw/painter.h"
@@ -48,7 +49,8 @@ class Page {
             line->SetAnchoredPosition({0, 640 - 43.0f * float(row)});
             line->Add<RowLayout>();
             if (isMoving) line->Add<Breathing>();
-            for (int column = 0; column < COLUMNS; ++column) FillCell(*line->CreateChild("cell"), row, column, sprite);
+            for (int column = 0; column < COLUMNS; ++column)
+                FillCell(*line->CreateChild("cell"), row, column, sprite);
         }
         engine.GetDrawStage().Add([this] { view.Draw(*painter); });
         for (int i = 0; i < 3; ++i) engine.Frame(FRAME_SECONDS);  // texts are set, sprites are made
