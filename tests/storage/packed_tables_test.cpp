@@ -2,6 +2,7 @@
 
 #include <filesystem>
 
+#include "app/fixed_rules.h"
 #include "assets/asset_bundle_manager.h"
 #include "engine/base/virtual_device.h"
 #include "engine/scene/engine.h"
@@ -75,6 +76,25 @@ TEST_F(PackedTablesTest, LevelsFollowEachOtherWithoutGaps) {
         for (int i = 0; i < int(rows.GetRows().size()); ++i)
             EXPECT_EQ(rows.Find(first + i), rows.GetRows()[size_t(i)]) << name << " " << first + i;
     }
+}
+
+// The tower turns to its next page by the steps of the day: after that, nobody can reach a milestone of the
+// page.
+TEST_F(PackedTablesTest, TowerMilestonesAreReachedOnTheirPage) {
+    using Torvane::Game::PBConvertFieldConfig;
+    const auto& limits = FixedRules::TOWER_PAGE_LIMIT;
+    const auto& pages = FixedRules::TOWER_CONVERT_STEPS_IDS;
+    int milestones = 0;
+    for (size_t page = 0; page < pages.size(); ++page)
+        for (const int id : pages[page]) {
+            if (id == 0) continue;
+            ++milestones;
+            const PBConvertFieldConfig* milestone = UserContext::GetConfig<PBConvertFieldConfig>(id);
+            ASSERT_TRUE(milestone) << id;
+            if (page > 0) EXPECT_GE(milestone->convertfieldneedsteps(), limits[page - 1]) << id;
+            if (page < limits.size()) EXPECT_LT(milestone->convertfieldneedsteps(), limits[page]) << id;
+        }
+    EXPECT_EQ(milestones, UserContext::GetAllConfigs<PBConvertFieldConfig>().Count());
 }
 
 // What tells the highest star: its next one would need a level that no player reaches.
