@@ -26,6 +26,7 @@ void LogFailure(const engine::Result<void>& saved) {
 
 AppModel* AppModels::appModel() { return s_appModel.get(); }
 std::vector<MemberModel>& AppModels::MemberModels() { return s_memberModels; }
+std::string AppModels::CurrentUserId() { return s_appModel ? s_appModel->row.currentUserId : ""; }
 std::filesystem::path AppModels::appModelDBFilePath() { return DBController::GetAppDBPath(); }
 
 engine::Result<void> AppModels::LoadAppModel() {

@@ -1,6 +1,7 @@
 #pragma once
 #include <filesystem>
 #include <memory>
+#include <string>
 #include <vector>
 
 #include "engine/base/result.h"
@@ -16,6 +17,8 @@ class AppModels {
     // Nothing before the app has started.
     static AppModel* appModel();
     static std::vector<MemberModel>& MemberModels();
+    // The signed-in player's id; empty before the first login of this installation.
+    static std::string CurrentUserId();
 
     // Reads both anew, fills in what a new installation lacks, and stores them. Each start and relaunch
     // begins so.

@@ -25,8 +25,8 @@ class AppState {
     static inline bool afterApplicationQuit = false;
     // An ad or another flow leaves the app for a moment: coming back doesn't check the login.
     static inline bool closeMemberLogin = false;
-    // The player's data may be written only while this is set.
-    static inline bool IsValidByLoginFlow = false;
+    // The player's data may be written only while this is set. Saves in the background look at it too.
+    static inline std::atomic<bool> IsValidByLoginFlow = false;
     // A login begun on coming back hasn't been answered yet.
     static inline bool s_WaitingMemberLoginRequest = false;
     static inline bool LoginNeedRelaunch = false;

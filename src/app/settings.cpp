@@ -2,6 +2,7 @@
 
 #include <fstream>
 #include <map>
+#include <mutex>
 #include <optional>
 
 #include "engine/base/device.h"
@@ -36,6 +37,7 @@ void ReadInto(Values& values, const std::filesystem::path& path) {
 }
 
 struct State {
+    std::mutex mutex;
     std::optional<Values> read;
     Values set;
 };
@@ -48,6 +50,7 @@ State& GetState() {
 
 std::string Settings::Get(std::string_view name) {
     State& state = GetState();
+    const std::scoped_lock lock(state.mutex);
     if (const auto found = state.set.find(name); found != state.set.end()) return found->second;
     if (!state.read) {
         state.read.emplace();
@@ -59,8 +62,15 @@ std::string Settings::Get(std::string_view name) {
     return found == state.read->end() ? "" : found->second;
 }
 
-void Settings::Set(const std::string& name, std::string value) { GetState().set[name] = std::move(value); }
+void Settings::Set(const std::string& name, std::string value) {
+    const std::scoped_lock lock(GetState().mutex);
+    GetState().set[name] = std::move(value);
+}
 
-void Settings::Reset() { GetState() = {}; }
+void Settings::Reset() {
+    const std::scoped_lock lock(GetState().mutex);
+    GetState().read.reset();
+    GetState().set.clear();
+}
 
 }  // namespace game

@@ -6,7 +6,7 @@ namespace game {
 
 // What may differ from one build or machine to another without changing the code: keys, server addresses,
 // development switches. They come from content/settings.ini, which ships with the app; on a developer's
-// machine the file settings.ini in the game's data folder overrules it.
+// machine the file settings.ini in the game's data folder overrules it. Callable from any thread.
 class Settings {
   public:
     // The value of "storage.appKey", say; empty when nobody sets it.

@@ -125,6 +125,22 @@ void ReadColumn(sqlite3_value* value, const RowColumn& column, void* row) {
 Result<std::unique_ptr<Database>> Database::Open(const std::filesystem::path& file, const std::string& key) {
     // Without a key the file would be written for all to read, and one with a key would look damaged.
     if (key.empty()) return Error{fmt::format("database {}: there is no key", file.filename().string())};
+    // A change is on the disk when it is written, and costs one flush instead of several.
+    constexpr const char* JOURNAL = "PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL";
+    auto database = Connect(file, key);
+    if (!database) return database;
+    const Result<void> journal = (*database)->Run(JOURNAL);
+    if (!journal && journal.GetError().code == SQLITE_IOERR) {
+        // A full disk has no room for the index that processes share. With the file to ourselves we need
+        // none, and the player still reads what he has.
+        database = Connect(file, key);
+        if (database) (void)(*database)->Run(std::string("PRAGMA locking_mode = EXCLUSIVE; ") + JOURNAL);
+    }
+    return database;
+}
+
+Result<std::unique_ptr<Database>> Database::Connect(const std::filesystem::path& file,
+                                                    const std::string& key) {
     sqlite3* handle = nullptr;
     const int code = sqlite3_open_v2(file.c_str(), &handle, OPEN_FLAGS, nullptr);
     std::unique_ptr<Database> database(new Database(file, handle));
@@ -135,12 +151,6 @@ Result<std::unique_ptr<Database>> Database::Open(const std::filesystem::path& fi
     // down.
     if (const std::string rounds = Settings::Get("storage.keyRounds"); !rounds.empty())
         (void)database->Run("PRAGMA kdf_iter = " + std::to_string(std::atoi(rounds.c_str())));
-    // With the file to ourselves there is no shared index beside it, without which a full disk would keep the
-    // player from reading what he has.
-    (void)database->Run("PRAGMA locking_mode = EXCLUSIVE");
-    // A change is on the disk when it is written, and costs one flush instead of several.
-    (void)database->Run("PRAGMA journal_mode = WAL");
-    (void)database->Run("PRAGMA synchronous = FULL");
     return database;
 }
 

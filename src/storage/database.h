@@ -20,8 +20,7 @@ namespace game {
 // table.
 class Database {
   public:
-    // Creates the file when there is none. A wrong key shows at the first use of a table, not here. While it
-    // is open, nobody else can open it.
+    // Creates the file when there is none. A wrong key shows at the first use of a table, not here.
     static engine::Result<std::unique_ptr<Database>> Open(const std::filesystem::path& file,
                                                           const std::string& key);
     Database(const Database&) = delete;
@@ -77,6 +76,8 @@ class Database {
     };
 
     Database(std::filesystem::path path, sqlite3* handle) : m_path(std::move(path)), m_handle(handle) {}
+    static engine::Result<std::unique_ptr<Database>> Connect(const std::filesystem::path& file,
+                                                             const std::string& key);
     engine::Error GetError(const std::string& what) const;
     engine::Result<void> Run(const std::string& sql);
     engine::Result<Statement> MakeStatement(const std::string& sql);

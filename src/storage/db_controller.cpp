@@ -146,6 +146,10 @@ Result<void> DBController::SaveMemberModels(const std::vector<DBMemberModel>& ro
 
 void DBController::CloseAppConnection() { s_app.reset(); }
 
+Result<std::unique_ptr<Database>> DBController::Temp_PrepareAppDB() {
+    return Open(GetAppDBPath(), GetPassword(""), {APP_TABLES, 1});
+}
+
 // -------------------------------------------------------------------------------------- a player's database
 
 fs::path DBController::GetUserDBPath(const std::string& userId) {
@@ -159,19 +163,22 @@ bool DBController::IsUserDBExists(const std::string& userId) {
 }
 
 Result<void> DBController::CheckThenPrepareUserDB(const std::string& userId) {
-    const fs::path path = GetUserDBPath(userId);
-    if (path.empty()) return Error{"the player's id can't name a file"};
-    if (s_user && s_user->GetPath() == path) return {};
+    if (s_user && s_user->GetPath() == GetUserDBPath(userId)) return {};
     if (s_user && s_user->IsWriting()) return Error{"another player's action is being saved"};
     DisposeUserConnection();
-    engine::LogInfo("CheckThenCreateTables");
-    Result<std::unique_ptr<Database>> database = Open(path, GetPassword(userId), USER_TABLES);
-    if (!database) {
-        engine::LogWarning("CheckThenCreateTables, exception = " + database.GetError().message);
-        return database.GetError();
-    }
+    Result<std::unique_ptr<Database>> database = ConnectUserDB(userId);
+    if (!database) return database.GetError();
     s_user = std::move(*database);
     return {};
+}
+
+Result<std::unique_ptr<Database>> DBController::ConnectUserDB(const std::string& userId) {
+    const fs::path path = GetUserDBPath(userId);
+    if (path.empty()) return Error{"the player's id can't name a file"};
+    engine::LogInfo("CheckThenCreateTables");
+    Result<std::unique_ptr<Database>> database = Open(path, GetPassword(userId), USER_TABLES);
+    if (!database) engine::LogWarning("CheckThenCreateTables, exception = " + database.GetError().message);
+    return database;
 }
 
 Result<Database*> DBController::GetUserDB(const std::string& userId) {

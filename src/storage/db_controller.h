@@ -1,5 +1,6 @@
 #pragma once
 #include <filesystem>
+#include <memory>
 #include <optional>
 #include <string>
 #include <vector>
@@ -28,6 +29,8 @@ class DBController {
     static Result<std::vector<DBMemberModel>> QueryMemberModels();
     static Result<void> SaveMemberModels(const std::vector<DBMemberModel>& rows);  // never deletes any
     static void CloseAppConnection();
+    // A connection of the caller's own, beside the one that everybody shares.
+    static Result<std::unique_ptr<Database>> Temp_PrepareAppDB();
 
     // --- a player's database
     // Empty for an id that can't name a file: letters, digits, "-" and "_" only.
@@ -40,6 +43,8 @@ class DBController {
     // Puts a damaged file aside as "….db_backup", over an older one, so that a new one can begin.
     static Result<void> MoveUserDBAside(const std::string& userId);
     static Result<Database*> GetUserDB(const std::string& userId);
+    // A connection of the caller's own, beside the open one. Callable from any thread.
+    static Result<std::unique_ptr<Database>> ConnectUserDB(const std::string& userId);
 
     // --- a player's rows. Reading
     template <class Row>

@@ -113,6 +113,13 @@ TEST_F(DBControllerTest, DamagedAppDatabaseIsReplacedWhereverTheDamageIs) {
     }
 }
 
+TEST_F(DBControllerTest, AppDatabaseHasRoomForASecondConnection) {
+    ASSERT_TRUE(DBController::SaveDBAppModel({.uuid = "u"}));
+    const auto second = DBController::Temp_PrepareAppDB();
+    ASSERT_TRUE(second);
+    EXPECT_EQ((*second)->Query<DBAppModel>()->at(0).uuid, "u");
+}
+
 TEST_F(DBControllerTest, MissingKeyCostsNoFile) {
     ASSERT_TRUE(DBController::SaveDBAppModel({.uuid = "u"}));
     ASSERT_TRUE(DBController::UpdateOrInsert(PLAYER, Gear("a")));

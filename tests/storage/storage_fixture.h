@@ -3,6 +3,7 @@
 #include <unistd.h>
 
 #include <filesystem>
+#include <mutex>
 
 #include "app/app_state.h"
 #include "app/settings.h"
@@ -26,7 +27,10 @@ class StorageFixture : public testing::Test {
         SetKeys();
         Settings::Set("storage.keyRounds", "1");
         AppState::IsValidByLoginFlow = true;
-        m_logWriter = engine::SetLogWriter([this](engine::LogKind, std::string_view text) { log += text; });
+        m_logWriter = engine::SetLogWriter([this](engine::LogKind, std::string_view text) {
+            const std::scoped_lock lock(m_logMutex);
+            log += text;
+        });
     }
     ~StorageFixture() override {
         DBController::CloseAppConnection();
@@ -63,6 +67,7 @@ class StorageFixture : public testing::Test {
 
   private:
     std::filesystem::path m_folder;
+    std::mutex m_logMutex;
     engine::LogWriter m_logWriter;
 };
 

@@ -64,6 +64,12 @@ Node* PointerInput::Send(Node* node, uint32_t hook, PointerEvent& event) {
     return taker;
 }
 
+bool PointerInput::SendOnlyTo(Node& node, uint32_t hook, PointerEvent& event) {
+    if (!TakesHook(node, hook)) return false;
+    SendTo(&node, hook, event);
+    return true;
+}
+
 void PointerInput::Click(Node& node) {
     PointerEvent event;
     event.hitNode = event.pressedNode = Ref<Node>(&node);

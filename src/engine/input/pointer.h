@@ -47,6 +47,8 @@ class PointerInput {
 
     // Sends one event to the node, or to the nearest one above that takes it; returns who took it.
     static Node* Send(Node* node, uint32_t hook, PointerEvent& event);
+    // To this node alone; false when it doesn't take such events.
+    static bool SendOnlyTo(Node& node, uint32_t hook, PointerEvent& event);
     // Clicks a node as a finger would.
     static void Click(Node& node);
 

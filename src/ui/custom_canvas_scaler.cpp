@@ -1,0 +1,59 @@
+#include "ui/custom_canvas_scaler.h"
+
+#include "app/app_device.h"
+#include "engine/base/log.h"
+#include "engine/scene/component_type.h"
+#include "ui/custom_camera_size.h"
+
+namespace game {
+
+using engine::Image;
+using engine::Node;
+
+namespace {
+
+constexpr engine::Vec2 REFERENCE_RESOLUTION{750, 1334};
+constexpr float BAR_HEIGHT = 93;  // a little under the content's edge, so that no gap shows
+constexpr engine::Color BAR_COLOR{0x4d, 0x4d, 0xa3};
+
+}  // namespace
+
+void CustomCanvasScaler::Setup() {
+    SetReferenceResolution(REFERENCE_RESOLUTION);
+    SetMatch(CustomCameraSize::IsSortingByWidth() ? 0.0f : 1.0f);
+    if (AppDevice::IsIPhoneX() && Padding_IPhoneX)
+        CheckThenCreatePaddings_iPhoneX();
+    else if (!m_root)
+        SetRootTop(0);
+}
+
+void CustomCanvasScaler::CheckThenCreatePaddings_iPhoneX() {
+    if (!Padding_IPhoneX) return;
+    SetRootTop(-PADDING_TOP);
+    if (!m_paddingTop) CreatePaddingTop();
+}
+
+void CustomCanvasScaler::SetRootTop(float offset) {
+    if (!m_root) m_root = GetNode().Find("root");
+    if (!m_root) return engine::LogWarning(fmt::format("{} has no child root", GetNode().GetPath()));
+    m_root->SetOffsetMax({m_root->GetOffsetMax().x, offset});
+}
+
+void CustomCanvasScaler::CreatePaddingTop() {
+    Node* bar = GetNode().Find("PaddingTop");
+    if (!bar) bar = GetNode().CreateChild("PaddingTop");
+    bar->GiveRect();
+    bar->SetPivot({0.5f, 1});
+    bar->SetAnchors({0, 1}, {1, 1});
+    bar->SetOffsets({0, -BAR_HEIGHT}, {0, 0});
+    bar->SetAsLastSibling();
+    m_paddingTop = bar->GetOrAdd<Image>();
+    m_paddingTop->SetColor(BAR_COLOR);
+    m_paddingTop->SetTouchTarget(false);
+}
+
+static const engine::RegisterComponent s_scaler =
+    engine::ComponentFields<CustomCanvasScaler, engine::CanvasScaler>("CustomCanvasScaler")
+        .Field("paddingIPhoneX", &CustomCanvasScaler::Padding_IPhoneX);
+
+}  // namespace game
