@@ -11,11 +11,14 @@
 #include "assets/asset_manager.h"
 #include "engine/base/device.h"
 #include "engine/base/log.h"
+#include "engine/files/preferences.h"
 
 namespace game {
 namespace {
 
 namespace fs = std::filesystem;
+
+constexpr const char* CURRENT_LANGUAGE = "LocalizationService.Current";
 
 // The names of a language's text files, in the order of the alphabet.
 std::vector<std::string> ListFiles(const std::string& folder) {
@@ -60,7 +63,7 @@ LocalizationService::LocalizationService()
       m_defaultLanguage(LanguageInfo::English),
       m_language(LanguageInfo::English) {
     ReadSettings();
-    SetLanguage(m_defaultLanguage);
+    LoadLanguage();
 }
 
 void LocalizationService::ReadSettings() {
@@ -81,6 +84,22 @@ void LocalizationService::ReadSettings() {
         m_defaultLanguage = *language;
 }
 
+void LocalizationService::LoadLanguage() {
+    const std::string stored = engine::Preferences::Get(CURRENT_LANGUAGE);
+    const auto language =
+        std::find_if(m_languages.begin(), m_languages.end(),
+                     [&stored](LanguageInfo offered) { return offered.Abbreviation == stored; });
+    if (language != m_languages.end()) return SetLanguage(*language);
+    if (!stored.empty()) engine::LogWarning(fmt::format("Unknown language saved to prefs : {}", stored));
+    SetLanguage(m_defaultLanguage);
+}
+
+void LocalizationService::SaveToPrefs() const {
+    engine::Preferences::Set(CURRENT_LANGUAGE, std::string(Language().Abbreviation));
+    const auto saved = engine::Preferences::Save();
+    if (!saved) engine::LogWarning(saved.GetError().message);
+}
+
 LanguageInfo LocalizationService::Language() const {
     for (const LanguageInfo translated : {LanguageInfo::Chinese_Hans, LanguageInfo::Chinese_Hant,
                                           LanguageInfo::Japanese, LanguageInfo::Korean}) {
@@ -94,6 +113,7 @@ void LocalizationService::SetLanguage(LanguageInfo value) {
     m_language = value;
     ReadFiles();
     OnLanguageChanged.Invoke(*this);
+    SaveToPrefs();
 }
 
 bool LocalizationService::HasLanguage(LanguageInfo language) const {

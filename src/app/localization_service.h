@@ -12,7 +12,8 @@
 namespace game {
 
 // The texts of the game in the player's language, looked up by key: LocalizationService::Instance().Get(
-// "rpg.common.OK"). A key without a text is shown as it is. Fill placeholders with StringCustomFormat.
+// "rpg.common.OK"). The language is remembered from one start to the next. A key without a text is shown as
+// it is. Fill placeholders with StringCustomFormat.
 class LocalizationService {
   public:
     static LocalizationService& Instance();
@@ -46,6 +47,8 @@ class LocalizationService {
     using Texts = std::unordered_map<std::string, std::string, Hash, std::equal_to<>>;
 
     void ReadSettings();
+    void LoadLanguage();
+    void SaveToPrefs() const;
     void ReadFile(std::string name, const std::string& text);
 
     std::vector<LanguageInfo> m_languages;

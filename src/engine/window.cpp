@@ -11,6 +11,7 @@
 #include "engine/input/pointer.h"
 #include "engine/scene/engine.h"
 #include "engine/scene/scene.h"
+#include "engine/sound/speaker.h"
 #include "engine/ui/scene_view.h"
 
 namespace engine {
@@ -63,6 +64,7 @@ Window::Window(Engine& engine, const std::string& title, bool isHeadless) : m_en
                              facts.screenHeight, SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
     if (!isHeadless && !m_window)
         LogWarning(fmt::format("there is no display to play on: {}", SDL_GetError()));
+    if (m_window) Speaker::Open();
     m_painter =
         m_window ? Painter::ForWindow(m_window) : Painter::ForPicture(facts.screenWidth, facts.screenHeight);
     m_view = std::make_unique<SceneView>(engine.GetScene());
@@ -78,6 +80,7 @@ Window::~Window() {
     m_engine.GetDrawStage().RemoveAll();
     m_view.reset();
     m_painter.reset();
+    Speaker::Close();
     if (m_window) SDL_DestroyWindow(m_window);
 }
 

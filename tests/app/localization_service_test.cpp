@@ -7,6 +7,7 @@
 #include "app/culture_util.h"
 #include "engine/base/log.h"
 #include "engine/base/virtual_device.h"
+#include "engine/files/preferences.h"
 
 namespace game {
 namespace {
@@ -14,7 +15,7 @@ namespace {
 namespace fs = std::filesystem;
 
 struct LocalizationServiceTest : testing::Test {
-    LocalizationServiceTest() { device.facts.builtInFolder = root; }
+    LocalizationServiceTest() { device.facts.builtInFolder = device.facts.dataFolder = root; }
     ~LocalizationServiceTest() override { fs::remove_all(root); }
 
     void Write(const std::string& path, const std::string& text) const {
@@ -86,6 +87,16 @@ TEST_F(LocalizationServiceTest, ListenersSeeTheNewTextsAtOnce) {
     service.SetLanguage(LanguageInfo::French);
     EXPECT_EQ(page.title, "Heroes") << "French has no texts of its own";
     EXPECT_EQ(service.Language(), LanguageInfo::English);
+}
+
+TEST_F(LocalizationServiceTest, RemembersTheLanguage) {
+    LocalizationService().SetLanguage(LanguageInfo::Japanese);
+    EXPECT_EQ(LocalizationService().Language(), LanguageInfo::Japanese);
+    for (const char* stored : {"fr", "tlh"}) {
+        engine::Preferences::Set("LocalizationService.Current", stored);
+        EXPECT_EQ(LocalizationService().Language(), LanguageInfo::English) << stored;
+        EXPECT_EQ(engine::Preferences::Get("LocalizationService.Current"), "en") << stored;
+    }
 }
 
 TEST_F(LocalizationServiceTest, ItsSettingsMayNameOtherLanguages) {

@@ -1,0 +1,67 @@
+#include "engine/files/preferences.h"
+
+#include <fmt/format.h>
+
+#include <fstream>
+#include <map>
+#include <nlohmann/json.hpp>
+
+#include "engine/base/device.h"
+#include "engine/base/log.h"
+
+namespace engine {
+namespace {
+
+namespace fs = std::filesystem;
+
+// The values of one data folder. Tests bring folders of their own.
+struct Values {
+    fs::path file;
+    std::map<std::string, std::string> byName;
+};
+
+Values Read(const fs::path& path) {
+    Values values{path, {}};
+    std::ifstream file(path);
+    if (!file) return values;
+    const auto json = nlohmann::json::parse(file, nullptr, false);
+    if (!json.is_object()) LogWarning(fmt::format("{} is damaged and begins anew", path.string()));
+    for (const auto& [name, value] : json.items()) {
+        if (value.is_string()) values.byName[name] = value.get<std::string>();
+    }
+    return values;
+}
+
+Values& Current() {
+    static Values s_values;
+    const fs::path path = Device::Current().facts.dataFolder / "preferences.json";
+    if (s_values.file != path) s_values = Read(path);
+    return s_values;
+}
+
+}  // namespace
+
+std::string Preferences::Get(const std::string& name, const std::string& fallback) {
+    const auto& values = Current().byName;
+    const auto found = values.find(name);
+    return found == values.end() ? fallback : found->second;
+}
+
+void Preferences::Set(const std::string& name, const std::string& value) { Current().byName[name] = value; }
+
+Result<void> Preferences::Save() {
+    const Values& values = Current();
+    if (Device::Current().facts.dataFolder.empty()) return {};
+    const fs::path written = values.file.string() + ".new";
+    std::error_code error;
+    fs::create_directories(values.file.parent_path(), error);
+    std::ofstream file(written);
+    file << nlohmann::json(values.byName).dump(4, ' ', false, nlohmann::json::error_handler_t::replace);
+    file.close();
+    if (!file) return Error{fmt::format("{} cannot be written", written.string())};
+    fs::rename(written, values.file, error);
+    if (error) return Error{fmt::format("{}: {}", values.file.string(), error.message())};
+    return {};
+}
+
+}  // namespace engine

@@ -1,0 +1,36 @@
+#include "engine/files/preferences.h"
+
+#include <filesystem>
+#include <fstream>
+
+#include "engine/base/virtual_device.h"
+
+namespace engine {
+namespace {
+
+namespace fs = std::filesystem;
+
+TEST(Preferences, AreThereAtTheNextStart) {
+    const fs::path root = fs::temp_directory_path() / fmt::format("preferences_{}", getpid());
+    VirtualDevice device;
+    const DeviceScope scope(device);
+    const auto startIn = [&](const char* folder) {
+        device.facts.dataFolder = root / "elsewhere";
+        EXPECT_EQ(Preferences::Get("language", "none"), "none");
+        device.facts.dataFolder = root / folder;
+    };
+    startIn("data");
+    Preferences::Set("language", "日本語");
+    ASSERT_TRUE(Preferences::Save());
+    Preferences::Set("language", "lost");
+    startIn("data");
+    EXPECT_EQ(Preferences::Get("language"), "日本語");
+
+    std::ofstream(root / "data/preferences.json") << "{\"language\": ";
+    startIn("data");
+    EXPECT_EQ(Preferences::Get("language", "en"), "en") << "a damaged file counts as empty";
+    fs::remove_all(root);
+}
+
+}  // namespace
+}  // namespace engine

@@ -1,0 +1,83 @@
+#include <chrono>
+#include <cstdlib>
+#include <thread>
+
+#include "engine/base/log.h"
+#include "engine/scene/engine.h"
+#include "engine/scene/node.h"
+#include "engine/sound/audio_source.h"
+#include "engine/sound/speaker.h"
+
+namespace engine {
+namespace {
+
+// A hum in the plainest format.
+ClipRef MakeClip(double seconds) {
+    const auto number = [](uint32_t value, int bytes) {
+        std::string text;
+        for (int i = 0; i < bytes; ++i) text += char(value >> (8 * i));
+        return text;
+    };
+    std::string samples;
+    for (int i = 0; i < int(seconds * 8000); ++i) samples += char(i % 40 < 20 ? 100 : 156);
+    return std::make_shared<SoundClip>(
+        "hum", "RIFF" + number(36 + uint32_t(samples.size()), 4) + "WAVEfmt " + number(16, 4) + number(1, 2) +
+                   number(1, 2) + number(8000, 4) + number(8000, 4) + number(1, 2) + number(8, 2) + "data" +
+                   number(uint32_t(samples.size()), 4) + samples);
+}
+
+class SoundTest : public testing::Test {
+  protected:
+    AudioSource* MakeSource(bool isLooping = false) {
+        auto* source = Node::Create("sound")->Add<AudioSource>();
+        source->SetLooping(isLooping);
+        return source;
+    }
+    Engine engine;
+};
+
+TEST_F(SoundTest, ASilentSourceBehavesLikeAnyOther) {
+    AudioSource* source = MakeSource(true);
+    source->Play();
+    EXPECT_FALSE(source->IsPlaying()) << "there is no clip";
+    source->SetClip(MakeClip(0.1));
+    source->Play();
+    EXPECT_TRUE(source->IsPlaying());
+    source->SetVolume(1.5f);
+    EXPECT_EQ(source->GetVolume(), 1);
+    source->Pause();
+    EXPECT_FALSE(source->IsPlaying());
+    source->Resume();
+    EXPECT_TRUE(source->IsPlaying());
+    source->SetClip(nullptr);
+    EXPECT_FALSE(source->IsPlaying());
+}
+
+TEST_F(SoundTest, SoundsEndAndMusicGoesOn) {
+    setenv("SDL_AUDIODRIVER", "dummy", 1);
+    ASSERT_TRUE(Speaker::Open());
+    AudioSource *music = MakeSource(true), *first = MakeSource(), *second = MakeSource();
+    for (AudioSource* source : {music, first, second}) {
+        source->SetClip(MakeClip(0.05));
+        source->Play();
+    }
+    EXPECT_TRUE(first->IsPlaying() && second->IsPlaying());
+    first->Stop();
+    EXPECT_TRUE(second->IsPlaying()) << "another one's sound";
+    for (int i = 0; i < 400 && second->IsPlaying(); ++i)
+        std::this_thread::sleep_for(std::chrono::milliseconds(10));
+    EXPECT_FALSE(second->IsPlaying());
+    EXPECT_TRUE(music->IsPlaying());
+
+    int faults = 0;
+    const LogWriter writer = SetLogWriter([&faults](LogKind, std::string_view) { ++faults; });
+    second->SetClip(std::make_shared<SoundClip>("damaged", "no sound at all"));
+    second->Play();
+    SetLogWriter(writer);
+    EXPECT_EQ(faults, 1);
+    Speaker::Close();
+    EXPECT_TRUE(music->IsPlaying());
+}
+
+}  // namespace
+}  // namespace engine
