@@ -15,30 +15,30 @@ struct SkeletonData;
 namespace game {
 
 // The kind of phone, and what views do with scene objects.
-class Util {
-  public:
-    static bool IsIOSPlatform();
-    static bool IsAndroidPlatform();
-    static bool IsIPhonePlatform();
-    static bool IsIPadPlatform();
-    static bool IsIPodPlatform();
+namespace Util {
 
-    // A copy of the template below `trans`, under its own name when none is given.
-    static engine::Node* AddChildFromTemplate(engine::Node& trans, const engine::Template& source,
-                                              const std::string& name = "");
-    static void DestroyChildren(engine::Node& trans);
-    // Destroys what is there, and forgets it.
-    static void SafeDestroy(engine::Ref<engine::Node>& todestroy, bool destroyAsset = false);
-    template <class T>
-    static bool CheckReference(const T& target) {
-        return bool(target);
-    }
+bool IsIOSPlatform();
+bool IsAndroidPlatform();
+bool IsIPhonePlatform();
+bool IsIPadPlatform();
+bool IsIPodPlatform();
 
-    // Shows another figure in place of the present one, from its start.
-    static void ChangeSkeletonAnimation(engine::CanvasFigure& graphic,
-                                        std::shared_ptr<const engine::SkeletonData> skeletonData);
-    static void ChangeSkeletonAnimation(engine::CanvasFigure& graphic, const engine::Bundle& assetBundle,
-                                        const std::string& assetName);
-};
+// A copy of the template below `trans`, under its own name when none is given.
+engine::Node* AddChildFromTemplate(engine::Node& trans, const engine::Template& source,
+                                   const std::string& name = "");
+void DestroyChildren(engine::Node& trans);
+// Destroys what is there, and forgets it.
+void SafeDestroy(engine::Ref<engine::Node>& todestroy, bool destroyAsset = false);
+template <class T>
+bool CheckReference(const T& target) {
+    return bool(target);
+}
 
+// Shows another figure in place of the present one, from its start.
+void ChangeSkeletonAnimation(engine::CanvasFigure& graphic,
+                             std::shared_ptr<const engine::SkeletonData> skeletonData);
+void ChangeSkeletonAnimation(engine::CanvasFigure& graphic, const engine::Bundle& assetBundle,
+                             const std::string& assetName);
+
+}  // namespace Util
 }  // namespace game
