@@ -1,6 +1,7 @@
 #pragma once
 #include <string>
 
+#include "app/audio_type.h"
 #include "engine/base/trackable.h"
 #include "player/user_group.h"
 #include "player/user_texts.h"
@@ -18,6 +19,8 @@ class UserContext : public engine::Trackable, public UserTexts, public ConfigAcc
     ~UserContext();
 
     const std::string& UserId() const { return m_userId; }
+
+    AudioSettings audioSettings;
 
   private:
     std::string m_userId;

@@ -1,0 +1,201 @@
+#include "app/audio_manager.h"
+
+#include <algorithm>
+#include <deque>
+
+#include "app/app_context.h"
+#include "app/log_util.h"
+#include "assets/asset_manager.h"
+#include "engine/scene/engine.h"
+#include "engine/scene/node.h"
+#include "engine/sound/audio_source.h"
+#include "player/user_context.h"
+
+namespace game {
+namespace {
+
+constexpr const char* BUNDLE = "ab_audio.ab";
+constexpr float FADE_STEP = 0.01f;  // of the full volume, each frame
+
+engine::Ref<engine::Node> s_audioRoot;
+engine::Ref<engine::AudioSource> s_BGMAudioSource;
+std::vector<engine::Ref<engine::AudioSource>> m_soundsSources;  // the one that began first stands first
+AssetManager::BundleRef s_audioAssetBundle;
+engine::ClipRef clickAudioClip;
+std::deque<AudioType> s_WaitingChangeBGMType;
+engine::RoutineHandle s_fade;
+
+bool IsMusic(AudioType type) {
+    return type == AudioType::EpicBattleBackgroud || type == AudioType::RestInTheForst;
+}
+
+const char* NameOfClip(AudioType type) {
+    switch (type) {
+        case AudioType::EpicBattleBackgroud:
+            return "EpicBattleBackgroundMusic";
+        case AudioType::RestInTheForst:
+            return "RestInTheForest";
+        case AudioType::CleaningCompletedPop:
+            return "CleaningCompletedPop";
+        case AudioType::Cleaning:
+            return "Cleaning";
+        case AudioType::OpenBox:
+            return "OpenBox";
+        case AudioType::CompleteConsume:
+            return "CompleteConsume";
+        case AudioType::ClickedButton:
+            return "ClickedButton";
+        case AudioType::BoosterTimer:
+            return nullptr;
+    }
+    return nullptr;
+}
+
+bool LoadBundle() {
+    if (!s_audioAssetBundle)
+        s_audioAssetBundle = AssetManager::LoadAssetBundleFromStreamingAssetsWithName(BUNDLE);
+    if (!s_audioAssetBundle) LogUtil::LogInfo(LogUtil::AssetBundle, "waiting preloader assetbundles...");
+    return s_audioAssetBundle != nullptr;
+}
+
+engine::ClipRef LoadClip(AudioType type) {
+    const char* name = NameOfClip(type);
+    if (!name) return nullptr;
+    const auto clip = engine::SoundClip::Load(*s_audioAssetBundle, name);
+    if (clip) return *clip;
+    engine::LogWarning(clip.GetError().message);
+    return nullptr;
+}
+
+AudioSettings* GetSettings() {
+    UserContext* player = AppContext::CurrentUserContext();
+    return player ? &player->audioSettings : nullptr;
+}
+
+engine::AudioSource* GetFreeSource() {
+    if (int(m_soundsSources.size()) < AudioManager::MAX_BUFFER_COUNT) {
+        m_soundsSources.emplace_back(s_audioRoot->Add<engine::AudioSource>());
+    } else {
+        std::rotate(m_soundsSources.begin(), m_soundsSources.begin() + 1, m_soundsSources.end());
+    }
+    return m_soundsSources.back().Get();
+}
+
+void PlayOneShot(engine::ClipRef clip, VolumeType volume) {
+    engine::AudioSource* source = volume == VolumeType::Mute ? nullptr : GetFreeSource();
+    if (!source) return;
+    source->SetClip(std::move(clip));
+    source->SetVolume(AudioManager::GetSoundVolume(volume));
+    source->Play();
+}
+
+AudioType TakeNext() {
+    const AudioType type = s_WaitingChangeBGMType.front();
+    s_WaitingChangeBGMType.pop_front();
+    return type;
+}
+
+// The change at once. Without the bundle the music waits for its turn.
+void ExchangeAudio() {
+    AudioSettings* settings = GetSettings();
+    if (!settings || s_WaitingChangeBGMType.empty() || !LoadBundle()) return;
+    settings->BGM = TakeNext();
+    s_BGMAudioSource->SetClip(LoadClip(settings->BGM));
+    AudioManager::SwitchBGMVolume(settings->BGMType);
+    s_BGMAudioSource->Play();
+}
+
+// Fades from piece to piece until no change waits any more.
+engine::Routine WaitingThenExchangeAudioAndFade() {
+    while (!s_WaitingChangeBGMType.empty() && LoadBundle()) {
+        const AudioType type = TakeNext();
+        const engine::ClipRef clip = LoadClip(type);
+        while (s_BGMAudioSource->GetVolume() > 0) {
+            s_BGMAudioSource->SetVolume(s_BGMAudioSource->GetVolume() - FADE_STEP);
+            co_await engine::NextFrame();
+        }
+        s_BGMAudioSource->SetClip(clip);
+        s_BGMAudioSource->Play();
+        co_await engine::NextFrame();
+
+        AudioSettings* settings = GetSettings();
+        if (!settings) co_return;
+        settings->BGM = type;
+        const float volume = AudioManager::GetBGMVolume(settings->BGMType);
+        while (s_BGMAudioSource->GetVolume() < volume) {
+            s_BGMAudioSource->SetVolume(s_BGMAudioSource->GetVolume() + FADE_STEP);
+            co_await engine::NextFrame();
+        }
+    }
+}
+
+}  // namespace
+
+void AudioManager::Init() {
+    if (!s_audioRoot) {
+        s_audioRoot = engine::Node::Create(NAME_AUDIO_ROOT);
+        s_audioRoot->KeepAcrossScenes();
+        s_BGMAudioSource = s_audioRoot->Add<engine::AudioSource>();
+        s_BGMAudioSource->SetLooping(true);
+        m_soundsSources.clear();
+        s_audioAssetBundle.reset();
+        clickAudioClip.reset();
+    }
+    if (!clickAudioClip && LoadBundle()) clickAudioClip = LoadClip(AudioType::ClickedButton);
+}
+
+void AudioManager::PlayAudio(AudioType type) {
+    const AudioSettings* settings = GetSettings();
+    if (!settings || !s_audioRoot) return;
+    // Without the sounds at hand the moment for this one has passed.
+    if (!s_audioAssetBundle) return void(LoadBundle());
+    engine::ClipRef clip =
+        type == AudioType::ClickedButton && clickAudioClip ? clickAudioClip : LoadClip(type);
+    if (!clip) return;
+    if (!IsMusic(type)) return PlayOneShot(std::move(clip), settings->SoundType);
+    if (!s_BGMAudioSource->GetClip()) s_BGMAudioSource->SetClip(std::move(clip));
+    SwitchBGMVolume(settings->BGMType);
+    s_BGMAudioSource->Play();
+}
+
+void AudioManager::ExchangeBGM(AudioType type, bool needsFade) {
+    if (!IsMusic(type) || !s_audioRoot) return;
+    s_WaitingChangeBGMType.push_back(type);
+    if (!needsFade) {
+        StopBGM();
+        ExchangeAudio();
+    } else if (!s_fade.IsRunning()) {
+        s_fade = engine::Engine::Current().GetRoutines().Start(WaitingThenExchangeAudioAndFade());
+    }
+}
+
+void AudioManager::SwitchBGMVolume(VolumeType volume) {
+    if (!s_BGMAudioSource) return;
+    s_BGMAudioSource->SetVolume(GetBGMVolume(volume));
+    volume == VolumeType::Mute ? PauseBGM() : UnPauseBGM();
+}
+
+float AudioManager::GetBGMVolume(VolumeType volume) {
+    switch (volume) {
+        case VolumeType::Mute:
+            return 0;
+        case VolumeType::Low:
+            return 0.1f;
+        case VolumeType::Medium:
+            return 0.5f;
+        default:
+            return 1;
+    }
+}
+
+void AudioManager::StopBGM() {
+    if (s_BGMAudioSource) s_BGMAudioSource->Stop();
+}
+void AudioManager::PauseBGM() {
+    if (s_BGMAudioSource) s_BGMAudioSource->Pause();
+}
+void AudioManager::UnPauseBGM() {
+    if (s_BGMAudioSource) s_BGMAudioSource->Resume();
+}
+
+}  // namespace game
