@@ -1,16 +1,35 @@
-// Our own work for a frame of a full page, without filling pixels: hooks, layout, sorting and draw calls.
+// What a full page costs: opening it, moving all of it, and leaving it alone. Our own work is measured
+// without filling pixels (hooks, layout, sorting, draw calls); the baselines are the same frame with its
+// pixels, and the bare reading of the page's template.
 #include <benchmark/benchmark.h>
 #include <fmt/format.h>
 
+#include <atomic>
+#include <cstdlib>
+#include <new>
+#include <pugixml.hpp>
+
 #include "engine/base/virtual_device.h"
 #include "engine/draw/painter.h"
+#include "engine/scene/asset_finder.h"
+#include "engine/scene/component_type.h"
 #include "engine/scene/engine.h"
 #include "engine/scene/node.h"
-#include "engine/ui/canvas.h"
-#include "engine/ui/image.h"
+#include "engine/scene/scene.h"
+#include "engine/scene/template.h"
 #include "engine/ui/layouts.h"
 #include "engine/ui/scene_view.h"
-#include "engine/ui/text.h"
+
+static std::atomic<int64_t> s_allocations;
+
+void* operator new(size_t size) {
+    ++s_allocations;
+    void* memory = std::malloc(std::max<size_t>(size, 1));
+    if (!memory) throw std::bad_alloc();
+    return memory;
+}
+void operator delete(void* memory) noexcept { std::free(memory); }
+void operator delete(void* memory, size_t) noexcept { std::free(memory); }
 
 namespace {
 
@@ -28,65 +47,98 @@ class Breathing : public Component {
         GetNode().SetAnchoredPosition({10 * std::cos(phase), GetNode().GetAnchoredPosition().y});
     }
 };
+const RegisterComponent s_breathing = ComponentFields<Breathing>("BenchBreathing");
 
-SpriteRef MakeSheetSprite() {
-    Pixels pixels{64, 64, std::vector<uint8_t>(64 * 64 * 4, 200)};
-    Sprite sprite{"panel", std::make_shared<Picture>(std::move(pixels)), 0, 0, 64, 64, {12, 12, 12, 12}};
-    return std::make_shared<const Sprite>(std::move(sprite));
+std::string WritePage(bool isMoving) {
+    std::string xml = "<Node anchors='fill'><Canvas/><CanvasScaler/>";
+    for (int row = 0; row < ROWS; ++row) {
+        xml += fmt::format("<Node name='row' size='740 40' position='0 {}'><RowLayout/>", 640 - 43 * row);
+        if (isMoving) xml += "<BenchBreathing/>";
+        for (int column = 0; column < COLUMNS; ++column)
+            xml += column % 5 == 0
+                       ? fmt::format("<Node name='level'><Text text='Level {}' size='20'/></Node>", row)
+                       : "<Node name='icon'><Image sprite='panel' mode='sliced'/></Node>";
+        xml += "</Node>";
+    }
+    return xml + "</Node>";
 }
 
-class Page {
+class Page : public AssetFinder {
   public:
-    explicit Page(bool isMoving) {
+    explicit Page(bool isMoving, std::unique_ptr<Painter> painter = Painter::ForMeasuring(750, 1334))
+        : xml(WritePage(isMoving)), painter(std::move(painter)) {
         device.facts.builtInFolder = CONTENT_FOLDER;
-        Node* page = Node::Create("page");
-        page->Add<Canvas>();
-        page->Add<CanvasScaler>();
-        const SpriteRef sprite = MakeSheetSprite();
-        for (int row = 0; row < ROWS; ++row) {
-            Node* line = page->CreateChild("row");
-            line->SetSizeDelta({740, 40});
-            line->SetAnchoredPosition({0, 640 - 43.0f * float(row)});
-            line->Add<RowLayout>();
-            if (isMoving) line->Add<Breathing>();
-            for (int column = 0; column < COLUMNS; ++column)
-                FillCell(*line->CreateChild("cell"), row, column, sprite);
-        }
-        engine.GetDrawStage().Add([this] { view.Draw(*painter); });
-        for (int i = 0; i < 3; ++i) engine.Frame(FRAME_SECONDS);  // texts are set, sprites are made
+        engine.SetAssets(this);
+        engine.GetDrawStage().Add([this] { view.Draw(*this->painter); });
     }
 
+    void Show() {
+        GetTemplate()->Instantiate();
+        for (int i = 0; i < 3; ++i) engine.Frame(FRAME_SECONDS);  // texts are set, sprites are made
+    }
+    std::shared_ptr<const Template> GetTemplate() const { return *Template::Parse("Page.prefab", xml); }
+
+    SpriteRef FindSprite(std::string_view) override { return m_sprite; }
+    std::shared_ptr<const Template> FindTemplate(std::string_view) override { return nullptr; }
+
+    std::string xml;
     VirtualDevice device;
     DeviceScope scope{device};
     Engine engine;
     SceneView view{engine.GetScene()};
-    std::unique_ptr<Painter> painter = Painter::ForMeasuring(750, 1334);
+    std::unique_ptr<Painter> painter;
 
   private:
-    static void FillCell(Node& cell, int row, int column, const SpriteRef& sprite) {
-        if (column % 5 == 0) {
-            auto* text = cell.Add<Text>();
-            text->SetText(fmt::format("Level <color=#ffcc00>{}</color>", row * COLUMNS + column));
-            text->SetFontSize(20);
-            return;
-        }
-        auto* image = cell.Add<Image>();
-        image->SetSprite(sprite);
-        image->SetMode(ImageMode::Sliced);
-    }
+    SpriteRef m_sprite = std::make_shared<const Sprite>(
+        Sprite{"panel", std::make_shared<Picture>(Pixels{64, 64, std::vector<uint8_t>(64 * 64 * 4, 200)}), 0,
+               0, 64, 64, Edges{12, 12, 12, 12}});
 };
+
+void RunFrames(benchmark::State& state, Page& page) {
+    page.Show();
+    const int64_t before = s_allocations;
+    for (auto _ : state) page.engine.Frame(FRAME_SECONDS);
+    state.counters["allocations"] = double(s_allocations - before) / double(state.iterations());
+}
 
 void FrameOf300MovingElements(benchmark::State& state) {
     Page page(true);
-    for (auto _ : state) page.engine.Frame(FRAME_SECONDS);
-    state.counters["drawn"] = page.painter->CountDrawn();
+    RunFrames(state, page);
 }
 BENCHMARK(FrameOf300MovingElements)->Unit(benchmark::kMicrosecond);
 
+void FrameOf300MovingElementsWithPixels(benchmark::State& state) {
+    Page page(true, Painter::ForPicture(750, 1334));
+    RunFrames(state, page);
+}
+BENCHMARK(FrameOf300MovingElementsWithPixels)->Unit(benchmark::kMicrosecond);
+
 void FrameOf300ElementsAtRest(benchmark::State& state) {
     Page page(false);
-    for (auto _ : state) page.engine.Frame(FRAME_SECONDS);
+    RunFrames(state, page);
 }
 BENCHMARK(FrameOf300ElementsAtRest)->Unit(benchmark::kMicrosecond);
+
+void OpenPageOf300Elements(benchmark::State& state) {
+    Page page(false);
+    for (auto _ : state) {
+        Node* shown = page.GetTemplate()->Instantiate();
+        page.engine.GetScene().UpdateLayout();
+        state.PauseTiming();
+        shown->Destroy();
+        page.engine.GetScene().DestroyMarked();
+        state.ResumeTiming();
+    }
+}
+BENCHMARK(OpenPageOf300Elements)->Unit(benchmark::kMicrosecond);
+
+void ReadXmlOf300Elements(benchmark::State& state) {
+    const std::string xml = WritePage(false);
+    for (auto _ : state) {
+        pugi::xml_document document;
+        benchmark::DoNotOptimize(document.load_buffer(xml.data(), xml.size()));
+    }
+}
+BENCHMARK(ReadXmlOf300Elements)->Unit(benchmark::kMicrosecond);
 
 }  // namespace

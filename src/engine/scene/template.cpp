@@ -150,9 +150,14 @@ class Reader {
         m_problems += fmt::format("{}:{}: {}", m_path, line, what);
     }
 
-    int GetLine(ptrdiff_t offset) const {
+    // Counts on from the last answer: nodes are asked for in the order in which they stand.
+    int GetLine(ptrdiff_t offset) {
         const size_t end = std::min(size_t(std::max<ptrdiff_t>(offset, 0)), m_text.size());
-        return 1 + int(std::count(m_text.begin(), m_text.begin() + ptrdiff_t(end), '\n'));
+        if (end < m_countedTo) m_countedTo = 0, m_line = 1;
+        m_line +=
+            int(std::count(m_text.begin() + ptrdiff_t(m_countedTo), m_text.begin() + ptrdiff_t(end), '\n'));
+        m_countedTo = end;
+        return m_line;
     }
 
     const std::string& GetProblems() const { return m_problems; }
@@ -174,6 +179,8 @@ class Reader {
 
     const std::string& m_path;
     std::string_view m_text;
+    size_t m_countedTo = 0;
+    int m_line = 1;
     std::string m_problems;
 };
 

@@ -10,11 +10,21 @@ Text::Text() { SetTouchTarget(false); }
 Text::~Text() = default;
 
 void Text::Forget() {
+    m_preferredWidth.reset();
+    m_preferredHeight.reset();
     m_layout.reset();
     m_texture.reset();
     if (!IsActive()) return;
     GetNode().MarkLayout();
     MarkChanged();
+}
+
+void Text::OnResize() {
+    m_layout.reset();
+    m_texture.reset();
+    // Another width may need more lines, which is news to whoever has asked for the height.
+    const std::optional<float> height = m_preferredHeight;
+    if (IsActive() && height && *height != GetPreferredHeight()) GetNode().MarkLayout();
 }
 
 void Text::SetText(std::string text) {
@@ -38,9 +48,18 @@ const TextLayout& Text::GetLayout() const {
     return *m_layout;
 }
 
-float Text::GetPreferredWidth() const { return TextLayout::GetPreferredWidth(m_text, m_style); }
+// Layouts ask in every pass, and setting a text in lines is the dearest thing that they ask for.
+float Text::GetPreferredWidth() const {
+    if (!m_preferredWidth) m_preferredWidth = TextLayout::GetPreferredWidth(m_text, m_style);
+    return *m_preferredWidth;
+}
+
 float Text::GetPreferredHeight() const {
-    return TextLayout::GetPreferredHeight(m_text, m_style, GetNode().GetWidth());
+    const float width = GetNode().GetWidth();
+    if (!m_preferredHeight || m_measuredWidth != width)
+        m_preferredHeight = TextLayout::GetPreferredHeight(m_text, m_style, width);
+    m_measuredWidth = width;
+    return *m_preferredHeight;
 }
 
 void Text::OnDraw(DrawContext& context) {

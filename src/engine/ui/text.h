@@ -1,5 +1,6 @@
 #pragma once
 #include <memory>
+#include <optional>
 #include <string>
 
 #include "engine/draw/text_layout.h"
@@ -42,7 +43,7 @@ class Text : public Graphic, public LayoutItem {
     float GetPreferredHeight() const;
     Vec2 GetPreferredSize() const override { return {GetPreferredWidth(), GetPreferredHeight()}; }
 
-    void OnResize() override { Forget(); }
+    void OnResize() override;
     void OnDraw(DrawContext& context) override;
 
   protected:
@@ -59,6 +60,9 @@ class Text : public Graphic, public LayoutItem {
     std::string m_text;
     TextStyle m_style;
     mutable std::unique_ptr<TextLayout> m_layout;
+    mutable std::optional<float> m_preferredWidth;
+    mutable std::optional<float> m_preferredHeight;  // in lines of m_measuredWidth
+    mutable float m_measuredWidth = 0;
     std::shared_ptr<const Texture> m_texture;  // drawn white where the text has no colour of its own
     const Painter* m_texturePainter = nullptr;
     float m_textureScale = 0;
