@@ -9,7 +9,8 @@ using testing::ElementsAre;
 
 std::string Describe(const TextRun& run) {
     std::string look = run.icon >= 0 ? fmt::format("icon {}", run.icon) : run.text;
-    if (run.color != Color{}) look += fmt::format(" #{:02x}{:02x}{:02x}{:02x}", run.color.r, run.color.g, run.color.b, run.color.a);
+    if (run.color != Color{})
+        look += fmt::format(" #{:02x}{:02x}{:02x}{:02x}", run.color.r, run.color.g, run.color.b, run.color.a);
     if (run.size > 0) look += fmt::format(" {}", run.size);
     if (run.isBold) look += " bold";
     if (run.isItalic) look += " italic";
@@ -77,7 +78,8 @@ TEST_F(TextLayoutTest, BreaksLinesWhereReadersExpectIt) {
     EXPECT_THAT(Lines({"one\n\ntwo", style, {0, 0}}), ElementsAre("one", "", "two"));
     EXPECT_THAT(Lines({"ギルドの仲間。", style, {60, 0}}), ElementsAre("ギルド", "の仲", "間。"))
         << "no line begins with a full stop";
-    EXPECT_THAT(Lines({"<b>bo</b>ld word", style, {60, 0}}), ElementsAre("bold ", "word")) << "a change of look breaks no word";
+    EXPECT_THAT(Lines({"<b>bo</b>ld word", style, {60, 0}}), ElementsAre("bold ", "word"))
+        << "a change of look breaks no word";
     EXPECT_EQ(TextLayout("one two three", {.size = 20, .wraps = false}, {30, 0}).GetLines().size(), 1u);
 }
 
@@ -93,7 +95,8 @@ TEST_F(TextLayoutTest, BestFitTakesTheLargestSizeThatFits) {
     EXPECT_LE(fitted.GetExtent().y, box.y);
     const TextLayout larger(text, {.size = fitted.GetSize() + 1}, box);
     EXPECT_TRUE(larger.GetExtent().x > box.x || larger.GetExtent().y > box.y);
-    EXPECT_EQ(TextLayout(text + text + text + text + text, style, box).GetSize(), 10) << "never smaller than allowed";
+    EXPECT_EQ(TextLayout(text + text + text + text + text, style, box).GetSize(), 10)
+        << "never smaller than allowed";
 }
 
 TEST_F(TextLayoutTest, MeasuresWithoutABox) {
@@ -109,20 +112,30 @@ TEST_F(TextLayoutTest, DrawsWhereTheAlignmentSays) {
     const Color red{255, 0, 0};
     for (int alignment = 0; alignment < 9; ++alignment) {
         SCOPED_TRACE(alignment);
-        const TextLayout layout("HHH", {.size = 40, .color = red, .alignment = TextAlignment(alignment)}, {300, 150});
-        const Rect ink = FindInk(layout.Draw(2, {0, 0, 300, 150}), red);  // twice the size, as on a sharp screen
-        const float roomLeft = ink.x, roomRight = 600 - ink.MaxX(), roomAbove = ink.y, roomBelow = 300 - ink.MaxY();
+        const TextLayout layout("HHH", {.size = 40, .color = red, .alignment = TextAlignment(alignment)},
+                                {300, 150});
+        const Rect ink =
+            FindInk(layout.Draw(2, {0, 0, 300, 150}), red);  // twice the size, as on a sharp screen
+        const float roomLeft = ink.x, roomRight = 600 - ink.MaxX(), roomAbove = ink.y,
+                    roomBelow = 300 - ink.MaxY();
         const int column = alignment % 3, row = alignment / 3;
-        EXPECT_TRUE(column == 0 ? roomLeft < 20 : column == 2 ? roomRight < 20 : std::abs(roomLeft - roomRight) < 10);
-        EXPECT_TRUE(row == 0 ? roomAbove < 45 : row == 2 ? roomBelow < 45 : std::abs(roomAbove - roomBelow) < 25);
+        EXPECT_TRUE(column == 0   ? roomLeft < 20
+                    : column == 2 ? roomRight < 20
+                                  : std::abs(roomLeft - roomRight) < 10);
+        EXPECT_TRUE(row == 0   ? roomAbove < 45
+                    : row == 2 ? roomBelow < 45
+                               : std::abs(roomAbove - roomBelow) < 25);
     }
 }
 
 TEST_F(TextLayoutTest, OutlineAndShadowStayWithinTheInk) {
     const Color white, blue{0, 0, 255}, green{0, 255, 0};
-    const TextLayout layout("H", {.size = 40, .outline = 3, .outlineColor = blue, .shadow = {12, -12}, .shadowColor = green}, {100, 60});
+    const TextLayout layout(
+        "H", {.size = 40, .outline = 3, .outlineColor = blue, .shadow = {12, -12}, .shadowColor = green},
+        {100, 60});
     const Pixels picture = layout.Draw(1, layout.GetInkRect());
-    const Rect letter = FindInk(picture, white), outline = FindInk(picture, blue), shadow = FindInk(picture, green);
+    const Rect letter = FindInk(picture, white), outline = FindInk(picture, blue),
+               shadow = FindInk(picture, green);
     EXPECT_NEAR(letter.x - outline.x, 3, 1);
     EXPECT_NEAR(outline.MaxY() - letter.MaxY(), 3, 1);
     EXPECT_NEAR(shadow.MaxX() - outline.MaxX(), 12, 1);

@@ -48,7 +48,7 @@ void Node::RefreshActive() {
     const bool active = m_isActive && !m_isDestroyed && (!m_parent || m_parent->m_isActiveInTree);
     if (active == m_isActiveInTree) return;
     m_isActiveInTree = active;
-    MarkChanged();
+    m_scene->MarkChanged();  // also for what goes out of sight
     for (size_t i = 0; i < m_components.size() && m_isActiveInTree == active; ++i)
         active ? Activate(*m_components[i]) : Deactivate(*m_components[i]);
     for (size_t i = 0; i < m_children.size() && m_isActiveInTree == active; ++i)

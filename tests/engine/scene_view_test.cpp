@@ -1,0 +1,242 @@
+#include "engine/ui/scene_view.h"
+
+#include "engine/base/virtual_device.h"
+#include "engine/draw/painter.h"
+#include "engine/input/pointer.h"
+#include "engine/scene/engine.h"
+#include "engine/scene/scene.h"
+#include "engine/ui/camera.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/canvas_group.h"
+#include "engine/ui/image.h"
+#include "engine/ui/world_graphic.h"
+
+namespace engine {
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+constexpr Color RED{255, 0, 0}, GREEN{0, 255, 0}, BLUE{0, 0, 255}, BLACK{0, 0, 0}, WHITE;
+
+SpriteRef MakeSquare(Color color, int size = 10) {
+    Pixels pixels{size, size, {}};
+    for (int i = 0; i < size * size; ++i)
+        pixels.bytes.insert(pixels.bytes.end(), {color.r, color.g, color.b, color.a});
+    return std::make_shared<const Sprite>(
+        Sprite{"square", std::make_shared<Picture>(std::move(pixels)), 0, 0, size, size});
+}
+
+// A screen of 100 x 100 pixels on which tests look for colours.
+class SceneViewTest : public testing::Test {
+  protected:
+    SceneViewTest() { device.facts.screenWidth = device.facts.screenHeight = 100; }
+
+    Canvas* AddCanvas(int order = 0) {
+        auto* canvas = Node::Create("canvas")->Add<Canvas>();
+        canvas->SetSortingOrder(order);
+        canvas->GetNode().Add<Raycaster>();
+        return canvas;
+    }
+    // A square in the middle of its parent.
+    static Image* AddImage(Node& parent, Color color, Vec2 size = {40, 40}) {
+        auto* image = parent.CreateChild("image")->Add<Image>();
+        image->GetNode().SetSizeDelta(size);
+        image->SetColor(color);
+        return image;
+    }
+    static SpriteView* AddWorldSquare(Color color) {
+        auto* sprite = Node::Create("square")->Add<SpriteView>();
+        sprite->SetSprite(MakeSquare(color, 40));
+        return sprite;
+    }
+    Camera* AddCamera() {
+        auto* camera = Node::Create("camera")->Add<Camera>();
+        camera->SetSize(0.5f);  // 100 pixels for each unit
+        return camera;
+    }
+
+    Color Look(int x = 50, int y = 50) {
+        engine.Frame(0.01);
+        view.Draw(*painter);
+        const Pixels picture = painter->ReadPicture();
+        const uint8_t* at = &picture.bytes[size_t((99 - y) * 100 + x) * 4];
+        return {at[0], at[1], at[2]};
+    }
+    std::vector<Node*> Touch(Vec2 point) {
+        engine.Frame(0.01);
+        std::vector<Node*> hits;
+        view.HitTest(point, hits);
+        return hits;
+    }
+
+    VirtualDevice device;
+    DeviceScope scope{device};
+    Engine engine;
+    SceneView view{engine.GetScene()};
+    std::unique_ptr<Painter> painter = Painter::ForPicture(100, 100);
+};
+
+TEST_F(SceneViewTest, LaterAndHigherSortedThingsCoverOthers) {
+    Canvas* low = AddCanvas(1);
+    AddImage(low->GetNode(), RED);
+    Image* second = AddImage(low->GetNode(), GREEN);
+    EXPECT_EQ(Look(), GREEN);
+    second->GetNode().SetAsFirstSibling();
+    EXPECT_EQ(Look(), RED);
+    Canvas* high = AddCanvas(2);
+    AddImage(high->GetNode(), BLUE);
+    EXPECT_EQ(Look(), BLUE);
+    high->SetSortingOrder(0);
+    EXPECT_EQ(Look(), RED);
+    low->SetEnabled(false);
+    EXPECT_EQ(Look(), BLUE);
+}
+
+TEST_F(SceneViewTest, AnInnerCanvasMayBeSortedAlone) {
+    Canvas* page = AddCanvas(1);
+    Node* inside = page->GetNode().CreateChild("inside");
+    inside->FillParent();
+    auto* inner = inside->Add<Canvas>();
+    AddImage(*inside, RED);
+    AddImage(page->GetNode(), GREEN);
+    EXPECT_EQ(Look(), GREEN) << "part of its page";
+    inner->SetOwnSorting(true);
+    inner->SetSortingOrder(5);
+    EXPECT_EQ(Look(), RED);
+    EXPECT_THAT(Touch({50, 50}).front(), inside->GetChild(0)) << "touched as it is seen";
+}
+
+TEST_F(SceneViewTest, CamerasShowTheirLayersInTheirOrder) {
+    Camera* camera = AddCamera();
+    SpriteView* back = AddWorldSquare(RED);
+    SpriteView* front = AddWorldSquare(GREEN);
+    EXPECT_EQ(Look(), GREEN);
+    back->SetSorting(1, 0);
+    EXPECT_EQ(Look(), RED) << "the sorting layer comes before the tree";
+    back->GetNode().SetLayer(7);
+    camera->HideLayer(7);
+    EXPECT_EQ(Look(), GREEN);
+
+    Camera* second = AddCamera();
+    second->SetOrder(camera->GetOrder() + 1);
+    second->SetClear(CameraClear::Depth);
+    second->SetLayers(1u << 7);
+    EXPECT_EQ(Look(), RED) << "drawn on top by a camera of its own";
+    second->SetOrder(camera->GetOrder() - 1);
+    EXPECT_EQ(Look(), GREEN);
+    camera->GetNode().SetWorldPosition({1, 0});
+    second->SetLayers(0);
+    EXPECT_EQ(Look(), BLACK) << "looks elsewhere now";
+    front->GetNode().SetWorldPosition({1, 0});
+    EXPECT_EQ(Look(), GREEN);
+}
+
+TEST_F(SceneViewTest, ACanvasBeforeACameraTakesPartInItsOrder) {
+    Camera* camera = AddCamera();
+    Canvas* canvas = AddCanvas(5);
+    canvas->SetCamera(camera);
+    Image* image = AddImage(canvas->GetNode(), BLUE);
+    SpriteView* sprite = AddWorldSquare(RED);
+    EXPECT_EQ(Look(), BLUE);
+    EXPECT_EQ(Look(31, 31), BLUE) << "a pixel of the screen is a pixel of the layout";
+    EXPECT_EQ(Look(29, 29), BLACK);
+    sprite->SetSortingOrder(6);
+    EXPECT_EQ(Look(), RED);
+    EXPECT_THAT(Touch({50, 50}), ElementsAre(&image->GetNode()));
+}
+
+TEST_F(SceneViewTest, GroupsFadeAndMasksCutWhatIsBelowThem) {
+    Canvas* canvas = AddCanvas();
+    Node* holder = canvas->GetNode().CreateChild("holder");
+    holder->SetSizeDelta({20, 20});
+    Image* image = AddImage(*holder, WHITE);
+    auto* group = holder->Add<CanvasGroup>();
+    group->SetAlpha(0.5f);
+    EXPECT_NEAR(Look().r, 128, 2);
+    EXPECT_EQ(Look(35, 50), Look());
+    holder->Add<Mask>();
+    EXPECT_EQ(Look(35, 50), BLACK) << "outside of the holder";
+    EXPECT_NEAR(Look(42, 58).r, 128, 2);
+    AddImage(canvas->GetNode(), RED, {90, 10});
+    EXPECT_EQ(Look(10, 50), RED) << "what comes later is whole again";
+    EXPECT_THAT(Touch({35, 56}), IsEmpty()) << "what can't be seen can't be touched";
+    EXPECT_THAT(Touch({42, 57}), ElementsAre(&image->GetNode()));
+    group->SetBlocksTouches(false);
+    EXPECT_THAT(Touch({42, 57}), IsEmpty());
+}
+
+TEST_F(SceneViewTest, NothingIsDrawnWhenNothingChanged) {
+    Image* image = AddImage(AddCanvas()->GetNode(), RED);
+    engine.Frame(0.01);
+    EXPECT_TRUE(view.Draw(*painter));
+    engine.Frame(0.01);
+    EXPECT_FALSE(view.Draw(*painter));
+    image->SetColor(RED);
+    EXPECT_FALSE(view.Draw(*painter)) << "the same colour again";
+    image->GetNode().SetAnchoredPosition({1, 0});
+    EXPECT_TRUE(view.Draw(*painter));
+    image->GetNode().SetActive(false);
+    EXPECT_TRUE(view.Draw(*painter));
+    image->SetColor(BLUE);
+    EXPECT_FALSE(view.Draw(*painter)) << "nobody sees it";
+}
+
+TEST_F(SceneViewTest, TouchesGoThroughWhatIsTransparent) {
+    Canvas* canvas = AddCanvas();
+    Image* below = AddImage(canvas->GetNode(), RED);
+    Image* above = AddImage(canvas->GetNode(), WHITE);
+    EXPECT_THAT(Touch({50, 50}), ElementsAre(&above->GetNode(), &below->GetNode()));
+    above->SetSprite(MakeSquare({255, 255, 255, 20}));
+    above->SetTouchAlpha(0.1f);
+    EXPECT_THAT(Touch({50, 50}), ElementsAre(&below->GetNode()));
+    below->SetTouchTarget(false);
+    EXPECT_THAT(Touch({50, 50}), IsEmpty());
+}
+
+TEST_F(SceneViewTest, ImagesAreSlicedTiledFilledAndGrey) {
+    Canvas* canvas = AddCanvas();
+    // A red border of 2 pixels around a green field.
+    Pixels pixels{10, 10, {}};
+    for (int i = 0; i < 100; ++i) {
+        const bool isBorder = i % 10 < 2 || i % 10 > 7 || i / 10 < 2 || i / 10 > 7;
+        pixels.bytes.insert(pixels.bytes.end(),
+                            {uint8_t(isBorder ? 255 : 0), uint8_t(isBorder ? 0 : 255), 0, 255});
+    }
+    Image* image = AddImage(canvas->GetNode(), WHITE, {100, 100});
+    image->SetSprite(std::make_shared<const Sprite>(
+        Sprite{"frame", std::make_shared<Picture>(std::move(pixels)), 0, 0, 10, 10, {2, 2, 2, 2}}));
+    EXPECT_EQ(Look(8, 50), RED) << "stretched tenfold";
+    image->SetMode(ImageMode::Sliced);
+    EXPECT_EQ(Look(1, 50), RED);
+    EXPECT_EQ(Look(3, 50), GREEN);
+    image->SetMode(ImageMode::Tiled);
+    EXPECT_EQ(Look(50, 5), RED);
+    EXPECT_EQ(Look(55, 5), GREEN);
+    image->SetMode(ImageMode::Sliced);
+    image->SetFillMethod(FillMethod::Horizontal);
+    image->SetFillAmount(0.5f);
+    EXPECT_EQ(Look(48, 50), GREEN);
+    EXPECT_EQ(Look(52, 50), BLACK);
+    image->SetFillMethod(FillMethod::Radial);
+    EXPECT_EQ(Look(75, 50), GREEN) << "clockwise from the top";
+    EXPECT_EQ(Look(25, 50), BLACK);
+    image->SetGrey(true);
+    const Color grey = Look(75, 50);
+    EXPECT_TRUE(grey.r == grey.g && grey.g == grey.b && grey.r > 100);
+}
+
+TEST_F(SceneViewTest, ScreenPointsAreFoundOnTheCanvas) {
+    Canvas* canvas = AddCanvas();
+    canvas->SetScaleFactor(2);
+    Image* image = AddImage(canvas->GetNode(), RED, {20, 20});
+    engine.Frame(0.01);
+    EXPECT_EQ(canvas->GetNode().GetSize(), Vec2(50, 50));
+    EXPECT_EQ(ScreenToLocal(image->GetNode(), {60, 40}), Vec2(5, -5));
+    EXPECT_EQ(LocalToScreen(image->GetNode(), {5, -5}), Vec2(60, 40));
+    image->GetNode().SetScale(0);
+    EXPECT_EQ(ScreenToLocal(image->GetNode(), {60, 40}), std::nullopt);
+}
+
+}  // namespace
+}  // namespace engine
