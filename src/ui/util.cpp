@@ -5,6 +5,7 @@
 #include "engine/figure/figure_views.h"
 #include "engine/scene/node.h"
 #include "engine/scene/template.h"
+#include "engine/ui/selectable.h"
 
 namespace game {
 namespace {
@@ -36,6 +37,8 @@ void Util::SafeDestroy(engine::Ref<engine::Node>& todestroy, bool) {
     if (todestroy) todestroy->Destroy();
     todestroy = nullptr;
 }
+
+void Util::SetButtonDisable(engine::Selectable& btn, bool enable) { btn.SetInteractable(enable); }
 
 void Util::ChangeSkeletonAnimation(engine::CanvasFigure& graphic, engine::SkeletonRef skeletonData) {
     engine::Node& node = graphic.GetNode();

@@ -8,6 +8,7 @@ namespace engine {
 class Bundle;
 class CanvasFigure;
 class Node;
+class Selectable;
 class Template;
 struct SkeletonData;
 }  // namespace engine
@@ -33,6 +34,9 @@ template <class T>
 bool CheckReference(const T& target) {
     return bool(target);
 }
+
+// Says whether the button can be pressed, in spite of its name.
+void SetButtonDisable(engine::Selectable& btn, bool enable);
 
 // Shows another figure in place of the present one, from its start.
 void ChangeSkeletonAnimation(engine::CanvasFigure& graphic,

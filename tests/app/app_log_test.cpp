@@ -4,7 +4,10 @@
 #include <fstream>
 
 #include "app/log_util.h"
+#include "app/y_debug.h"
 #include "engine/base/virtual_device.h"
+#include "engine/scene/engine.h"
+#include "engine/scene/node.h"
 
 namespace game {
 namespace {
@@ -32,6 +35,17 @@ TEST(AppLog, KeepsTheThreeNewestLogs) {
     EXPECT_TRUE(fs::exists(logs / "20200101.txt"));
     EXPECT_EQ(std::distance(fs::directory_iterator(logs), fs::directory_iterator()), 4);
     fs::remove_all(device.facts.dataFolder);
+}
+
+TEST(YDebug, ShowsTheNewestLineOnTop) {
+    engine::Engine engine;
+    engine::Node* node = engine::Node::Create("console");
+    auto* console = node->Add<engine::Text>();
+    node->Add<YDebug>()->console = console;
+    engine.Frame(0.1);
+    YDebug::ins->Log("A");
+    YDebug::ins->Log("B");
+    EXPECT_EQ(console->GetText(), "B\nA\n");
 }
 
 }  // namespace
