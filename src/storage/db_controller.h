@@ -76,6 +76,7 @@ class DBController {
     }
     template <class Row>
     static Result<int> UpdateOrInsertAll(const std::string& userId, const std::vector<Row>& rows) {
+        if (rows.empty()) return 0;
         return SaveScope::Save(userId, [&](Database& database) { return database.Save<Row>(rows); });
     }
     // Only the keys of the rows matter.
@@ -85,6 +86,7 @@ class DBController {
     }
     template <class Row>
     static Result<int> DeleteAll(const std::string& userId, const std::vector<Row>& rows) {
+        if (rows.empty()) return 0;
         return SaveScope::Delete(userId, [rows](Database& database) { return database.Delete<Row>(rows); });
     }
     template <class Row>

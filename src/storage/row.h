@@ -55,6 +55,9 @@ inline constexpr RowType ROW_TYPE{};
 // Makes a plain struct a stored row: ROW(DBTechModel, id, level) names all its members in their order. The
 // table is named like the struct and each column like its member, so neither may be renamed: files on
 // players' phones have them. Forgetting a member doesn't compile.
+//
+// Dates are stored as AppContext::FormatDateTimeToString writes them. Older files may hold them in the style
+// of the phone's region, so read them with a parser that knows both.
 #define ROW(Type, ...)                                                                         \
     inline constexpr RowColumn Type##Columns[] = {ROW_EXPAND(ROW_COLUMNS(Type, __VA_ARGS__))}; \
     template <>                                                                                \

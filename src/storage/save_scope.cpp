@@ -43,6 +43,7 @@ Result<Database*> GetFile(const std::string& userId) {
     if (const Result<void> begun = (*file)->Begin(); !begun) return begun.GetError();
     s_action.hasBegun = true;
     if (s_saveAll && !s_action.isFullSave && FullSaveScope::IsDue(userId)) s_saveAll(userId);
+    if (s_action.failure) return *s_action.failure;
     return file;
 }
 

@@ -16,13 +16,19 @@ constexpr int KEPT_GEARS = 3;
 
 class ReliabilityTest : public StorageFixture {
   protected:
+    static engine::Result<int> Pay(int total) {
+        return DBController::UpdateOrInsert(PLAYER, DBCurrencyQuantity{1, 1'000'000, double(total)});
+    }
+    static engine::Result<int> GetGear(int n) {
+        return DBController::UpdateOrInsert(
+            PLAYER,
+            DBGearModel{.uuid = std::to_string(n), .gear_random_attribute_ids = std::string(500, 'x')});
+    }
     // Action n pays one gem, gets a piece of gear and sells the oldest.
     static engine::Result<void> Act(int n) {
         SaveScope action(PLAYER);
-        (void)DBController::UpdateOrInsert(PLAYER, DBCurrencyQuantity{1, 1'000'000, double(n)});
-        (void)DBController::UpdateOrInsert(
-            PLAYER,
-            DBGearModel{.uuid = std::to_string(n), .gear_random_attribute_ids = std::string(500, 'x')});
+        (void)Pay(n);
+        (void)GetGear(n);
         (void)DBController::Delete(PLAYER, DBGearModel{.uuid = std::to_string(n - KEPT_GEARS)});
         return action.Finish();
     }
@@ -74,8 +80,17 @@ TEST_F(ReliabilityTest, FullDiskIsAnErrorAndCostsNothing) {
         signal(SIGXFSZ, SIG_IGN);
         const rlimit limit{600'000, 600'000};
         setrlimit(RLIMIT_FSIZE, &limit);
-        for (int n = 2; n < 5000; ++n)
-            if (!Act(n)) _exit(FullSaveScope::IsDue(PLAYER) ? 7 : 8);
+        int n = 2;
+        while (n < 5000 && Act(n)) ++n;
+        // The player goes on. Each of his actions tries to save everything, and fails.
+        FullSaveScope::SetSaveAll([&](const std::string& userId) {
+            const FullSaveScope fullSave(userId);
+            (void)Pay(n);
+            for (int gear = n - KEPT_GEARS + 1; gear <= n; ++gear) (void)GetGear(gear);
+        });
+        int failures = 0;
+        for (const int end = n + 50; n < end; ++n) failures += Act(n) ? 0 : 1;
+        _exit(failures > 0 ? 7 : 8);
     });
     int status = 0;
     waitpid(child, &status, 0);

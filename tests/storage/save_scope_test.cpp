@@ -95,5 +95,15 @@ TEST_F(SaveScopeTest, SaveAfterAFailedActionSavesEverything) {
     EXPECT_FALSE(FullSaveScope::IsDue(PLAYER));
 }
 
+TEST_F(SaveScopeTest, NothingIsWrittenAfterAFailureEvenIfTheDatabaseHasRolledBackByItself) {
+    Fail([] {});
+    FullSaveScope::SetSaveAll([](const std::string& userId) {
+        (*DBController::GetUserDB(userId))->RollBack();  // a full disk does that
+        Fail([] {});
+    });
+    EXPECT_FALSE(DBController::UpdateOrInsert(PLAYER, Gear("a")));
+    EXPECT_THAT(GearsOf(PLAYER), ElementsAre());
+}
+
 }  // namespace
 }  // namespace game

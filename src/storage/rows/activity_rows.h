@@ -76,7 +76,7 @@ struct DBQuestModel {
     std::string lastSysncTime;
     double currentProgress = 0;
     int32_t questState = 0;
-    int32_t challengeStageId = 0;
+    int32_t challengeStageId = 0;  // the stage that the quest asks for
 
     friend bool operator==(const DBQuestModel&, const DBQuestModel&) = default;
 };
@@ -85,14 +85,14 @@ ROW(DBQuestModel, Id, lastSysncTime, currentProgress, questState, challengeStage
 // A mail. The date is a text for display; dateBinary is the date itself.
 struct DBMailModel {
     std::string UUID;
-    std::string id;
+    std::string id;  // the same as UUID
     std::string title;
     std::string date;
     int64_t dateBinary = 0;
     bool collected = false;
     std::string body;
-    std::string rewords;
-    std::string mailType;
+    std::string rewords;   // JSON
+    std::string mailType;  // by name; a reward when empty
     std::string guildID;
 
     friend bool operator==(const DBMailModel&, const DBMailModel&) = default;
@@ -149,7 +149,7 @@ struct DBExploreTaskModel {
     int32_t areaId = 0;
     double completeTime = 0;
     int32_t rewardLevel = 0;
-    std::string heroList;
+    std::string heroList;  // ids with commas between them
 
     friend bool operator==(const DBExploreTaskModel&, const DBExploreTaskModel&) = default;
 };

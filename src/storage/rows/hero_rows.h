@@ -11,9 +11,9 @@ struct DBHeroModel {
     int32_t hero_level = 0;
     int32_t hero_growthStars = 0;
     int32_t hero_classID = 0;
-    std::string hero_clothesMap;
-    std::string hero_initialSkills;
-    std::string hero_passiveSkills;
+    std::string hero_clothesMap;     // slots and skins by turns, each followed by a comma
+    std::string hero_initialSkills;  // SKILL_BAR and the two skills, a line each
+    std::string hero_passiveSkills;  // ids, each followed by a comma
     bool hero_isNew = false;
     Blob hero_gears;
     double hero_power_records = 0;
@@ -48,7 +48,7 @@ struct DBGearModel {
     int32_t gear_id = 0;
     int32_t gear_level = 0;
     int32_t gear_star_level = 0;
-    std::string gear_random_attribute_ids;
+    std::string gear_random_attribute_ids;  // Base64 of their save
     bool lock_status = false;
 
     friend bool operator==(const DBGearModel&, const DBGearModel&) = default;
@@ -59,7 +59,7 @@ ROW(DBGearModel, uuid, gear_id, gear_level, gear_star_level, gear_random_attribu
 struct DBGearStatsModel {
     std::string uuid;
     int32_t gear_id = 0;
-    std::string gear_random_attribute_ids;
+    std::string gear_random_attribute_ids;  // Base64 of their save
 
     friend bool operator==(const DBGearStatsModel&, const DBGearStatsModel&) = default;
 };
@@ -98,7 +98,7 @@ struct DBPetModel {
     int32_t growStar = 0;
     int32_t growLevel = 0;
     int32_t upgradeFailedTime = 0;
-    std::string variationCollectionByteString;
+    std::string variationCollectionByteString;  // Base64 of their save
     bool isNew = false;
     bool banEvolveBadge = false;
 

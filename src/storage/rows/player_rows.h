@@ -9,37 +9,37 @@ struct DBUserModel {
     std::string Id;
     std::string shortId;
     std::string deviceToken;
-    std::string dataVersion;
-    std::string swrveUserId;
+    std::string dataVersion;  // the app version that the data was brought up to
+    std::string swrveUserId;  // unused, as m_CurrencyProperty and m_unlockEquipID
     std::string createTime;
     std::string userName;
-    std::string userProfileImage;
+    std::string userProfileImage;  // the name of his avatar
     int32_t userLevel = 0;
     int32_t activeExp = 0;
-    std::string m_BindedSNSUsers;
+    std::string m_BindedSNSUsers;  // JSON, as the next one
     std::string m_BindedSNSPlantforms;
     std::string m_CurrencyProperty;
-    std::string ownedSkins;
+    std::string ownedSkins;  // ids, each followed by |
     int32_t lastSelectedDifficulty = 0;
     int32_t unlockedMaxDifficulty = 0;
     int32_t m_unlockEquipID = 0;
-    std::string BackupDeviceModel;
+    std::string BackupDeviceModel;  // of the last backup on the server
     std::string BackupDeviceName;
     std::string BackupTimeServerUTC;
     int32_t MaxGearpackSlotNum = 0;
     int32_t GearpackBuySlotTimes = 0;
-    bool ToUploadGearStatsData = false;
+    bool ToUploadGearStatsData = false;  // DBGearStatsModel waits for the server
     std::string FitbitToken;
     int32_t staminaLimit = 0;
     int32_t watchAdsCountAtHomeMap = 0;
-    int32_t apLimit = 0;
+    int32_t apLimit = 0;  // of the points that expeditions cost
     int32_t apPurchaseCount = 0;
     int32_t exploreRefreshCount = 0;
     int32_t newestExploreAreaId = 0;
     std::string exploreStoreLastRefreshTime;
     std::string GachaStoreLastRefreshTime;
-    std::string claimedBookCollections;
-    int32_t ABTestFlag = 0;
+    std::string claimedBookCollections;  // ids, each followed by |
+    int32_t ABTestFlag = 0;              // his test group
     int32_t MaxRunePackageNum = 0;
     int32_t RunePackageExtended = 0;
     std::string IosAdId;
@@ -90,9 +90,9 @@ ROW(DBCurrencyGeneratorModel, id, stageGroupId, currencyId, storedCount)
 // How far something that comes back with time has come.
 struct DBTimerRecordModel {
     int32_t type = 0;
-    double needSeconds = 0;
-    double activeSeconds = 0;
-    double checkTime = 0;
+    double needSeconds = 0;    // of the current period
+    double activeSeconds = 0;  // of these, how many have passed
+    double checkTime = 0;      // when that was worked out, in Unix seconds
 
     friend bool operator==(const DBTimerRecordModel&, const DBTimerRecordModel&) = default;
 };
@@ -111,8 +111,8 @@ ROW(DBConvertFieldModel, id, convertId)
 struct DBStepActivity {
     std::string date;
     int32_t totalSteps = 0;
-    int32_t usedSteps = 0;
-    int32_t collectedRewardLevels = 0;
+    int32_t usedSteps = 0;              // converted or spent
+    int32_t collectedRewardLevels = 0;  // one bit for each conversion field
     double energyRate = 0;
     int32_t syncOption = 0;
     double calorie = 0;
@@ -158,7 +158,7 @@ struct DBStageModel {
     int32_t stageId = 0;
     int32_t starCount = 0;
     int32_t sweepCount = 0;
-    int32_t starId1 = 0;
+    int32_t starId1 = 0;  // the condition that earned the star, or 0
     int32_t starId2 = 0;
     int32_t starId3 = 0;
 
@@ -180,7 +180,7 @@ ROW(DBDifficultyModel, difficulty, lastSelectedGroupId, maxStageId, currentStage
 // Body data. There is only one row.
 struct DBPersonalHealthyDataModel {
     FixedKey<10086> DATA_ID;
-    int64_t Date = 0;
+    int64_t Date = 0;  // ticks, with the kind of date in the two highest bits
     int32_t Gender = 0;
     double Cm = 0;
     double Ft = 0;
@@ -211,8 +211,8 @@ struct DBDailyHealthModel {
     double coldDownNeedSeconds = 0;
     double coldDownActiveSeconds = 0;
     std::string lastColdDownCheckTime;
-    bool newFlag = false;
-    std::string lastConfigTime;
+    bool newFlag = false;        // unused
+    std::string lastConfigTime;  // when its row of the config tables was last applied
 
     friend bool operator==(const DBDailyHealthModel&, const DBDailyHealthModel&) = default;
 };

@@ -13,9 +13,9 @@ struct DBFlagModel {
     bool getNewGearFlag = false;
     bool isGearShopRefresh = false;
     bool isHeroShopRefresh = false;
-    bool isHeroUpgradeRefresh = false;
+    bool isHeroUpgradeRefresh = false;  // unused, as the next one
     bool isHeroStarlevelUpgradeRefresh = false;
-    double lastRequestMailTime = 0;
+    double lastRequestMailTime = 0;  // -1 for never
     bool showNew_QuestRefresh = false;
     bool showStartingStory_Ever = false;
     bool isFacebookFeedback = false;
@@ -23,9 +23,9 @@ struct DBFlagModel {
     bool isUnlockDifficulty = false;
     bool isFirstTimeResumeStoreTimer = false;
     bool isOpenFitnessReportBefore = false;
-    int32_t petShowPetId = 0;
+    int32_t petShowPetId = 0;  // the pet on the home map, or 0
     int64_t stepTestFinishedTime = 0;
-    int32_t stepTutorialABTest = 0;
+    int32_t stepTutorialABTest = 0;  // unused
     std::string watchAdDayForStamina;
     int32_t buyStaminaTimes = 0;
     std::string buyStaminaDay;
@@ -34,8 +34,8 @@ struct DBFlagModel {
     bool hasAdd4Hero_PVE = false;
     bool hasAdd4Hero_PVP = false;
     bool hasTriggedAnnouncement = false;
-    std::string speedValue;
-    int64_t badge = 0;
+    std::string speedValue;  // of battles, by name
+    int64_t badge = 0;       // one bit for each mark of something new
     int64_t enterPVPTime = 0;
     bool isOpenAutoBattle = false;
     int32_t levelupClickCount = 0;
@@ -44,7 +44,7 @@ struct DBFlagModel {
     bool weekQuestCompleteMigrateStatus = false;
     std::string lastGuildLotteryTime;
     bool hasNewDailyHealthRecord = false;
-    std::string lastMiningAsyncTime;
+    std::string lastMiningAsyncTime;  // unused, as the next one
     std::string lastMiningWatchAdsTime;
     std::string newSkinClassList;
     bool talentGroupMigrateStatus = false;
@@ -81,7 +81,7 @@ struct DBSettingModel {
     bool isEnablePowerFullNotification = false;
     bool isEnableMapRewardNotification = false;
     bool isEnableDailyQuestNotification = false;
-    std::string isEnableDailyHealthNotificationsJsonString;
+    std::string isEnableDailyHealthNotificationsJsonString;  // by quest
     int32_t EnergyTipsTimeNotification = 0;
     bool isFacebookLinked = false;
     bool isGameCenterLinked = false;
@@ -89,8 +89,8 @@ struct DBSettingModel {
     bool isAppleLinked = false;
     bool isFacebookLiked = false;
     bool isRated = false;
-    std::string BGM;
-    int32_t BGMType = 0;
+    std::string BGM;      // by name
+    int32_t BGMType = 0;  // how loud, as SoundType
     int32_t SoundType = 0;
 
     friend bool operator==(const DBSettingModel&, const DBSettingModel&) = default;
@@ -112,7 +112,7 @@ struct DBTutorialModel {
     bool TutorialShopFinished = false;
     bool TutorialTournamentFinished = false;
     bool TutorialMiningFinished = false;
-    std::string ExceptionCompleteIds;
+    std::string ExceptionCompleteIds;  // JSON, as the next one
     std::string ExceptionNotNeedRunBeginingIds;
     bool EnergyRewardFinished = false;
     bool TutorialLootFinished = false;
@@ -158,7 +158,7 @@ struct DBPassModel {
     std::string syncTime;
     int32_t point = 0;
     bool isVip = false;
-    std::string rewards;
+    std::string rewards;  // key:value with commas between them
 
     friend bool operator==(const DBPassModel&, const DBPassModel&) = default;
 };
