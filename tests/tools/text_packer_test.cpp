@@ -80,5 +80,18 @@ TEST_F(TextPackerTest, NamesEveryFaultWithFileAndLine) {
                             EndsWith("Korean/a.csv:3: twice fills {1}, which English doesn't")));
 }
 
+TEST_F(TextPackerTest, PagesMayOnlyNameTextsThatExist) {
+    Write("texts/English/app.csv", "key,text\nok,OK\n");
+    Write("pages/ab_ui/Page.xml",
+          "<Node>\n"
+          "  <Text/><LocalizedText file=\"app\" key=\"ok\"/>\n"
+          "  <Node><LocalizedText key=\"ok\"/>\n"
+          "    <LocalizedText file=\"app\"\n key=\"no\"/></Node>\n"
+          "</Node>\n");
+    CheckTextsOfPages(root / "pages", root / "texts", faults);
+    EXPECT_THAT(faults.List(), ElementsAre(EndsWith("Page.xml:3: there is no text ok in the table \"\""),
+                                           EndsWith("Page.xml:4: there is no text no in the table \"app\"")));
+}
+
 }  // namespace
 }  // namespace packer

@@ -55,6 +55,7 @@ int Run(const std::filesystem::path& source, const std::filesystem::path& output
     PackPages(content / "pages", packages, faults);
     PackTables(content / "tables", packages, faults);
     const std::vector<TextGap> gaps = PackTexts(content / "texts", packages, faults);
+    CheckTextsOfPages(content / "pages", content / "texts", faults);
     packages.AddResource("settings.ini", ReadWhole(content / "settings.ini"));
     packages.AddManifest(CsvFile::Read(content / "bundles.csv", faults), faults);
 

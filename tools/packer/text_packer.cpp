@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <map>
 #include <optional>
+#include <pugixml.hpp>
 
 #include "app/language_info.h"
 #include "app/string_custom_format.h"
@@ -149,6 +150,25 @@ std::vector<TextGap> PackTexts(const fs::path& folder, Packages& packages, Fault
         }
     }
     return gaps;
+}
+
+void CheckTextsOfPages(const fs::path& pages, const fs::path& texts, Faults& faults) {
+    Faults known;  // whoever packs the texts tells them
+    const Tables english = ReadLanguage(texts / game::LanguageInfo::English.Name, known);
+    for (const fs::path& path : ListFiles(pages, ".xml")) {
+        const std::string page = ReadWhole(path);
+        pugi::xml_document document;
+        if (!document.load_string(page.c_str())) continue;  // whoever packs the pages tells it
+        for (const pugi::xpath_node& found : document.select_nodes("//LocalizedText[@key]")) {
+            const std::string file = found.node().attribute("file").value(),
+                              key = found.node().attribute("key").value();
+            const auto table = english.find(file);
+            if (key.empty() || (table != english.end() && Find(table->second, key))) continue;
+            const auto start = page.begin() + found.node().offset_debug();
+            faults.Add(path, 1 + int(std::count(page.begin(), start, '\n')),
+                       fmt::format("there is no text {} in the table \"{}\"", key, file));
+        }
+    }
 }
 
 }  // namespace packer

@@ -21,4 +21,9 @@ struct TextGap {
 // returned.
 std::vector<TextGap> PackTexts(const std::filesystem::path& folder, Packages& packages, Faults& faults);
 
+// Finds the texts that page templates ask for, with <LocalizedText file="app" key="rpg.common.OK"/>, and that
+// aren't there.
+void CheckTextsOfPages(const std::filesystem::path& pages, const std::filesystem::path& texts,
+                       Faults& faults);
+
 }  // namespace packer
