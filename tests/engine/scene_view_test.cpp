@@ -182,6 +182,27 @@ TEST_F(SceneViewTest, NothingIsDrawnWhenNothingChanged) {
     EXPECT_FALSE(view.Draw(*painter)) << "nobody sees it";
 }
 
+TEST_F(SceneViewTest, WhatRestsIsDrawnForItsTrueSize) {
+    Image* image = AddImage(AddCanvas()->GetNode(), WHITE, {2, 2});
+    // A chessboard, of which stretching would make a grey field.
+    Pixels pixels{2, 2, {0, 0, 0, 255, 255, 255, 255, 255, 255, 255, 255, 255, 0, 0, 0, 255}};
+    image->SetSprite(std::make_shared<const Sprite>(
+        Sprite{"board", std::make_shared<Picture>(std::move(pixels)), 0, 0, 2, 2}));
+    image->SetMode(ImageMode::Tiled);
+    Look();
+    image->GetNode().SetScale(20);
+    Look();
+    engine.Frame(0.01);
+    EXPECT_TRUE(view.Draw(*painter)) << "once more when it no longer grows";
+    EXPECT_EQ(Look(33, 33), WHITE);
+    engine.Frame(0.01);
+    EXPECT_FALSE(view.Draw(*painter));
+
+    image->GetNode().SetRotation(90);
+    EXPECT_EQ(Look(33, 33), BLACK);
+    EXPECT_EQ(Look(33, 67), WHITE);
+}
+
 TEST_F(SceneViewTest, TouchesGoThroughWhatIsTransparent) {
     Canvas* canvas = AddCanvas();
     Image* below = AddImage(canvas->GetNode(), RED);

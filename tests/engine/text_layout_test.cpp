@@ -83,6 +83,22 @@ TEST_F(TextLayoutTest, BreaksLinesWhereReadersExpectIt) {
     EXPECT_EQ(TextLayout("one two three", {.size = 20, .wraps = false}, {30, 0}).GetLines().size(), 1u);
 }
 
+TEST_F(TextLayoutTest, LettersComeFromTheFontThatHasThem) {
+    const auto split = [](std::string_view text) {
+        std::vector<std::string> parts;
+        for (const Fonts::Stretch& stretch : Fonts::Split(FontStyle::Regular, text)) {
+            parts.emplace_back(stretch.font == Fonts::Get(FontStyle::Regular) ? "plain:" : "wide:");
+            parts.back() += text.substr(0, stretch.length);
+            text.remove_prefix(stretch.length);
+        }
+        return parts;
+    };
+    EXPECT_THAT(split("Žofie 12"), ElementsAre("plain:Žofie 12"));
+    EXPECT_THAT(split("获得 100 个"), ElementsAre("wide:获得 ", "plain:100 ", "wide:个"));
+    EXPECT_THAT(split(""), ElementsAre("plain:"));
+    EXPECT_THAT(split("ab\xF0"), ElementsAre("plain:ab\xF0")) << "a letter that was cut off";
+}
+
 TEST_F(TextLayoutTest, BestFitTakesTheLargestSizeThatFits) {
     const TextStyle style{.isBestFit = true, .minSize = 10, .maxSize = 40};
     const std::string text = "A sentence that needs more than one line in its box.";

@@ -1,6 +1,7 @@
 #include "engine/draw/font.h"
 
 #include <SDL_ttf.h>
+#include <unicode/uchar.h>
 
 #include <fstream>
 
@@ -28,12 +29,26 @@ char32_t NextLetter(std::string_view text, size_t& at) {
     return letter;
 }
 
+// Accents that follow their letter, and what isn't drawn at all.
+bool StaysWithItsNeighbour(char32_t letter) {
+    return u_hasBinaryProperty(UChar32(letter), UCHAR_GRAPHEME_EXTEND) ||
+           u_hasBinaryProperty(UChar32(letter), UCHAR_DEFAULT_IGNORABLE_CODE_POINT);
+}
+
 std::string ReadFont(const std::string& file) {
     const auto path = Device::Current().facts.builtInFolder / "Resources" / "Fonts" / file;
     std::ifstream stream(path, std::ios::binary);
     std::string bytes{std::istreambuf_iterator<char>(stream), {}};
     if (bytes.empty()) LogError(fmt::format("the font {} is missing", file));
     return bytes;
+}
+
+Font* GetFont(const char* file) {
+    // By full path: a test may bring a resource store of its own.
+    static std::unordered_map<std::string, std::unique_ptr<Font>> s_fonts;
+    auto& font = s_fonts[Device::Current().facts.builtInFolder.native() + file];
+    if (!font) font = std::make_unique<Font>(ReadFont(file));
+    return font.get();
 }
 
 }  // namespace
@@ -56,16 +71,9 @@ _TTF_Font* Font::GetSized(int pixels, int outline) {
     return found->second = font;
 }
 
-bool Font::HasAllLetters(std::string_view text) {
+bool Font::HasLetter(char32_t letter) {
     _TTF_Font* font = GetSized(MEASURING_SIZE);
-    if (!font) return false;
-    for (size_t at = 0; at < text.size();) {
-        const char32_t letter = NextLetter(text, at);
-        // What isn't drawn needs no glyph.
-        const bool isInvisible = letter < 0x20 || (letter >= 0x200B && letter <= 0x200F) || letter == 0xFE0F;
-        if (letter > 0x7E && !isInvisible && !TTF_GlyphIsProvided32(font, letter)) return false;
-    }
-    return true;
+    return font && TTF_GlyphIsProvided32(font, letter);
 }
 
 float Font::GetWidth(const std::string& text) {
@@ -82,18 +90,28 @@ float Font::GetAscent() {
     return font ? float(TTF_FontAscent(font)) / MEASURING_SIZE : 0;
 }
 
-Font* Fonts::Find(FontStyle style, std::string_view text) {
-    // By full path: a test may bring a resource store of its own.
-    static std::map<std::filesystem::path, std::unique_ptr<Font>> s_fonts;
-    const auto get = [](const char* file) {
-        auto& font = s_fonts[Device::Current().facts.builtInFolder / file];
-        if (!font) font = std::make_unique<Font>(ReadFont(file));
-        return font.get();
-    };
-    Font* plain = get(style == FontStyle::Bold ? "Bold.ttf" : "Regular.ttf");
-    if (plain->HasAllLetters(text)) return plain;
-    Font* wide = get(style == FontStyle::Bold ? "BoldWide.otf" : "RegularWide.otf");
-    return wide->GetSized(MEASURING_SIZE) ? wide : plain;
+Font* Fonts::Get(FontStyle style) { return GetFont(style == FontStyle::Bold ? "Bold.ttf" : "Regular.ttf"); }
+
+std::vector<Fonts::Stretch> Fonts::Split(FontStyle style, std::string_view text) {
+    Font* const plain = Get(style);
+    Font* wide = nullptr;  // a large file, which most texts don't need
+    std::vector<Stretch> stretches{{plain, 0}};
+    for (size_t at = 0; at < text.size();) {
+        const size_t start = at;
+        const char32_t letter = NextLetter(text, at);
+        Font* font = stretches.back().font;
+        const bool isNeutral = letter <= ' ' || (letter > 0x7E && StaysWithItsNeighbour(letter));
+        if (!isNeutral) {
+            const bool isPlain = letter <= 0x7E || plain->HasLetter(letter);
+            if (!isPlain && !wide)
+                wide = GetFont(style == FontStyle::Bold ? "BoldWide.otf" : "RegularWide.otf");
+            font = isPlain ? plain : wide;
+        }
+        if (font != stretches.back().font) stretches.push_back({font, 0});
+        stretches.back().length += std::min(at, text.size()) - start;
+    }
+    if (stretches.front().length == 0 && stretches.size() > 1) stretches.erase(stretches.begin());
+    return stretches;
 }
 
 }  // namespace engine

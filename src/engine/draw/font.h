@@ -4,6 +4,7 @@
 #include <string>
 #include <string_view>
 #include <unordered_map>
+#include <vector>
 
 struct _TTF_Font;
 
@@ -21,7 +22,7 @@ class Font {
     Font(const Font&) = delete;
     ~Font();
 
-    bool HasAllLetters(std::string_view text);
+    bool HasLetter(char32_t letter);
     // How far a text reaches, per unit of the letters' size. Nothing is wrapped.
     float GetWidth(const std::string& text);
     float GetAscent();  // from a line's top to the letters' base, per unit of size
@@ -34,12 +35,18 @@ class Font {
     std::unordered_map<std::string, float> m_widths;
 };
 
-// The game's fonts, read from the resource store on first use.
+// The game's fonts, read from the resource store on first use. Each style has a plain one, which suits the
+// game best, and a wide one with the letters of the languages that the plain one doesn't know.
 class Fonts {
   public:
-    // The first font of the style that has all letters of the text; nothing when there are no fonts at all.
-    static Font* Find(FontStyle style, std::string_view text);
-    static Font* Get(FontStyle style) { return Find(style, ""); }
+    static Font* Get(FontStyle style);
+
+    // A part of a text that is drawn in one font.
+    struct Stretch {
+        Font* font;
+        size_t length;  // in bytes
+    };
+    static std::vector<Stretch> Split(FontStyle style, std::string_view text);
 };
 
 }  // namespace engine

@@ -8,6 +8,7 @@ namespace engine {
 namespace {
 
 constexpr size_t MAX_SPRITE_BYTES = 96 << 20;
+constexpr Rect WHOLE{0, 0, 1, 1};
 
 SDL_Color ToSdl(Color color) { return {color.r, color.g, color.b, color.a}; }
 
@@ -134,6 +135,11 @@ void Painter::ForgetOldSprites() {
 
 // ------------------------------------------------------------------------------------------------- drawing
 
+void Painter::SetColor(const Texture& texture, Color color) {
+    SDL_SetTextureColorMod(texture.m_texture, color.r, color.g, color.b);
+    SDL_SetTextureAlphaMod(texture.m_texture, color.a);
+}
+
 void Painter::Clear(Color color) {
     m_drawn = 0;
     if (!m_renderer) return;
@@ -164,6 +170,9 @@ void Painter::Draw(const Texture& texture, const Rect& rect, const Transform2& t
                            std::abs(to.y - from.y)};
         return DrawUpright(texture, upright, to.x < from.x, to.y < from.y, color, part);
     }
+    const bool isRightAngled = std::abs(toScreen.a * toScreen.c + toScreen.b * toScreen.d) <
+                               0.001f * std::abs(toScreen.a * toScreen.d - toScreen.b * toScreen.c);
+    if (isRightAngled && part == WHOLE) return DrawTurned(texture, rect, toScreen, color);
     const auto corner = [&](float x, float y) {
         const Vec2 share{part.x + part.width * x, part.y + part.height * y};
         return Vertex{toScreen.Apply(rect.Min() + rect.Size() * share), {share.x, 1 - share.y}, color};
@@ -181,7 +190,7 @@ void Painter::DrawUpright(const Texture& texture, const Rect& screen, bool flipX
     const float width = isOwnSize ? float(texture.m_width) : screen.width,
                 height = isOwnSize ? float(texture.m_height) : screen.height;
     const float left = std::round(screen.x), top = std::round(float(GetHeight()) - screen.MaxY());
-    const bool isWhole = part == Rect{0, 0, 1, 1};
+    const bool isWhole = part == WHOLE;
     SDL_Rect source{0, 0, texture.m_width, texture.m_height};
     SDL_Rect target{int(left), int(top), std::max(int(std::lround(width)), 1),
                     std::max(int(std::lround(height)), 1)};
@@ -200,8 +209,7 @@ void Painter::DrawUpright(const Texture& texture, const Rect& screen, bool flipX
                   std::max(int(std::lround(float(source.w) * scaleX)), 1),
                   std::max(int(std::lround(float(source.h) * scaleY)), 1)};
     }
-    SDL_SetTextureColorMod(texture.m_texture, color.r, color.g, color.b);
-    SDL_SetTextureAlphaMod(texture.m_texture, color.a);
+    SetColor(texture, color);
     if (!flipX && !flipY) {
         SDL_RenderCopy(m_renderer.get(), texture.m_texture, &source, &target);
         return;
@@ -209,6 +217,20 @@ void Painter::DrawUpright(const Texture& texture, const Rect& screen, bool flipX
     const int flip = (flipX ? SDL_FLIP_HORIZONTAL : 0) | (flipY ? SDL_FLIP_VERTICAL : 0);
     SDL_RenderCopyEx(m_renderer.get(), texture.m_texture, &source, &target, 0, nullptr,
                      SDL_RendererFlip(flip));
+}
+
+// Smoother than triangles, which SDL draws without blending pixels when there is no display.
+void Painter::DrawTurned(const Texture& texture, const Rect& rect, const Transform2& toScreen, Color color) {
+    constexpr double DEGREES = 180 / 3.14159265358979;
+    const Vec2 middle = toScreen.Apply(rect.Center());
+    const float width = rect.width * std::hypot(toScreen.a, toScreen.b),
+                height = rect.height * std::hypot(toScreen.c, toScreen.d);
+    const SDL_FRect target{middle.x - width / 2, float(GetHeight()) - middle.y - height / 2, width, height};
+    const bool isMirrored = toScreen.a * toScreen.d < toScreen.b * toScreen.c;
+    SetColor(texture, color);
+    SDL_RenderCopyExF(m_renderer.get(), texture.m_texture, nullptr, &target,
+                      -std::atan2(toScreen.b, toScreen.a) * DEGREES, nullptr,
+                      isMirrored ? SDL_FLIP_VERTICAL : SDL_FLIP_NONE);
 }
 
 void Painter::DrawTriangles(const Texture* texture, std::span<const Vertex> corners) {
@@ -220,12 +242,9 @@ void Painter::DrawTriangles(const Texture* texture, std::span<const Vertex> corn
         s_corners.push_back({{corner.position.x, height - corner.position.y},
                              ToSdl(corner.color),
                              {corner.texture.x, corner.texture.y}});
-    SDL_Texture* raw = texture ? texture->m_texture : nullptr;
-    if (raw) {
-        SDL_SetTextureColorMod(raw, 255, 255, 255);
-        SDL_SetTextureAlphaMod(raw, 255);
-    }
-    SDL_RenderGeometry(m_renderer.get(), raw, s_corners.data(), int(s_corners.size()), nullptr, 0);
+    if (texture) SetColor(*texture, {});  // the corners have theirs
+    SDL_RenderGeometry(m_renderer.get(), texture ? texture->m_texture : nullptr, s_corners.data(),
+                       int(s_corners.size()), nullptr, 0);
 }
 
 void Painter::FillRect(const Rect& screen, Color color) {

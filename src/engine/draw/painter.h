@@ -79,6 +79,8 @@ class Painter {
     Painter() = default;
     void DrawUpright(const Texture& texture, const Rect& screenRect, bool flipX, bool flipY, Color color,
                      const Rect& part);
+    void DrawTurned(const Texture& texture, const Rect& rect, const Transform2& toScreen, Color color);
+    static void SetColor(const Texture& texture, Color color);
 
     struct SpriteKey {
         const Sprite* sprite;

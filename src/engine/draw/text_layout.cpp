@@ -79,9 +79,8 @@ struct TextLayout::Word {
     bool endsLine = false;
 };
 
-TextLayout::TextLayout(std::string_view text, const TextStyle& style, Vec2 box)
-    : m_style(style), m_box(box), m_runs(ReadRichText(text, style)) {
-    for (const TextRun& run : m_runs) m_fonts.push_back(GetFont(run));
+TextLayout::TextLayout(std::string_view text, const TextStyle& style, Vec2 box) : m_style(style), m_box(box) {
+    for (TextRun& run : ReadRichText(text, style)) AddRun(std::move(run));
     const std::vector<Word> words = SplitWords();
     if (!style.isBestFit || box.x <= 0 || box.y <= 0) {
         SetLines(words, style.size);
@@ -99,8 +98,16 @@ TextLayout::TextLayout(std::string_view text, const TextStyle& style, Vec2 box)
 
 bool TextLayout::Fits() const { return m_extent.x <= m_box.x && m_extent.y <= m_box.y; }
 
-Font* TextLayout::GetFont(const TextRun& run) const {
-    return Fonts::Find(run.isBold ? FontStyle::Bold : m_style.font, run.text);
+// As many runs as it takes fonts to draw it.
+void TextLayout::AddRun(TextRun run) {
+    const std::string text = std::move(run.text);
+    size_t at = 0;
+    for (const Fonts::Stretch& stretch : Fonts::Split(run.isBold ? FontStyle::Bold : m_style.font, text)) {
+        run.text = text.substr(at, stretch.length);
+        at += stretch.length;
+        m_runs.push_back(run);
+        m_fonts.push_back(stretch.font);
+    }
 }
 
 float TextLayout::GetRunSize(const TextRun& run) const {
@@ -134,9 +141,9 @@ std::vector<TextLayout::Word> TextLayout::SplitWords() const {
                 text.pop_back();
             }
             Font* font = m_fonts[run];
-            const float width = font ? font->GetWidth(text) : 0;
+            const float width = font->GetWidth(text);
             const std::string ink = WithoutEndingBlanks(text);
-            const float inkWidth = !font ? 0 : ink.size() == text.size() ? width : font->GetWidth(ink);
+            const float inkWidth = ink.size() == text.size() ? width : font->GetWidth(ink);
             word.parts.push_back({int(run), std::move(text), width, inkWidth});
         }
     }
@@ -172,6 +179,7 @@ void TextLayout::SetLines(const std::vector<Word>& words, float size) {
                 line.pieces.push_back({part.run, part.text, partX, partWidth});
             }
             line.size = std::max(line.size, partSize);
+            line.base = std::max(line.base, m_fonts[size_t(part.run)]->GetAscent() * partSize);
             partX += partWidth;
         }
         line.width = std::max(line.width, x + ink);
@@ -222,14 +230,13 @@ void TextLayout::DrawLayer(Pixels& picture, float scale, Vec2 offset, int outlin
         for (const Piece& piece : line.pieces) {
             const TextRun& run = m_runs[size_t(piece.run)];
             Font* font = m_fonts[size_t(piece.run)];
-            if (run.icon >= 0 || !font || WithoutEndingBlanks(piece.text).empty()) continue;
+            if (run.icon >= 0 || WithoutEndingBlanks(piece.text).empty()) continue;
             const int pixels = int(std::lround(GetRunSize(run) * scale));
             _TTF_Font* sized = font->GetSized(pixels, outline);
             if (!sized) continue;
             const Surface letters(TTF_RenderUTF8_Blended(sized, piece.text.c_str(), {255, 255, 255, 255}));
             if (!letters) continue;
-            const float base = start.y + font->GetAscent() * line.size;
-            const float top = base * scale - float(TTF_FontAscent(font->GetSized(pixels)));
+            const float top = (start.y + line.base) * scale - float(TTF_FontAscent(font->GetSized(pixels)));
             const int left = int(std::lround((start.x + piece.x) * scale + offset.x)) - outline;
             DrawLetters(*letters, picture, left, int(std::lround(top + offset.y)) - outline,
                         color.value_or(run.color), run.isItalic);

@@ -76,6 +76,7 @@ class TextLayout {
         float width = 0;
         float height = 0;
         float size = 0;  // of its largest letters
+        float base = 0;  // from its top to where the letters stand
     };
     struct IconPlace {
         int icon = 0;
@@ -105,7 +106,7 @@ class TextLayout {
     void SetLines(const std::vector<Word>& words, float size);
     bool Fits() const;
     float GetRunSize(const TextRun& run) const;
-    Font* GetFont(const TextRun& run) const;
+    void AddRun(TextRun run);
     Vec2 GetLineStart(size_t line) const;
     void DrawLayer(Pixels& picture, float scale, Vec2 offset, int outline, std::optional<Color> color) const;
 

@@ -4,6 +4,11 @@
 #include "engine/ui/draw_context.h"
 
 namespace engine {
+namespace {
+
+constexpr float SAME_SCALE = 0.001f;  // a smaller difference is no more than half a pixel
+
+}  // namespace
 
 void Graphic::MarkChanged() const {
     // Fields are set by templates before the component has a node.
@@ -22,6 +27,17 @@ Transform2 Graphic::GetScreenTransform(const DrawContext& context) const {
 
 Color Graphic::GetColor(const DrawContext& context) const {
     return context.alpha >= 1 ? m_color : m_color.WithAlpha(GetAlpha() * context.alpha);
+}
+
+float Graphic::ChooseTextureScale(const DrawContext& context, const Transform2& toScreen) {
+    const float across = std::hypot(toScreen.a, toScreen.b), up = std::hypot(toScreen.c, toScreen.d);
+    const bool isPlain = std::abs(across - context.pixelsPerUnit) < SAME_SCALE * across;
+    const bool isEven = std::abs(across - up) < SAME_SCALE * across;
+    if (isPlain || !isEven) return context.pixelsPerUnit;
+    if (std::abs(across - m_drawnScale) < SAME_SCALE * across) return m_drawnScale;
+    m_drawnScale = across;
+    MarkChanged();  // a last time when it rests
+    return context.pixelsPerUnit;
 }
 
 Tween TweenColor(Graphic& graphic, Color to, float seconds) {

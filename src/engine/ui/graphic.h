@@ -23,9 +23,15 @@ class Graphic : public Component {
     void MarkChanged() const;
     Transform2 GetScreenTransform(const DrawContext& context) const;
     Color GetColor(const DrawContext& context) const;  // with what its parents leave of its alpha
+    // The pixels for each unit that its texture is made with. While the node grows or shrinks, one texture is
+    // stretched; when it rests, another one is made for its true size.
+    float ChooseTextureScale(const DrawContext& context, const Transform2& toScreen);
 
     Color m_color;
     bool m_isTouchTarget = true;
+
+  private:
+    float m_drawnScale = 0;  // when it was last drawn
 };
 
 // Fades a graphic to another colour.

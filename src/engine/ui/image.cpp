@@ -82,10 +82,11 @@ void Image::OnDraw(DrawContext& context) {
                                          std::abs(to.x - from.x), std::abs(to.y - from.y)},
                                         color);
     }
+    const float scale = ChooseTextureScale(context, toScreen);
     const SpriteLook look{.mode = m_mode,
-                          .width = std::max(int(std::lround(rect.width * context.pixelsPerUnit)), 1),
-                          .height = std::max(int(std::lround(rect.height * context.pixelsPerUnit)), 1),
-                          .borderScale = context.pixelsPerUnit,
+                          .width = std::max(int(std::lround(rect.width * scale)), 1),
+                          .height = std::max(int(std::lround(rect.height * scale)), 1),
+                          .borderScale = scale,
                           .tint = color,
                           .isGrey = m_isGrey};
     const TextureRef texture = context.painter.GetSprite(m_sprite, look);

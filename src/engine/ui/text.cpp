@@ -66,16 +66,18 @@ void Text::OnDraw(DrawContext& context) {
     const Color color = GetColor(context);
     if (m_text.empty() || color.a == 0) return;
     const Color opaque = color.WithAlpha(1);
-    const bool isSame = m_texture && m_texturePainter == &context.painter &&
-                        m_textureScale == context.pixelsPerUnit && m_textureColor == opaque;
+    const Transform2 toScreen = GetScreenTransform(context);
+    const float scale = ChooseTextureScale(context, toScreen);
+    const bool isSame = m_texture && m_texturePainter == &context.painter && m_textureScale == scale &&
+                        m_textureColor == opaque;
     if (!isSame) {
         if (!(m_textureColor == opaque)) m_layout.reset();
         const TextLayout& layout = GetLayout();
         const Rect ink = layout.GetInkRect();
-        const Pixels pixels = layout.Draw(context.pixelsPerUnit, ink);
+        const Pixels pixels = layout.Draw(scale, ink);
         m_texture = context.painter.MakeTexture(pixels);
         m_texturePainter = &context.painter;
-        m_textureScale = context.pixelsPerUnit;
+        m_textureScale = scale;
         m_textureColor = opaque;
         m_textureRect = {ink.x, ink.y, float(pixels.width) / m_textureScale,
                          float(pixels.height) / m_textureScale};
@@ -84,7 +86,7 @@ void Text::OnDraw(DrawContext& context) {
     const Rect box = GetNode().GetRect();
     const Rect rect{box.x + m_textureRect.x, box.MaxY() - m_textureRect.MaxY(), m_textureRect.width,
                     m_textureRect.height};
-    context.painter.Draw(*m_texture, rect, GetScreenTransform(context), {255, 255, 255, color.a});
+    context.painter.Draw(*m_texture, rect, toScreen, {255, 255, 255, color.a});
 }
 
 static const RegisterComponent s_text =

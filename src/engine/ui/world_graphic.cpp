@@ -31,11 +31,13 @@ void SpriteView::OnDraw(DrawContext& context) {
     if (!m_sprite || color.a == 0) return;
     const float width = float(m_sprite->width) / PIXELS_PER_UNIT,
                 height = float(m_sprite->height) / PIXELS_PER_UNIT;
-    const SpriteLook look{.width = std::max(int(std::lround(width * context.pixelsPerUnit)), 1),
-                          .height = std::max(int(std::lround(height * context.pixelsPerUnit)), 1),
+    const Transform2 toScreen = GetScreenTransform(context);
+    const float scale = ChooseTextureScale(context, toScreen);
+    const SpriteLook look{.width = std::max(int(std::lround(width * scale)), 1),
+                          .height = std::max(int(std::lround(height * scale)), 1),
                           .tint = color};
     const TextureRef texture = context.painter.GetSprite(m_sprite, look);
-    context.painter.Draw(*texture, {-width / 2, -height / 2, width, height}, GetScreenTransform(context),
+    context.painter.Draw(*texture, {-width / 2, -height / 2, width, height}, toScreen,
                          {255, 255, 255, color.a});
 }
 
