@@ -9,6 +9,7 @@
 #include "engine/ui/canvas.h"
 #include "engine/ui/canvas_group.h"
 #include "engine/ui/image.h"
+#include "engine/ui/raw_image.h"
 #include "engine/ui/world_graphic.h"
 
 namespace engine {
@@ -245,6 +246,19 @@ TEST_F(SceneViewTest, ImagesAreSlicedTiledFilledAndGrey) {
     image->SetGrey(true);
     const Color grey = Look(75, 50);
     EXPECT_TRUE(grey.r == grey.g && grey.g == grey.b && grey.r > 100);
+    image->SetGrey(false);
+    image->SetBrightness(0.5f);
+    EXPECT_NEAR(Look(75, 50).g, 128, 1);
+}
+
+TEST_F(SceneViewTest, APictureWithoutASheetIsShownWhole) {
+    auto* image = AddCanvas()->GetNode().CreateChild("photo")->Add<RawImage>();
+    EXPECT_EQ(Look(), BLACK) << "nothing has come yet";
+    image->SetPicture(std::make_shared<Picture>(Pixels{1, 1, {0, 0, 255, 255}}));
+    EXPECT_EQ(Look(), BLUE);
+    EXPECT_EQ(image->GetPreferredSize(), Vec2(1, 1));
+    image->SetPicture(nullptr);
+    EXPECT_EQ(Look(), BLACK);
 }
 
 TEST_F(SceneViewTest, ScreenPointsAreFoundOnTheCanvas) {

@@ -5,6 +5,14 @@
 #include "engine/ui/draw_context.h"
 
 namespace engine {
+namespace {
+
+Color Darken(Color color, float brightness) {
+    const auto part = [brightness](uint8_t value) { return uint8_t(std::lround(float(value) * brightness)); };
+    return {part(color.r), part(color.g), part(color.b), color.a};
+}
+
+}  // namespace
 
 void Image::SetSprite(SpriteRef sprite) {
     if (m_sprite == sprite) return;
@@ -25,6 +33,13 @@ void Image::SetKeepAspect(bool keepAspect) {
 void Image::SetGrey(bool isGrey) {
     if (m_isGrey == isGrey) return;
     m_isGrey = isGrey;
+    MarkChanged();
+}
+
+void Image::SetBrightness(float brightness) {
+    brightness = std::clamp(brightness, 0.0f, 1.0f);
+    if (m_brightness == brightness) return;
+    m_brightness = brightness;
     MarkChanged();
 }
 
@@ -72,7 +87,7 @@ bool Image::IsTouchedAt(Vec2 point) const {
 }
 
 void Image::OnDraw(DrawContext& context) {
-    const Color color = GetColor(context);
+    const Color color = Darken(GetColor(context), m_brightness);
     const Rect rect = GetDrawnRect();
     if (color.a == 0 || rect.width <= 0 || rect.height <= 0) return;
     const Transform2 toScreen = GetScreenTransform(context);
@@ -139,6 +154,7 @@ static const RegisterComponent s_image =
         .Field("fillAmount", &Image::SetFillAmount)
         .Field("keepAspect", &Image::SetKeepAspect)
         .Field("grey", &Image::SetGrey)
+        .Field("brightness", &Image::SetBrightness)
         .Field("touchAlpha", &Image::SetTouchAlpha);
 
 }  // namespace engine

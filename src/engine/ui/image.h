@@ -19,6 +19,9 @@ class Image : public Graphic, public LayoutItem {
     void SetKeepAspect(bool keepAspect);
     void SetGrey(bool isGrey);
     bool IsGrey() const { return m_isGrey; }
+    // Darkens it without touching its colour: 0 is black, 1 as it is.
+    void SetBrightness(float brightness);
+    float GetBrightness() const { return m_brightness; }
     // Shows only a share of it: from the left, from the bottom, or clockwise from the top.
     void SetFillMethod(FillMethod method);
     void SetFillAmount(float amount);
@@ -41,6 +44,7 @@ class Image : public Graphic, public LayoutItem {
     FillMethod m_fillMethod = FillMethod::None;
     float m_fillAmount = 1;
     float m_touchAlpha = 0;
+    float m_brightness = 1;
     bool m_keepsAspect = false;
     bool m_isGrey = false;
 };

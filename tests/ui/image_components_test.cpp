@@ -1,0 +1,86 @@
+#include "engine/base/virtual_device.h"
+#include "engine/draw/picture.h"
+#include "engine/input/pointer.h"
+#include "engine/scene/engine.h"
+#include "engine/scene/node.h"
+#include "ui/alpha_channel_splitable_image.h"
+#include "ui/element_size_filter.h"
+#include "ui/inertia_move.h"
+
+namespace game {
+namespace {
+
+using engine::Node;
+using engine::Picture;
+using engine::Pixels;
+
+class ImageComponentsTest : public testing::Test {
+  protected:
+    engine::VirtualDevice device;
+    engine::DeviceScope scope{device};
+    engine::Engine engine;
+};
+
+TEST_F(ImageComponentsTest, DraggedElementsGlideOn) {
+    auto* camera = Node::Create("camera")->Add<engine::Camera>();
+    camera->SetSize(667);  // one unit for each pixel
+    auto* move = Node::Create("island")->Add<InertiaMove>();
+    move->camera = camera;
+    engine.Frame(0.05);
+    engine::PointerEvent finger{.position = {100, 100}};
+    move->OnDragMayStart(finger);
+    move->OnBeginDrag(finger);
+    finger.position = {130, 100};
+    move->OnDrag(finger);
+    EXPECT_NEAR(move->GetNode().GetWorldPosition().x, 30, 0.001);
+    EXPECT_NEAR(move->velocity.x, 600, 0.1);
+    engine.Frame(1.0 / 60);
+    EXPECT_NEAR(move->GetNode().GetWorldPosition().x, 30, 0.001) << "the finger holds it";
+    move->OnEndDrag(finger);
+    engine.Frame(1.0 / 60);
+    EXPECT_NEAR(move->GetNode().GetWorldPosition().x, 39.7, 0.05);
+    move->velocity = {0.00005f, 0};
+    engine.Frame(1.0 / 60);
+    EXPECT_EQ(move->velocity.x, 0);
+
+    engine.Frame(0);
+    move->OnBeginDrag(finger);
+    finger.position = {160, 100};
+    move->OnDrag(finger);
+    EXPECT_EQ(move->velocity.x, 0) << "a frame of no duration gives no endless speed";
+}
+
+TEST_F(ImageComponentsTest, WideElementsAreCapped) {
+    for (const auto& [width, expected] : {std::pair(420.0f, 300.0f), {280.0f, 280.0f}}) {
+        Node* element = Node::Create("element");
+        element->SetActive(false);
+        element->GiveRect();
+        element->SetSizeDelta({width, 50});
+        auto* filter = element->Add<ElementSizeFilter>();
+        filter->filterByMaxWidth = true;
+        filter->maxWidth = 300;
+        element->SetActive(true);
+        EXPECT_EQ(element->GetWidth(), expected);
+    }
+}
+
+TEST_F(ImageComponentsTest, ColourAndAlphaComeFromTwoPictures) {
+    const auto colour = std::make_shared<Picture>(Pixels{2, 1, {255, 0, 0, 255, 0, 255, 0, 255}});
+    const auto alpha = std::make_shared<Picture>(Pixels{2, 1, {0, 0, 0, 10, 0, 0, 0, 200}});
+    const auto sprite = std::make_shared<const engine::Sprite>(engine::Sprite{"both", colour, 0, 0, 2, 1});
+    auto* image = Node::Create("image")->Add<AlphaChannelSplitableImage>();
+    image->SetCloneFromSplitDefaultMaterial(true);
+    image->SetSpriteRGB(sprite);
+    EXPECT_EQ(image->GetSprite(), nullptr) << "there is no colour picture yet";
+    image->SetTextureRGB(colour);
+    image->SetTextureAlpha(alpha);
+    image->SetSpriteRGB(sprite);
+    ASSERT_TRUE(image->GetSprite());
+    EXPECT_THAT(image->GetSprite()->picture->GetPixels().bytes,
+                testing::ElementsAre(255, 0, 0, 10, 0, 255, 0, 200));
+    image->SetSpriteRGB(std::make_shared<const engine::Sprite>(engine::Sprite{"foreign", alpha, 0, 0, 2, 1}));
+    EXPECT_EQ(image->GetSprite(), nullptr);
+}
+
+}  // namespace
+}  // namespace game
