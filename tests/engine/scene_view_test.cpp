@@ -106,6 +106,10 @@ TEST_F(SceneViewTest, AnInnerCanvasMayBeSortedAlone) {
     inner->SetSortingOrder(5);
     EXPECT_EQ(Look(), RED);
     EXPECT_THAT(Touch({50, 50}).front(), inside->GetChild(0)) << "touched as it is seen";
+    inner->SetOwnSorting(false);
+    inner->SetEnabled(false);
+    EXPECT_EQ(Look(), GREEN);
+    EXPECT_EQ(Touch({50, 50}).size(), 1u) << "what can't be seen can't be touched";
 }
 
 TEST_F(SceneViewTest, CamerasShowTheirLayersInTheirOrder) {

@@ -27,6 +27,7 @@ std::unique_ptr<Painter> Painter::ForWindow(SDL_Window* window) {
     std::unique_ptr<Painter> painter(new Painter());
     SDL_Renderer* renderer =
         SDL_CreateRenderer(window, -1, SDL_RENDERER_ACCELERATED | SDL_RENDERER_PRESENTVSYNC);
+    painter->m_isAccelerated = renderer != nullptr;
     if (!renderer) renderer = SDL_CreateRenderer(window, -1, SDL_RENDERER_SOFTWARE);
     if (!renderer) {
         LogError(fmt::format("nothing can be drawn: {}", SDL_GetError()));
@@ -112,6 +113,12 @@ size_t Painter::SpriteKey::Hash::operator()(const SpriteKey& key) const {
 TextureRef Painter::GetSprite(const SpriteRef& sprite, const SpriteLook& look) {
     SpriteKey key{sprite.get(), look};
     key.look.tint.a = 255;
+    // A display enlarges pictures by itself, just as smoothly.
+    if (m_isAccelerated && look.mode == ImageMode::Simple && look.width >= sprite->width &&
+        look.height >= sprite->height) {
+        key.look.width = sprite->width;
+        key.look.height = sprite->height;
+    }
     if (const auto known = m_spritesByKey.find(key); known != m_spritesByKey.end()) {
         m_sprites.splice(m_sprites.begin(), m_sprites, known->second);
         return known->second->texture;

@@ -99,6 +99,7 @@ class Painter {
 
     std::shared_ptr<SDL_Renderer> m_renderer;
     SDL_Surface* m_surface = nullptr;
+    bool m_isAccelerated = false;
     int m_width = 0;  // of a measuring painter
     int m_height = 0;
     int m_drawn = 0;

@@ -17,8 +17,8 @@ std::vector<Weights> MakeWeights(int sourceSize, int targetSize) {
     const float reach = std::max(ratio, 1.0f);
     for (int i = 0; i < targetSize; ++i) {
         const float center = (float(i) + 0.5f) * ratio;
-        const int first = std::max(int(std::floor(center - reach)), 0);
-        const int last = std::min(int(std::ceil(center + reach)), sourceSize - 1);
+        const int first = std::max(int(std::floor(center - reach + 0.5f)), 0);
+        const int last = std::min(int(std::ceil(center + reach - 0.5f)) - 1, sourceSize - 1);
         Weights& weights = all[size_t(i)];
         weights.first = first;
         float sum = 0;
@@ -32,32 +32,40 @@ std::vector<Weights> MakeWeights(int sourceSize, int targetSize) {
     return all;
 }
 
-// Colours are weighed by their alpha, so that what can't be seen doesn't stain the edges.
-struct Premultiplied {
-    float r = 0, g = 0, b = 0, a = 0;
-    void Add(const Premultiplied& other, float share) {
-        r += other.r * share;
-        g += other.g * share;
-        b += other.b * share;
-        a += other.a * share;
-    }
-};
+// One row of pixels as numbers, four for each. Colours are weighed by their alpha, so that what can't be seen
+// doesn't stain the edges.
+using Row = std::vector<float>;
 
-Premultiplied ReadPixel(const uint8_t* pixel) {
-    const float alpha = float(pixel[3]);
-    return {float(pixel[0]) * alpha, float(pixel[1]) * alpha, float(pixel[2]) * alpha, alpha};
+void ReadRow(const uint8_t* pixels, Row& row) {
+    for (size_t i = 0; i < row.size(); i += 4) {
+        const float alpha = float(pixels[i + 3]), share = alpha / 255;
+        row[i] = float(pixels[i]) * share;
+        row[i + 1] = float(pixels[i + 1]) * share;
+        row[i + 2] = float(pixels[i + 2]) * share;
+        row[i + 3] = alpha;
+    }
 }
 
-void WritePixel(const Premultiplied& color, uint8_t* pixel) {
-    if (color.a < 0.5f) {
-        std::fill_n(pixel, 4, uint8_t(0));
-        return;
+void WriteRow(const Row& row, uint8_t* pixels) {
+    for (size_t i = 0; i < row.size(); i += 4) {
+        const float alpha = row[i + 3];
+        const float whole = alpha < 0.5f ? 0 : 255 / alpha;
+        for (size_t part = 0; part < 3; ++part)
+            pixels[i + part] = uint8_t(std::min(row[i + part] * whole + 0.5f, 255.0f));
+        pixels[i + 3] = uint8_t(alpha + 0.5f);
     }
-    const auto byte = [](float value) { return uint8_t(std::clamp(value + 0.5f, 0.0f, 255.0f)); };
-    pixel[0] = byte(color.r / color.a);
-    pixel[1] = byte(color.g / color.a);
-    pixel[2] = byte(color.b / color.a);
-    pixel[3] = byte(color.a);
+}
+
+void ResampleRow(const Row& from, const std::vector<Weights>& columns, float* to) {
+    for (const Weights& weights : columns) {
+        const float* pixel = from.data() + size_t(weights.first) * 4;
+        float sum[4] = {};
+        for (const float share : weights.shares) {
+            for (size_t part = 0; part < 4; ++part) sum[part] += pixel[part] * share;
+            pixel += 4;
+        }
+        to = std::copy_n(sum, 4, to);
+    }
 }
 
 PixelArea Within(PixelArea area, const Pixels& pixels) {
@@ -152,26 +160,22 @@ void Resample(const Pixels& from, PixelArea source, Pixels& to, PixelArea target
     const std::vector<Weights> columns = MakeWeights(source.width, target.width);
     const std::vector<Weights> rows = MakeWeights(source.height, target.height);
     // Across first, for every source row; then down.
-    std::vector<Premultiplied> across(size_t(source.height) * size_t(target.width));
-    for (int y = 0; y < source.height; ++y)
-        for (int x = 0; x < target.width; ++x) {
-            const Weights& weights = columns[size_t(x)];
-            Premultiplied& sum = across[size_t(y) * size_t(target.width) + size_t(x)];
-            const uint8_t* pixel = PixelAt(from, source.x + weights.first, source.y + y);
-            for (const float share : weights.shares) {
-                sum.Add(ReadPixel(pixel), share);
-                pixel += 4;
-            }
+    const size_t width = size_t(target.width) * 4;
+    Row row(size_t(source.width) * 4), across(size_t(source.height) * width), sum(width);
+    for (int y = 0; y < source.height; ++y) {
+        ReadRow(PixelAt(from, source.x, source.y + y), row);
+        ResampleRow(row, columns, across.data() + size_t(y) * width);
+    }
+    for (int y = 0; y < target.height; ++y) {
+        const Weights& weights = rows[size_t(y)];
+        const float* below = across.data() + size_t(weights.first) * width;
+        std::fill(sum.begin(), sum.end(), 0.0f);
+        for (const float share : weights.shares) {
+            for (size_t i = 0; i < width; ++i) sum[i] += below[i] * share;
+            below += width;
         }
-    for (int y = 0; y < target.height; ++y)
-        for (int x = 0; x < target.width; ++x) {
-            const Weights& weights = rows[size_t(y)];
-            Premultiplied sum;
-            for (size_t i = 0; i < weights.shares.size(); ++i)
-                sum.Add(across[(size_t(weights.first) + i) * size_t(target.width) + size_t(x)],
-                        weights.shares[i]);
-            WritePixel(sum, PixelAt(to, target.x + x, target.y + y));
-        }
+        WriteRow(sum, PixelAt(to, target.x, target.y + y));
+    }
 }
 
 Pixels MakeSprite(const Sprite& sprite, const SpriteLook& look) {

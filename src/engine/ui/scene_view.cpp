@@ -13,14 +13,17 @@ namespace {
 
 bool IsSortedAlone(const Canvas& canvas) { return canvas.IsRoot() || canvas.HasOwnSorting(); }
 
-void DrawTree(const Node& node, DrawContext& context, uint32_t layers, const Canvas* canvas) {
+// Whether this is an inner canvas that is switched off or has its own place in the order.
+bool IsDrawnApart(const Component& component, const Canvas& outer) {
+    const auto* inner = dynamic_cast<const Canvas*>(&component);
+    return inner && inner != &outer && (!inner->IsActive() || inner->HasOwnSorting());
+}
+
+void DrawTree(const Node& node, DrawContext& context, uint32_t layers, const Canvas& canvas) {
     if (!node.IsActiveInTree()) return;
     const auto components = node.GetComponents();
-    if (canvas && &canvas->GetNode() != &node)
-        for (const auto& component : components)
-            if (const auto* inner = dynamic_cast<const Canvas*>(component.get());
-                inner && (!inner->IsActive() || inner->HasOwnSorting()))
-                return;
+    for (const auto& component : components)
+        if (IsDrawnApart(*component, canvas)) return;
     const bool isShown = layers & 1u << node.GetLayer();
     for (const auto& component : components)
         if (component->IsActive() && component->Takes(Component::DRAW) &&
@@ -34,7 +37,7 @@ void DrawTree(const Node& node, DrawContext& context, uint32_t layers, const Can
 
 void DrawCanvas(Canvas& canvas, Painter& painter, uint32_t layers) {
     DrawContext context{painter, canvas.GetWorldToScreen(), canvas.GetRootCanvas().GetScaleFactor()};
-    DrawTree(canvas.GetNode(), context, layers, &canvas);
+    DrawTree(canvas.GetNode(), context, layers, canvas);
 }
 
 // Everything that one camera shows, the hindmost first.
@@ -76,10 +79,8 @@ void TouchTree(Node& node, const Touch& touch, const Canvas& canvas) {
     const bool isInside = rect.Contains(local);
     bool isTouched = false;
     for (const auto& component : node.GetComponents()) {
+        if (IsDrawnApart(*component, canvas)) return;
         if (!component->IsActive()) continue;
-        if (const auto* inner = dynamic_cast<const Canvas*>(component.get());
-            inner && inner != &canvas && inner->HasOwnSorting())
-            return;
         if (const auto* group = dynamic_cast<const CanvasGroup*>(component.get());
             group && !group->BlocksTouches())
             return;

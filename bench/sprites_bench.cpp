@@ -1,0 +1,45 @@
+// How long a sprite takes to be made for the screen, beside the plain copy of as many pixels.
+#include <benchmark/benchmark.h>
+
+#include <cstring>
+
+#include "engine/draw/resample.h"
+
+namespace {
+
+using namespace engine;
+
+Sprite MakeFrame(int size) {
+    Pixels pixels{size, size, std::vector<uint8_t>(size_t(size) * size_t(size) * 4)};
+    for (size_t i = 0; i < pixels.bytes.size(); ++i) pixels.bytes[i] = uint8_t(i % 4 == 3 ? 255 : i * 7);
+    return {"frame", std::make_shared<Picture>(std::move(pixels)), 0, 0, size, size, {40, 40, 40, 40}};
+}
+
+void SlicedPanel(benchmark::State& state) {
+    const Sprite frame = MakeFrame(128);
+    for (auto _ : state)
+        benchmark::DoNotOptimize(
+            MakeSprite(frame, {.mode = ImageMode::Sliced, .width = 700, .height = 1100}));
+}
+BENCHMARK(SlicedPanel)->Unit(benchmark::kMicrosecond);
+
+void SlicedButton(benchmark::State& state) {
+    const Sprite frame = MakeFrame(100);
+    for (auto _ : state)
+        benchmark::DoNotOptimize(MakeSprite(frame, {.mode = ImageMode::Sliced, .width = 270, .height = 100}));
+}
+BENCHMARK(SlicedButton)->Unit(benchmark::kMicrosecond);
+
+void ScaledBackground(benchmark::State& state) {
+    const Sprite frame = MakeFrame(1024);
+    for (auto _ : state) benchmark::DoNotOptimize(MakeSprite(frame, {.width = 750, .height = 1334}));
+}
+BENCHMARK(ScaledBackground)->Unit(benchmark::kMicrosecond);
+
+void CopyOfABackground(benchmark::State& state) {
+    const std::vector<uint8_t> from(750 * 1334 * 4, 100);
+    for (auto _ : state) benchmark::DoNotOptimize(std::vector<uint8_t>(from));
+}
+BENCHMARK(CopyOfABackground)->Unit(benchmark::kMicrosecond);
+
+}  // namespace
