@@ -117,7 +117,7 @@ TEST_F(SceneViewTest, CamerasShowTheirLayersInTheirOrder) {
     SpriteView* back = AddWorldSquare(RED);
     SpriteView* front = AddWorldSquare(GREEN);
     EXPECT_EQ(Look(), GREEN);
-    back->SetSorting(1, 0);
+    back->SetSortingLayer(SortingLayer::UI);
     EXPECT_EQ(Look(), RED) << "the sorting layer comes before the tree";
     back->GetNode().SetLayer(7);
     camera->HideLayer(7);
@@ -147,8 +147,50 @@ TEST_F(SceneViewTest, ACanvasBeforeACameraTakesPartInItsOrder) {
     EXPECT_EQ(Look(31, 31), BLUE) << "a pixel of the screen is a pixel of the layout";
     EXPECT_EQ(Look(29, 29), BLACK);
     sprite->SetSortingOrder(6);
+    EXPECT_EQ(Look(), BLUE) << "the UI lies before the world";
+    sprite->SetSortingLayer(SortingLayer::UI);
     EXPECT_EQ(Look(), RED);
     EXPECT_THAT(Touch({50, 50}), ElementsAre(&image->GetNode()));
+}
+
+TEST_F(SceneViewTest, AGroupStaysTogether) {
+    AddCamera();
+    SpriteView* back = AddWorldSquare(RED);
+    SpriteView* front = AddWorldSquare(GREEN);
+    front->SetSortingOrder(5);
+    Node* house = Node::Create("house");
+    back->GetNode().SetParent(house);
+    AddWorldSquare(BLUE)->SetSortingOrder(1);
+    EXPECT_EQ(Look(), GREEN);
+    front->GetNode().SetParent(house);
+    house->Add<SortingGroup>();
+    EXPECT_EQ(Look(), BLUE) << "its order counts within the group only";
+    house->Get<SortingGroup>()->SetSortingOrder(2);
+    EXPECT_EQ(Look(), GREEN);
+}
+
+TEST_F(SceneViewTest, FingersReachTheWorldThroughACamera) {
+    Camera* camera = AddCamera();
+    auto* area = Node::Create("house")->Add<TouchArea>();
+    area->SetSize({0.2f, 0.2f});
+    area->SetOffset({0.3f, 0});
+    EXPECT_THAT(Touch({80, 50}), IsEmpty()) << "the camera has no raycaster";
+    auto* raycaster = camera->GetNode().Add<WorldRaycaster>();
+    EXPECT_THAT(Touch({80, 50}), ElementsAre(&area->GetNode()));
+    EXPECT_THAT(Touch({50, 50}), IsEmpty());
+
+    Canvas* page = AddCanvas(10);
+    page->SetCamera(camera);
+    Image* cover = AddImage(page->GetNode(), RED, {100, 100});
+    EXPECT_THAT(Touch({80, 50}), ElementsAre(&cover->GetNode(), &area->GetNode()));
+    area->SetSorting(SortingLayer::UI, 11);
+    EXPECT_THAT(Touch({80, 50}), ElementsAre(&area->GetNode(), &cover->GetNode()))
+        << "lifted before the page";
+    area->SetEnabled(false);
+    EXPECT_THAT(Touch({80, 50}), ElementsAre(&cover->GetNode()));
+    area->SetEnabled(true);
+    raycaster->SetEnabled(false);
+    EXPECT_THAT(Touch({80, 50}), ElementsAre(&cover->GetNode()));
 }
 
 TEST_F(SceneViewTest, GroupsFadeAndMasksCutWhatIsBelowThem) {

@@ -26,7 +26,7 @@ void WorldFigure::OnFrame() {
     if (m_figure.TakeChange()) MarkChanged();
 }
 
-void WorldFigure::OnDraw(DrawContext& context) {
+void WorldFigure::OnDrawWorld(DrawContext& context) {
     m_figure.Draw(context, GetScreenTransform(context), m_figure.GetScale(), GetColor(context));
 }
 

@@ -19,7 +19,7 @@ class WorldFigure : public WorldGraphic {
 
     void OnStart() override;
     void OnFrame() override;
-    void OnDraw(DrawContext& context) override;
+    void OnDrawWorld(DrawContext& context) override;
 
   private:
     Figure m_figure;

@@ -77,6 +77,8 @@ class Component : public Trackable {
     virtual void OnDraw(DrawContext&) {}
     // Takes back what it changed for the children.
     virtual void OnDrawEnd(DrawContext&) {}
+    // Draws a thing of the world, at its place in the order of everything that a camera shows.
+    virtual void OnDrawWorld(DrawContext&) {}
 
     // Which of the hooks above a class overrides.
     enum Hook : uint32_t {
@@ -98,6 +100,7 @@ class Component : public Trackable {
         RESIZE = 1 << 15,
         DRAW = 1 << 16,
         DRAW_END = 1 << 17,
+        DRAW_WORLD = 1 << 18,
     };
     bool Takes(uint32_t hooks) const { return (m_hooks & hooks) != 0; }
 

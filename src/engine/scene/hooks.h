@@ -31,6 +31,7 @@ constexpr uint32_t HooksOf() {
     if (ENGINE_OVERRIDES(T, OnResize, ())) hooks |= Component::RESIZE;
     if (ENGINE_OVERRIDES(T, OnDraw, (DrawContext&))) hooks |= Component::DRAW;
     if (ENGINE_OVERRIDES(T, OnDrawEnd, (DrawContext&))) hooks |= Component::DRAW_END;
+    if (ENGINE_OVERRIDES(T, OnDrawWorld, (DrawContext&))) hooks |= Component::DRAW_WORLD;
     return hooks;
 }
 

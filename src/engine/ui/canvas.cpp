@@ -60,6 +60,11 @@ void Canvas::SetSortingOrder(int order) {
     MarkChanged();
 }
 
+void Canvas::SetSortingLayer(SortingLayer layer) {
+    m_sortingLayer = layer;
+    MarkChanged();
+}
+
 void Canvas::SetOwnSorting(bool hasOwnSorting) {
     m_hasOwnSorting = hasOwnSorting;
     MarkChanged();

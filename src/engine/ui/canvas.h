@@ -4,6 +4,7 @@
 
 #include "engine/base/geometry.h"
 #include "engine/scene/component.h"
+#include "engine/ui/sorting_layer.h"
 
 namespace engine {
 
@@ -22,6 +23,8 @@ class Canvas : public Component {
     void SetCamera(Camera* camera);  // also chooses the camera mode
     int GetSortingOrder() const { return m_sortingOrder; }
     void SetSortingOrder(int order);
+    SortingLayer GetSortingLayer() const { return m_sortingLayer; }
+    void SetSortingLayer(SortingLayer layer);  // matters before a camera only
     bool HasOwnSorting() const { return m_hasOwnSorting; }
     void SetOwnSorting(bool hasOwnSorting);
 
@@ -48,6 +51,7 @@ class Canvas : public Component {
 
     CanvasMode m_mode = CanvasMode::Overlay;
     Ref<Camera> m_camera;
+    SortingLayer m_sortingLayer = SortingLayer::UI;
     int m_sortingOrder = 0;
     bool m_hasOwnSorting = false;
     float m_scaleFactor = 1;

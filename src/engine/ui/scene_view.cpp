@@ -40,28 +40,71 @@ void DrawCanvas(Canvas& canvas, Painter& painter, uint32_t layers) {
     DrawTree(canvas.GetNode(), context, layers, canvas);
 }
 
-// Everything that one camera shows, the hindmost first.
+// One thing in the order of all that cameras show: a canvas, a sprite or figure, or a group with what is in
+// it.
 struct Shown {
-    int layer;
+    SortingLayer layer;
     int order;
-    Canvas* canvas;
-    WorldGraphic* graphic;
+    Canvas* canvas = nullptr;
+    WorldGraphic* graphic = nullptr;
+    std::vector<Shown> members = {};
 };
 
-std::vector<Shown> CollectShown(const Camera& camera, const std::vector<Canvas*>& canvases) {
-    std::vector<Shown> shown;
-    for (Canvas* canvas : canvases) {
-        const Canvas& root = canvas->GetRootCanvas();
-        if (IsSortedAlone(*canvas) && root.GetMode() == CanvasMode::Camera && root.GetCamera() == &camera)
-            shown.push_back({0, canvas->GetSortingOrder(), canvas, nullptr});
-    }
-    for (WorldGraphic* graphic : WorldGraphic::GetAll())
-        if (camera.GetLayers() & 1u << graphic->GetNode().GetLayer())
-            shown.push_back({graphic->GetSortingLayer(), graphic->GetSortingOrder(), nullptr, graphic});
+void Sort(std::vector<Shown>& shown) {
     std::stable_sort(shown.begin(), shown.end(), [](const Shown& a, const Shown& b) {
         return std::pair(a.layer, a.order) < std::pair(b.layer, b.order);
     });
+}
+
+void CollectWorld(const Node& node, std::vector<Shown>& shown) {
+    if (!node.IsActiveInTree()) return;
+    std::vector<Shown> own;
+    const SortingGroup* group = nullptr;
+    for (const auto& component : node.GetComponents()) {
+        if (!component->IsActive() || !component->Takes(Component::DRAW_WORLD)) continue;
+        auto* graphic = dynamic_cast<WorldGraphic*>(component.get());
+        if (const auto* found = dynamic_cast<SortingGroup*>(graphic))
+            group = found;
+        else if (graphic)
+            own.push_back({graphic->GetSortingLayer(), graphic->GetSortingOrder(), nullptr, graphic});
+    }
+    std::vector<Shown>& together = group ? own : shown;
+    if (!group) std::move(own.begin(), own.end(), std::back_inserter(shown));
+    for (const auto& child : node.GetChildren()) CollectWorld(*child, together);
+    if (!group) return;
+    Sort(own);
+    shown.push_back({group->GetSortingLayer(), group->GetSortingOrder(), nullptr, nullptr, std::move(own)});
+}
+
+// A canvas whose camera has gone is shown on top of everything rather than not at all.
+const Camera* FindCamera(Canvas& canvas) {
+    const Canvas& root = canvas.GetRootCanvas();
+    return root.GetMode() == CanvasMode::Camera ? root.GetCamera() : nullptr;
+}
+
+// The hindmost first.
+std::vector<Shown> CollectShown(const Scene& scene, const std::vector<Canvas*>& canvases) {
+    std::vector<Shown> shown;
+    for (Canvas* canvas : canvases)
+        if (IsSortedAlone(*canvas) && FindCamera(*canvas))
+            shown.push_back({canvas->GetSortingLayer(), canvas->GetSortingOrder(), canvas});
+    for (const auto& root : scene.GetRoots()) CollectWorld(*root, shown);
+    Sort(shown);
     return shown;
+}
+
+bool IsShownBy(const Camera& camera, const Node& node) { return camera.GetLayers() & 1u << node.GetLayer(); }
+
+void DrawShown(const std::vector<Shown>& all, const Camera& camera, Painter& painter) {
+    for (const Shown& shown : all) {
+        if (shown.canvas && FindCamera(*shown.canvas) == &camera)
+            DrawCanvas(*shown.canvas, painter, camera.GetLayers());
+        if (shown.graphic && IsShownBy(camera, shown.graphic->GetNode())) {
+            DrawContext context{painter, camera.GetWorldToScreen(), camera.GetPixelsPerUnit()};
+            shown.graphic->OnDrawWorld(context);
+        }
+        DrawShown(shown.members, camera, painter);
+    }
 }
 
 struct Touch {
@@ -92,6 +135,23 @@ void TouchTree(Node& node, const Touch& touch, const Canvas& canvas) {
     for (const auto& child : node.GetChildren()) TouchTree(*child, touch, canvas);
 }
 
+void TouchCanvas(Canvas& canvas, Vec2 point, std::vector<Node*>& hits) {
+    if (canvas.IsTouchable()) TouchTree(canvas.GetNode(), {point, canvas.GetWorldToScreen(), hits}, canvas);
+}
+
+void TouchShown(const std::vector<Shown>& all, const Camera& camera, Vec2 point, std::vector<Node*>& hits) {
+    const auto* raycaster = camera.GetNode().Get<WorldRaycaster>();
+    for (const Shown& shown : all) {
+        if (shown.canvas && FindCamera(*shown.canvas) == &camera) TouchCanvas(*shown.canvas, point, hits);
+        const WorldGraphic* graphic = raycaster && raycaster->IsActive() ? shown.graphic : nullptr;
+        if (graphic && graphic->IsTouchTarget() && IsShownBy(camera, graphic->GetNode())) {
+            const Transform2 toScreen = camera.GetWorldToScreen() * graphic->GetNode().GetWorldTransform();
+            if (graphic->IsTouchedAt(toScreen.Inverse().Apply(point))) hits.push_back(&graphic->GetNode());
+        }
+        TouchShown(shown.members, camera, point, hits);
+    }
+}
+
 }  // namespace
 
 bool SceneView::Draw(Painter& painter) {
@@ -102,32 +162,24 @@ bool SceneView::Draw(Painter& painter) {
     painter.SetClip({});
     painter.Clear({0, 0, 0, 255});
     const std::vector<Canvas*> canvases = Canvas::GetAll();
+    const std::vector<Shown> shown = CollectShown(m_scene, canvases);
     for (const Camera* camera : Camera::GetAll()) {
         if (camera->GetClear() == CameraClear::Color)
             painter.FillRect({0, 0, float(painter.GetWidth()), float(painter.GetHeight())},
                              camera->GetClearColor());
-        for (const Shown& shown : CollectShown(*camera, canvases)) {
-            if (shown.canvas) {
-                DrawCanvas(*shown.canvas, painter, camera->GetLayers());
-                continue;
-            }
-            DrawContext context{painter, camera->GetWorldToScreen(), camera->GetPixelsPerUnit()};
-            shown.graphic->OnDraw(context);
-        }
+        DrawShown(shown, *camera, painter);
     }
-    for (Canvas* canvas : canvases) {
-        const Canvas& root = canvas->GetRootCanvas();
-        // A canvas whose camera has gone is shown on top rather than not at all.
-        if (IsSortedAlone(*canvas) && (root.GetMode() == CanvasMode::Overlay || !root.GetCamera()))
-            DrawCanvas(*canvas, painter, 0xffffffff);
-    }
+    for (Canvas* canvas : canvases)
+        if (IsSortedAlone(*canvas) && !FindCamera(*canvas)) DrawCanvas(*canvas, painter, 0xffffffff);
     return true;
 }
 
 void SceneView::HitTest(Vec2 screenPoint, std::vector<Node*>& hits) const {
-    for (Canvas* canvas : Canvas::GetAll())
-        if (IsSortedAlone(*canvas) && canvas->IsTouchable())
-            TouchTree(canvas->GetNode(), {screenPoint, canvas->GetWorldToScreen(), hits}, *canvas);
+    const std::vector<Canvas*> canvases = Canvas::GetAll();
+    const std::vector<Shown> shown = CollectShown(m_scene, canvases);
+    for (const Camera* camera : Camera::GetAll()) TouchShown(shown, *camera, screenPoint, hits);
+    for (Canvas* canvas : canvases)
+        if (IsSortedAlone(*canvas) && !FindCamera(*canvas)) TouchCanvas(*canvas, screenPoint, hits);
     std::reverse(hits.begin(), hits.end());
 }
 

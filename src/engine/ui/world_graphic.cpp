@@ -5,17 +5,8 @@
 #include "engine/ui/draw_context.h"
 
 namespace engine {
-namespace {
 
-std::vector<WorldGraphic*> s_worldGraphics;
-
-}  // namespace
-
-const std::vector<WorldGraphic*>& WorldGraphic::GetAll() { return s_worldGraphics; }
-void WorldGraphic::OnActivate() { s_worldGraphics.push_back(this); }
-void WorldGraphic::OnDeactivate() { std::erase(s_worldGraphics, this); }
-
-void WorldGraphic::SetSorting(int layer, int order) {
+void WorldGraphic::SetSorting(SortingLayer layer, int order) {
     m_sortingLayer = layer;
     m_sortingOrder = order;
     MarkChanged();
@@ -26,25 +17,41 @@ void SpriteView::SetSprite(SpriteRef sprite) {
     MarkChanged();
 }
 
-void SpriteView::OnDraw(DrawContext& context) {
-    const Color color = GetColor(context);
-    if (!m_sprite || color.a == 0) return;
+Rect SpriteView::GetPictureRect() const {
     const float width = float(m_sprite->width) / PIXELS_PER_UNIT,
                 height = float(m_sprite->height) / PIXELS_PER_UNIT;
-    const Transform2 toScreen = GetScreenTransform(context);
-    const float scale = ChooseTextureScale(context, toScreen);
-    const SpriteLook look{.width = std::max(int(std::lround(width * scale)), 1),
-                          .height = std::max(int(std::lround(height * scale)), 1),
-                          .tint = color};
-    const TextureRef texture = context.painter.GetSprite(m_sprite, look);
-    context.painter.Draw(*texture, {-width / 2, -height / 2, width, height}, toScreen,
-                         {255, 255, 255, color.a});
+    return {-width / 2, -height / 2, width, height};
 }
 
-static const RegisterComponent s_worldGraphic = ComponentFields<WorldGraphic, Graphic>()
-                                                    .Field("sortingLayer", &WorldGraphic::SetSortingLayer)
-                                                    .Field("order", &WorldGraphic::SetSortingOrder);
+void SpriteView::OnDrawWorld(DrawContext& context) {
+    const Color color = GetColor(context);
+    if (!m_sprite || color.a == 0) return;
+    const Transform2 toScreen = GetScreenTransform(context);
+    const float scale = ChooseTextureScale(context, toScreen);
+    const Rect rect = GetPictureRect();
+    const SpriteLook look{.width = std::max(int(std::lround(rect.width * scale)), 1),
+                          .height = std::max(int(std::lround(rect.height * scale)), 1),
+                          .tint = color};
+    const TextureRef texture = context.painter.GetSprite(m_sprite, look);
+    context.painter.Draw(*texture, rect, toScreen, {255, 255, 255, color.a});
+}
+
+bool TouchArea::IsTouchedAt(Vec2 point) const {
+    const Vec2 corner = m_offset - m_size / 2;
+    return Rect{corner.x, corner.y, m_size.x, m_size.y}.Contains(point);
+}
+
+static const RegisterComponent s_worldGraphic =
+    ComponentFields<WorldGraphic, Graphic>()
+        .Field("sortingLayer", &WorldGraphic::SetSortingLayer,
+               {{"default", SortingLayer::Default}, {"ui", SortingLayer::UI}})
+        .Field("order", &WorldGraphic::SetSortingOrder);
 static const RegisterComponent s_spriteView =
     ComponentFields<SpriteView, WorldGraphic>("SpriteView").Field("sprite", &SpriteView::SetSprite);
+static const RegisterComponent s_group = ComponentFields<SortingGroup, WorldGraphic>("SortingGroup");
+static const RegisterComponent s_touchArea = ComponentFields<TouchArea, WorldGraphic>("TouchArea")
+                                                 .Field("size", &TouchArea::SetSize)
+                                                 .Field("offset", &TouchArea::SetOffset);
+static const RegisterComponent s_raycaster = ComponentFields<WorldRaycaster>("WorldRaycaster");
 
 }  // namespace engine

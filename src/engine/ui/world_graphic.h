@@ -1,28 +1,27 @@
 #pragma once
-#include <vector>
-
 #include "engine/draw/sprite.h"
 #include "engine/ui/graphic.h"
+#include "engine/ui/sorting_layer.h"
 
 namespace engine {
 
-// Something seen in the world, outside of any canvas. What a camera shows is drawn by sorting layer, then by
-// order; canvases before the camera take part with their own order, on layer 0.
+// Something of the world, outside of any canvas. What a camera shows is drawn by sorting layer, then by
+// order; equal ones follow each other as in the tree. Fingers reach the touchable ones through a
+// WorldRaycaster.
 class WorldGraphic : public Graphic {
   public:
-    void SetSorting(int layer, int order);
-    int GetSortingLayer() const { return m_sortingLayer; }
-    void SetSortingLayer(int layer) { SetSorting(layer, m_sortingOrder); }
+    WorldGraphic() { SetTouchTarget(false); }
+
+    void SetSorting(SortingLayer layer, int order);
+    SortingLayer GetSortingLayer() const { return m_sortingLayer; }
+    void SetSortingLayer(SortingLayer layer) { SetSorting(layer, m_sortingOrder); }
     int GetSortingOrder() const { return m_sortingOrder; }
     void SetSortingOrder(int order) { SetSorting(m_sortingLayer, order); }
 
-    static const std::vector<WorldGraphic*>& GetAll();
-
-    void OnActivate() override;
-    void OnDeactivate() override;
+    void OnDrawWorld(DrawContext&) override {}
 
   private:
-    int m_sortingLayer = 0;
+    SortingLayer m_sortingLayer = SortingLayer::Default;
     int m_sortingOrder = 0;
 };
 
@@ -33,10 +32,34 @@ class SpriteView : public WorldGraphic {
 
     const SpriteRef& GetSprite() const { return m_sprite; }
     void SetSprite(SpriteRef sprite);
-    void OnDraw(DrawContext& context) override;
+
+    bool IsTouchedAt(Vec2 point) const override { return m_sprite && GetPictureRect().Contains(point); }
+    void OnDrawWorld(DrawContext& context) override;
 
   private:
+    Rect GetPictureRect() const;
+
     SpriteRef m_sprite;
 };
+
+// Keeps everything on and below its node together: nothing else comes between them, whatever their orders.
+class SortingGroup : public WorldGraphic {};
+
+// An unseen rectangle around the node's place that takes touches, for whatever is drawn there.
+class TouchArea : public WorldGraphic {
+  public:
+    TouchArea() { SetTouchTarget(true); }
+    void SetSize(Vec2 size) { m_size = size; }
+    void SetOffset(Vec2 offset) { m_offset = offset; }
+
+    bool IsTouchedAt(Vec2 point) const override;
+
+  private:
+    Vec2 m_size{1, 1};
+    Vec2 m_offset;
+};
+
+// Lets fingers reach what the camera on its node shows of the world.
+class WorldRaycaster : public Component {};
 
 }  // namespace engine
