@@ -4,6 +4,7 @@
 #include "app/audio_type.h"
 #include "engine/base/trackable.h"
 #include "player/user_group.h"
+#include "player/user_icons.h"
 #include "player/user_texts.h"
 #include "storage/config_access.h"
 
@@ -12,7 +13,7 @@ namespace game {
 // The signed-in player's state object: one for each login, reached as AppContext::CurrentUserContext(). To
 // its callers it is one class; it is the sum of its features' groups, and a new feature adds one include and
 // one line. No two groups share a name. See player/user_group.h.
-class UserContext : public engine::Trackable, public UserTexts, public ConfigAccess {
+class UserContext : public engine::Trackable, public UserTexts, public UserIcons, public ConfigAccess {
   public:
     explicit UserContext(std::string userId) : m_userId(std::move(userId)) {}
     UserContext(const UserContext&) = delete;

@@ -1,0 +1,62 @@
+#include "assets/asset_manager.h"
+#include "assets/sprite_cache.h"
+#include "engine/files/bundle.h"
+#include "player/user_context.h"
+#include "tests/assets/bundles_fixture.h"
+#include "tests/scripted_tables.h"
+
+namespace game {
+namespace {
+
+class UserIconsTest : public BundlesTest {
+  protected:
+    void SetUp() override {
+        BundlesTest::SetUp();
+        WriteSheets(BuiltIn("ab_ui.ab"),
+                    {{"icons.png", {"all", "warrior", "card", "icon_hat_classify_l", "currency_icon_3"}}});
+        const auto bundle = AssetManager::LoadAssetBundleFromStreamingAssetsWithName("ab_ui.ab");
+        SpriteCache::CacheSpritesInSheet(*bundle, "icons");
+    }
+
+    ScriptedTables tables{{"PBClassConfig", "ClassID,ClassTypeID\n11,1\n12,7\n"},
+                          {"PBClassTypeConfig",
+                           "ClassTypeID,ClassTypeIconID,ClassIconBackground\n0,all,card\n1,warrior,card\n"}};
+};
+
+TEST_F(UserIconsTest, ClassesLookLikeTheirType) {
+    const auto sprite = [](const char* name) { return SpriteCache::GetSprite(name); };
+    ASSERT_TRUE(sprite("warrior"));
+    EXPECT_EQ(UserContext::GetClassSprite(11), sprite("warrior"));
+    EXPECT_EQ(UserContext::GetClassTypeSprite(11), sprite("warrior"));
+    EXPECT_EQ(UserContext::GetClassTypeSprite(0), sprite("all")) << "class 0 stands for all";
+    EXPECT_EQ(UserContext::GetClassSprite(0), nullptr) << "but no class has that id";
+    EXPECT_EQ(UserContext::GetClassTypeBackgroundSprite(0), sprite("card"));
+    EXPECT_EQ(UserContext::GetClassSprite(12), nullptr) << "its type isn't there";
+    EXPECT_EQ(UserContext::GetSkinPartIcon(2), sprite("icon_hat_classify_l"));
+    EXPECT_EQ(UserContext::GetSkinPartIcon(5), nullptr);
+}
+
+struct TextWithIcons {
+    bool HasIcons() const { return !icons.empty(); }
+    void SetIcons(UserIcons::TextIcons given) { icons = std::move(given); }
+    UserIcons::TextIcons icons;
+};
+
+TEST_F(UserIconsTest, ATextKeepsItsFirstIcons) {
+    TextWithIcons text;
+    UserContext::SetCurrencyTextWithIconConfig(text);
+    UserContext::SetClassTextWithIconConfig(text);
+    ASSERT_EQ(text.icons.size(), 42u);
+    EXPECT_EQ(text.icons[3],
+              std::pair(std::string("name3_currency_icon"), SpriteCache::GetSprite("currency_icon_3")));
+    EXPECT_EQ(text.icons[4].second, nullptr) << "no such sprite";
+
+    TextWithIcons classes;
+    UserContext::SetClassTextWithIconConfig(classes);
+    ASSERT_EQ(classes.icons.size(), 3u);
+    EXPECT_EQ(classes.icons[0].first, "name0_class_icon");
+    EXPECT_EQ(classes.icons[2].first, "name12_class_icon");
+}
+
+}  // namespace
+}  // namespace game
