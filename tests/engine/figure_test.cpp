@@ -1,7 +1,6 @@
 #include "engine/figure/figure.h"
 
 #include "engine/draw/painter.h"
-#include "engine/ui/draw_context.h"
 
 namespace engine {
 namespace {
@@ -43,8 +42,7 @@ class FigureTest : public testing::Test {
     Color Look(int x, int y) const {
         const auto painter = Painter::ForPicture(100, 100);
         painter->Clear({0, 0, 0});
-        DrawContext context{*painter, {}, 1};
-        figure.Draw(context, Transform2::Make({50, 0}, 0, {1, 1}), 1, {});
+        figure.Draw(*painter, Transform2::Make({50, 0}, 0, {1, 1}), 1, 1, {});
         const Pixels picture = painter->ReadPicture();
         const uint8_t* at = &picture.bytes[size_t((99 - y) * 100 + 50 + x) * 4];
         return {at[0], at[1], at[2]};

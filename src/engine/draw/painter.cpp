@@ -3,6 +3,7 @@
 #include <SDL.h>
 
 #include "engine/base/log.h"
+#include "engine/draw/stretch.h"
 
 namespace engine {
 namespace {
@@ -20,6 +21,11 @@ size_t BytesOf(const Texture& texture) {
 
 Texture::~Texture() {
     if (m_texture) SDL_DestroyTexture(m_texture);
+}
+
+bool Texture::IsAsLargeAs(const Rect& screenRect) const {
+    return std::abs(screenRect.width - float(m_width)) < 1 &&
+           std::abs(screenRect.height - float(m_height)) < 1;
 }
 
 std::unique_ptr<Painter> Painter::ForWindow(SDL_Window* window) {
@@ -95,6 +101,7 @@ TextureRef Painter::MakeTexture(const Pixels& pixels) {
     SDL_UpdateTexture(texture, nullptr, converted.data(), pixels.width * 4);
     SDL_SetTextureBlendMode(texture, SDL_BLENDMODE_BLEND);
     made->m_texture = texture;
+    if (m_surface) made->m_pixels = pixels;
     return made;
 }
 
@@ -114,8 +121,8 @@ TextureRef Painter::GetSprite(const SpriteRef& sprite, const SpriteLook& look) {
     SpriteKey key{sprite.get(), look};
     key.look.tint.a = 255;
     // A display enlarges pictures by itself, just as smoothly.
-    if (m_isAccelerated && look.mode == ImageMode::Simple && look.width >= sprite->width &&
-        look.height >= sprite->height) {
+    if (m_isAccelerated && look.mode == ImageMode::Simple && look.margin == 0 &&
+        look.width >= sprite->width && look.height >= sprite->height) {
         key.look.width = sprite->width;
         key.look.height = sprite->height;
     }
@@ -171,15 +178,13 @@ void Painter::Draw(const Texture& texture, const Rect& rect, const Transform2& t
                    const Rect& part) {
     ++m_drawn;
     if (!texture.m_texture || color.a == 0) return;
-    if (toScreen.b == 0 && toScreen.c == 0) {
-        const Vec2 from = toScreen.Apply(rect.Min()), to = toScreen.Apply(rect.Max());
-        const Rect upright{std::min(from.x, to.x), std::min(from.y, to.y), std::abs(to.x - from.x),
-                           std::abs(to.y - from.y)};
+    const Vec2 from = toScreen.Apply(rect.Min()), to = toScreen.Apply(rect.Max());
+    const Rect upright{std::min(from.x, to.x), std::min(from.y, to.y), std::abs(to.x - from.x),
+                       std::abs(to.y - from.y)};
+    const bool isUpright = toScreen.b == 0 && toScreen.c == 0;
+    if (isUpright && (!m_surface || texture.IsAsLargeAs(upright)))
         return DrawUpright(texture, upright, to.x < from.x, to.y < from.y, color, part);
-    }
-    const bool isRightAngled = std::abs(toScreen.a * toScreen.c + toScreen.b * toScreen.d) <
-                               0.001f * std::abs(toScreen.a * toScreen.d - toScreen.b * toScreen.c);
-    if (isRightAngled && part == WHOLE) return DrawTurned(texture, rect, toScreen, color);
+    if (m_surface) return DrawOnSurface(texture, rect, toScreen, color, part);
     const auto corner = [&](float x, float y) {
         const Vec2 share{part.x + part.width * x, part.y + part.height * y};
         return Vertex{toScreen.Apply(rect.Min() + rect.Size() * share), {share.x, 1 - share.y}, color};
@@ -192,8 +197,7 @@ void Painter::Draw(const Texture& texture, const Rect& rect, const Transform2& t
 void Painter::DrawUpright(const Texture& texture, const Rect& screen, bool flipX, bool flipY, Color color,
                           const Rect& part) {
     // Whole pixels: half ones would blur what was made for its size.
-    const bool isOwnSize = std::abs(screen.width - float(texture.m_width)) < 1 &&
-                           std::abs(screen.height - float(texture.m_height)) < 1;
+    const bool isOwnSize = texture.IsAsLargeAs(screen);
     const float width = isOwnSize ? float(texture.m_width) : screen.width,
                 height = isOwnSize ? float(texture.m_height) : screen.height;
     const float left = std::round(screen.x), top = std::round(float(GetHeight()) - screen.MaxY());
@@ -226,18 +230,27 @@ void Painter::DrawUpright(const Texture& texture, const Rect& screen, bool flipX
                      SDL_RendererFlip(flip));
 }
 
-// Smoother than triangles, which SDL draws without blending pixels when there is no display.
-void Painter::DrawTurned(const Texture& texture, const Rect& rect, const Transform2& toScreen, Color color) {
-    constexpr double DEGREES = 180 / 3.14159265358979;
-    const Vec2 middle = toScreen.Apply(rect.Center());
-    const float width = rect.width * std::hypot(toScreen.a, toScreen.b),
-                height = rect.height * std::hypot(toScreen.c, toScreen.d);
-    const SDL_FRect target{middle.x - width / 2, float(GetHeight()) - middle.y - height / 2, width, height};
-    const bool isMirrored = toScreen.a * toScreen.d < toScreen.b * toScreen.c;
-    SetColor(texture, color);
-    SDL_RenderCopyExF(m_renderer.get(), texture.m_texture, nullptr, &target,
-                      -std::atan2(toScreen.b, toScreen.a) * DEGREES, nullptr,
-                      isMirrored ? SDL_FLIP_VERTICAL : SDL_FLIP_NONE);
+// Without a display, SDL stretches and turns in steps.
+void Painter::DrawOnSurface(const Texture& texture, const Rect& rect, const Transform2& toScreen, Color color,
+                            const Rect& part) {
+    const float width = float(texture.m_width), height = float(texture.m_height);
+    const Transform2 fromTexture{rect.width / width, 0, 0, -rect.height / height, rect.x, rect.MaxY()};
+    const Transform2 toSurface{1, 0, 0, -1, 0, float(m_surface->h)};
+    const int left = int(std::lround(part.x * width)), top = int(std::lround((1 - part.MaxY()) * height));
+    const PixelArea drawn{left, top, int(std::lround(part.MaxX() * width)) - left,
+                          int(std::lround((1 - part.y) * height)) - top};
+    PixelArea clip{0, 0, m_surface->w, m_surface->h};
+    if (SDL_RenderIsClipEnabled(m_renderer.get())) {
+        SDL_Rect set;
+        SDL_RenderGetClipRect(m_renderer.get(), &set);
+        const int right = std::clamp(set.x + set.w, 0, clip.width),
+                  bottom = std::clamp(set.y + set.h, 0, clip.height);
+        const int x = std::clamp(set.x, 0, right), y = std::clamp(set.y, 0, bottom);
+        clip = {x, y, right - x, bottom - y};
+    }
+    SDL_RenderFlush(m_renderer.get());
+    DrawStretched(texture.m_pixels, drawn, toSurface * toScreen * fromTexture, color,
+                  {static_cast<uint32_t*>(m_surface->pixels), m_surface->pitch / 4}, clip);
 }
 
 void Painter::DrawTriangles(const Texture* texture, std::span<const Vertex> corners) {

@@ -27,11 +27,13 @@ class Texture {
   private:
     friend class Painter;
     Texture() = default;
+    bool IsAsLargeAs(const Rect& screenRect) const;  // pixel for pixel
 
     std::shared_ptr<SDL_Renderer> m_renderer;  // must outlive its textures
     SDL_Texture* m_texture = nullptr;
     int m_width = 0;
     int m_height = 0;
+    Pixels m_pixels;  // for a painter without a display, which turns and stretches them itself
 };
 using TextureRef = std::shared_ptr<const Texture>;
 
@@ -79,7 +81,8 @@ class Painter {
     Painter() = default;
     void DrawUpright(const Texture& texture, const Rect& screenRect, bool flipX, bool flipY, Color color,
                      const Rect& part);
-    void DrawTurned(const Texture& texture, const Rect& rect, const Transform2& toScreen, Color color);
+    void DrawOnSurface(const Texture& texture, const Rect& rect, const Transform2& toScreen, Color color,
+                       const Rect& part);
     static void SetColor(const Texture& texture, Color color);
 
     struct SpriteKey {

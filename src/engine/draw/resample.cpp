@@ -149,6 +149,21 @@ void Colour(Pixels& pixels, Color tint, bool isGrey) {
     }
 }
 
+// The colours of the edge go on into it, so that only the transparency changes there.
+Pixels WithMargin(const Pixels& picture, int margin) {
+    Pixels wider{picture.width + 2 * margin, picture.height + 2 * margin, {}};
+    wider.bytes.resize(size_t(wider.width) * size_t(wider.height) * 4);
+    for (int y = 0; y < wider.height; ++y)
+        for (int x = 0; x < wider.width; ++x) {
+            const int nearX = std::clamp(x - margin, 0, picture.width - 1),
+                      nearY = std::clamp(y - margin, 0, picture.height - 1);
+            uint8_t* pixel = PixelAt(wider, x, y);
+            std::copy_n(PixelAt(picture, nearX, nearY), 4, pixel);
+            if (x - margin != nearX || y - margin != nearY) pixel[3] = 0;
+        }
+    return wider;
+}
+
 }  // namespace
 
 void Resample(const Pixels& from, PixelArea source, Pixels& to, PixelArea target) {
@@ -196,7 +211,7 @@ Pixels MakeSprite(const Sprite& sprite, const SpriteLook& look) {
             break;
     }
     Colour(made, look.tint, look.isGrey);
-    return made;
+    return look.margin > 0 ? WithMargin(made, look.margin) : made;
 }
 
 }  // namespace engine

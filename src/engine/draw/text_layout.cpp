@@ -262,6 +262,12 @@ Pixels TextLayout::Draw(float scale, const Rect& area) const {
     Pixels picture{int(std::ceil(area.width * scale)), int(std::ceil(area.height * scale)), {}};
     picture.bytes.resize(size_t(std::max(picture.width, 0)) * size_t(std::max(picture.height, 0)) * 4);
     if (picture.bytes.empty()) return picture;
+    // Unseen pixels have the text's colour as well: no other one gets into its edges when it is stretched.
+    for (size_t i = 0; i < picture.bytes.size(); i += 4) {
+        picture.bytes[i] = m_style.color.r;
+        picture.bytes[i + 1] = m_style.color.g;
+        picture.bytes[i + 2] = m_style.color.b;
+    }
     const Vec2 origin = area.Min() * -scale;
     const int outline = m_style.outline > 0 ? std::max(1, int(std::lround(m_style.outline * scale))) : 0;
     if (!(m_style.shadow == Vec2{}))

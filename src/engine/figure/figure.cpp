@@ -1,7 +1,6 @@
 #include "engine/figure/figure.h"
 
 #include "engine/draw/painter.h"
-#include "engine/ui/draw_context.h"
 
 namespace engine {
 namespace {
@@ -187,7 +186,8 @@ void Figure::UpdatePose() {
     }
 }
 
-void Figure::Draw(DrawContext& context, const Transform2& toScreen, float unit, Color color) const {
+void Figure::Draw(Painter& painter, const Transform2& toScreen, float unit, float pixelsPerUnit,
+                  Color color) const {
     if (!m_skeleton) return;
     const Transform2 figure = toScreen * Transform2::Make({}, 0, {m_isMirrored ? -unit : unit, unit});
     for (size_t i = 0; i < m_attachments.size(); ++i) {
@@ -198,19 +198,19 @@ void Figure::Draw(DrawContext& context, const Transform2& toScreen, float unit, 
         const Sprite& sprite = *attachment->sprite;
         // The picture is made once for its size on the screen, and then only placed.
         const auto onScreen = [&](int pixels, float scale) {
-            return std::max(int(std::lround(float(pixels) * std::abs(scale) * unit * context.pixelsPerUnit)),
-                            1);
+            return std::max(int(std::lround(float(pixels) * std::abs(scale) * unit * pixelsPerUnit)), 1);
         };
         const SpriteLook look{.width = onScreen(sprite.width, attachment->scale.x),
                               .height = onScreen(sprite.height, attachment->scale.y),
-                              .tint = color.WithAlpha(1)};
-        const TextureRef texture = context.painter.GetSprite(attachment->sprite, look);
-        const float width = float(sprite.width), height = float(sprite.height);
+                              .tint = color.WithAlpha(1),
+                              .margin = 1};
+        const TextureRef texture = painter.GetSprite(attachment->sprite, look);
+        const float width = float(sprite.width) * float(texture->GetWidth()) / float(look.width),
+                    height = float(sprite.height) * float(texture->GetHeight()) / float(look.height);
         const Transform2 place =
             figure * bone.toFigure *
             Transform2::Make(attachment->position, attachment->rotation, attachment->scale);
-        context.painter.Draw(*texture, {-width / 2, -height / 2, width, height}, place,
-                             Color{}.WithAlpha(alpha));
+        painter.Draw(*texture, {-width / 2, -height / 2, width, height}, place, Color{}.WithAlpha(alpha));
     }
 }
 

@@ -9,7 +9,7 @@
 
 namespace engine {
 
-struct DrawContext;
+class Painter;
 
 // Remembers one playing of an animation, for routines that wait for it.
 class PlayedAnimation {
@@ -64,8 +64,10 @@ class Figure {
     void Step(float seconds);
     // Whether it looks different since the last call.
     bool TakeChange() { return std::exchange(m_hasChanged, false); }
-    // `toScreen` places the figure's feet; a pixel of its pictures is `unit` there.
-    void Draw(DrawContext& context, const Transform2& toScreen, float unit, Color color) const;
+    // `toScreen` places the figure's feet. There, a pixel of its pictures is `unit` long, and a unit becomes
+    // `pixelsPerUnit` on the screen.
+    void Draw(Painter& painter, const Transform2& toScreen, float unit, float pixelsPerUnit,
+              Color color) const;
 
   private:
     int FindSlot(std::string_view name) const;

@@ -27,7 +27,9 @@ void WorldFigure::OnFrame() {
 }
 
 void WorldFigure::OnDrawWorld(DrawContext& context) {
-    m_figure.Draw(context, GetScreenTransform(context), m_figure.GetScale(), GetColor(context));
+    const Transform2 toScreen = GetScreenTransform(context);
+    m_figure.Draw(context.painter, toScreen, m_figure.GetScale(), ChooseTextureScale(context, toScreen),
+                  GetColor(context));
 }
 
 void CanvasFigure::OnStart() { PlayFromStart(m_figure, m_startAnimation); }
@@ -38,8 +40,9 @@ void CanvasFigure::OnFrame() {
 }
 
 void CanvasFigure::OnDraw(DrawContext& context) {
-    const float pixels = m_figure.GetScale() / Figure::PLAIN_SCALE;
-    m_figure.Draw(context, GetScreenTransform(context), pixels, GetColor(context));
+    const Transform2 toScreen = GetScreenTransform(context);
+    m_figure.Draw(context.painter, toScreen, m_figure.GetScale() / Figure::PLAIN_SCALE,
+                  ChooseTextureScale(context, toScreen), GetColor(context));
 }
 
 Figure* FindFigure(const Node& node) {

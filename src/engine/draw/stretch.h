@@ -1,0 +1,22 @@
+#pragma once
+#include <cstdint>
+
+#include "engine/base/geometry.h"
+#include "engine/draw/picture.h"
+#include "engine/draw/resample.h"
+
+namespace engine {
+
+// The pixels of a screen without a display: alpha (unused), red, green and blue in each number.
+struct ScreenPixels {
+    uint32_t* first;
+    int rowLength;
+};
+
+// Lays a part of a picture over the screen, turned and stretched without steps: what SDL leaves to displays.
+// `toScreen` leads from the picture's pixels to those of the screen, both from the left upper corner; `clip`
+// lies on the screen.
+void DrawStretched(const Pixels& picture, const PixelArea& part, const Transform2& toScreen, Color color,
+                   const ScreenPixels& screen, const PixelArea& clip);
+
+}  // namespace engine
