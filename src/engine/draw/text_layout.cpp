@@ -4,6 +4,8 @@
 #include <unicode/brkiter.h>
 #include <unicode/utext.h>
 
+#include <cstring>
+
 namespace engine {
 namespace {
 
@@ -40,6 +42,10 @@ std::string WithoutEndingBlanks(std::string text) {
 // Lays one straight-alpha colour over another.
 void BlendOver(uint8_t* under, int r, int g, int b, int a) {
     if (a == 0) return;
+    if (a == 255 || under[3] == 0) {
+        under[0] = uint8_t(r), under[1] = uint8_t(g), under[2] = uint8_t(b), under[3] = uint8_t(a);
+        return;
+    }
     const int rest = under[3] * (255 - a) / 255;
     const int sum = a + rest;
     under[0] = uint8_t((r * a + under[0] * rest) / sum);
@@ -54,14 +60,12 @@ void DrawLetters(SDL_Surface& letters, Pixels& picture, int left, int top, Color
         if (row < 0 || row >= picture.height) continue;
         const auto* source = reinterpret_cast<const uint32_t*>(static_cast<const uint8_t*>(letters.pixels) +
                                                                y * letters.pitch);
-        const int slant = isItalic ? int(float(letters.h - y) * ITALIC_SLANT) : 0;
-        for (int x = 0; x < letters.w; ++x) {
-            const int column = left + x + slant;
-            if (column < 0 || column >= picture.width) continue;
-            const int alpha = int(source[x] >> 24) * color.a / 255;
-            BlendOver(picture.bytes.data() + (size_t(row) * size_t(picture.width) + size_t(column)) * 4,
-                      color.r, color.g, color.b, alpha);
-        }
+        const int start = left + (isItalic ? int(float(letters.h - y) * ITALIC_SLANT) : 0);
+        const int first = std::max(-start, 0), last = std::min(letters.w, picture.width - start);
+        uint8_t* const target = picture.bytes.data() + (ptrdiff_t(row) * picture.width + start) * 4;
+        for (int x = first; x < last; ++x)
+            if (const int alpha = int(source[x] >> 24))
+                BlendOver(target + x * 4, color.r, color.g, color.b, alpha * color.a / 255);
     }
 }
 
@@ -263,11 +267,9 @@ Pixels TextLayout::Draw(float scale, const Rect& area) const {
     picture.bytes.resize(size_t(std::max(picture.width, 0)) * size_t(std::max(picture.height, 0)) * 4);
     if (picture.bytes.empty()) return picture;
     // Unseen pixels have the text's colour as well: no other one gets into its edges when it is stretched.
-    for (size_t i = 0; i < picture.bytes.size(); i += 4) {
-        picture.bytes[i] = m_style.color.r;
-        picture.bytes[i + 1] = m_style.color.g;
-        picture.bytes[i + 2] = m_style.color.b;
-    }
+    const uint8_t unseen[4] = {m_style.color.r, m_style.color.g, m_style.color.b, 0};
+    uint8_t* const end = picture.bytes.data() + picture.bytes.size();
+    for (uint8_t* pixel = picture.bytes.data(); pixel != end; pixel += 4) std::memcpy(pixel, unseen, 4);
     const Vec2 origin = area.Min() * -scale;
     const int outline = m_style.outline > 0 ? std::max(1, int(std::lround(m_style.outline * scale))) : 0;
     if (!(m_style.shadow == Vec2{}))

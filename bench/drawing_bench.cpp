@@ -1,9 +1,11 @@
-// How long a sprite takes to be made for the screen, beside the plain copy of as many pixels.
+// How long sprites and texts take to be made for the screen, beside the plain copy of as many pixels.
 #include <benchmark/benchmark.h>
 
 #include <cstring>
 
+#include "engine/base/virtual_device.h"
 #include "engine/draw/resample.h"
+#include "engine/draw/text_layout.h"
 
 namespace {
 
@@ -35,6 +37,23 @@ void ScaledBackground(benchmark::State& state) {
     for (auto _ : state) benchmark::DoNotOptimize(MakeSprite(frame, {.width = 750, .height = 1334}));
 }
 BENCHMARK(ScaledBackground)->Unit(benchmark::kMicrosecond);
+
+// As a page does when it opens: best fit for some, an outline for others.
+void SixtyLabels(benchmark::State& state) {
+    VirtualDevice device;
+    const DeviceScope scope(device);
+    device.facts.builtInFolder = CONTENT_FOLDER;
+    const char* const texts[] = {"Level 12", "Collect <color=#ffcc00>1.25M</color> before midnight",
+                                 "Upgrade",
+                                 "A longer line of plain text that has to wrap in its narrow box."};
+    for (auto _ : state)
+        for (int i = 0; i < 60; ++i) {
+            const TextStyle style{.size = 26, .isBestFit = i % 3 == 0, .outline = i % 4 == 0 ? 2.0f : 0.0f};
+            const TextLayout layout(texts[i % 4], style, {220, 80});
+            benchmark::DoNotOptimize(layout.Draw(1, layout.GetInkRect()));
+        }
+}
+BENCHMARK(SixtyLabels)->Unit(benchmark::kMicrosecond);
 
 void CopyOfABackground(benchmark::State& state) {
     const std::vector<uint8_t> from(750 * 1334 * 4, 100);
