@@ -1,0 +1,103 @@
+#include "engine/scene/asset_finder.h"
+#include "engine/scene/component_type.h"
+#include "engine/scene/engine.h"
+#include "ui/icons/icon_parts.h"
+#include "ui/icons/icons_view.h"
+#include "ui/icons/items_layout_view.h"
+#include "ui/icons/level_star_icon_with_background_view.h"
+#include "ui/icons/sold_item_with_backgroud_view.h"
+
+namespace game {
+namespace {
+
+using engine::SpriteRef;
+using Model = ItemStarIconWithBackgroundViewModel;
+using ItemType = Model::ItemType;
+
+SpriteRef Find(const char* name) { return engine::Engine::Current().GetAssets()->FindSprite(name); }
+
+// Every kind of icon on one page, to look at: ./play --page IconGallery
+class IconGallery : public BaseView {
+  public:
+    void OnStart() override {
+        for (const char* used : {"bg_skin", "bg_puzzle", "bg_underbar_gray_02", "bg_sellout"}) Find(used);
+        ShowItems();
+        ShowLevels();
+        ShowNamedIcons();
+        ShowSoldItems();
+    }
+
+  private:
+    engine::Node& GetRow(const char* name) { return *GetNode().Find(name); }
+
+    void ShowItems() {
+        const auto gear = [](const char* bg, const char* frame, const char* icon, int star) {
+            return Model{.bg = Find(bg), .frame = Find(frame), .Icon = Find(icon), .star = star};
+        };
+        const auto item = [](ItemType type, const char* frame, const char* icon, double amount) {
+            return Model{.type = type,
+                         .bg = Find("bg_frame_weapon_bottom"),
+                         .frame = Find(frame),
+                         .Icon = Find(icon),
+                         .star = 3,
+                         .currencyCount = amount};
+        };
+        GetRow("items").GetOrAdd<ItemsLayoutView>()->UpdateLayoutContent(
+            {gear("bg_frame_lock_bottom", "bg_frame_weapon_gray", "skin_weapon_1", 1),
+             gear("bg_frame_weapon_bottom", "bg_frame_weapon", "skin_weapon_2", 2),
+             gear("bg_frame_weapon_bottom_purple", "bg_frame_weapon_purple", "skin_hat_3", 3),
+             gear("bg_frame_suit_bottom", "bg_frame_suit", "skin_weapon_4", 5),
+             gear("bg_frame_weapon_bottom_gold", "bg_frame_weapon_gold", "skin_armor_5", 7),
+             gear("bg_frame_weapon_bottom_red", "bg_frame_weapon_red", "skin_weapon_6", 12),
+             item(ItemType::Hero, "bg_frame_hero", "hero_avatar_2", 0),
+             item(ItemType::Skins, "bg_frame_skin_senior", "skin_clothes_7", 0),
+             item(ItemType::PetFragment, "bg_frame_pet_03", "pet_avatar_3", 15),
+             item(ItemType::Currency, "bg_frame_weapon", "currency_icon_1", 250),
+             item(ItemType::Currency, "bg_frame_weapon", "currency_icon_3", 1234567),
+             item(ItemType::Chest, "bg_frame_weapon", "store_little_chest_1", 2),
+             item(ItemType::PassVip, "bg_frame_weapon", "icon_passport", 0)},
+            {120, 120, 24, 24, 5, 12});
+    }
+
+    void ShowLevels() {
+        for (int i = 0; i < 4; ++i) {
+            auto& icon =
+                ShowChild<LevelStarIconWithBackgroundView>(GetRow("levels"), fmt::format("level_{}", i));
+            icon.Init(130, 130, 24, 20, 5, 0, 5);
+            const std::string avatar = fmt::format("pet_avatar_{}", i + 1);
+            const bool isObtained = i < 3;
+            icon.UpdateContents(Find("bg_frame_weapon_bottom"), Find(avatar.c_str()), Find("bg_frame_pet_02"),
+                                i + 1, isObtained ? "  Lv.12" : "7/30", isObtained);
+        }
+    }
+
+    void ShowNamedIcons() {
+        auto* row = GetRow("named").GetOrAdd<IconsView>();
+        row->Init({3, 120, 120, 24, 0, 60});
+        const SpriteRef bg = Find("bg_frame_weapon_bottom"), frame = Find("bg_frame_weapon");
+        row->UpdateContents<IconView2>(
+            {.titles = {"Gems", "Energy", "Coins"},
+             .bgs = {bg, bg, bg},
+             .icons = {Find("currency_icon_1"), Find("currency_icon_3"), Find("currency_icon_4")},
+             .frames = {frame, frame, frame},
+             .stars = {0, 0, 0},
+             .counts = {1, 25, 13000}});
+    }
+
+    void ShowSoldItems() {
+        for (const bool isSold : {false, true}) {
+            auto& item = ShowChild<SoldItemWithBackgroudView>(GetRow("sold"), isSold ? "sold" : "left");
+            item.Init({120, 120, 24, 24, 5, 12});
+            item.UpdateContents({{.bg = Find("bg_frame_suit_bottom"),
+                                  .frame = Find("bg_frame_suit"),
+                                  .Icon = Find("skin_weapon_4"),
+                                  .star = 4},
+                                 isSold});
+        }
+    }
+};
+
+const engine::RegisterComponent s_iconGallery = engine::ComponentFields<IconGallery>("IconGallery");
+
+}  // namespace
+}  // namespace game
