@@ -1,10 +1,10 @@
 #include "assets/asset_bundles_utility.h"
 
 #include <filesystem>
-#include <fstream>
 
 #include "assets/hot_patch_manager.h"
 #include "engine/base/device.h"
+#include "engine/files/write_file.h"
 
 namespace game {
 namespace {
@@ -86,11 +86,8 @@ std::string AssetBundlesUtility::AssetBundleOutputPath_BuildIn() {
 
 engine::Result<void> AssetBundlesUtility::GenMeta(PatchMode mode, int version) {
     const Path root = GetHotPatchFolderPath_Output(mode, version, false);
-    std::ofstream file(root / "meta.json", std::ios::binary);
-    file << HotPatchManager::GetPatchMetaAtRoot(root, version, mode).ToJson();
-    file.close();
-    if (file.good()) return {};
-    return engine::Error{fmt::format("{} can't be written", (root / "meta.json").string())};
+    return engine::WriteFile(root / "meta.json",
+                             HotPatchManager::GetPatchMetaAtRoot(root, version, mode).ToJson());
 }
 
 }  // namespace game

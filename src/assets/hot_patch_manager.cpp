@@ -63,23 +63,24 @@ void HotPatchManager::OnRequestServerMetaFileFinished(PatchMode mode, const Resp
     }
     const fs::path file =
         fs::path(AssetBundlesUtility::GetHotPatchFolderPath_Output(mode, -1, true)) / META_FILE;
-    if (HasMd5(file, patch->metamd5())) return HandleMetaJsonFile(file, patch->sitebaseurl());
+    if (HasMd5(file, patch->metamd5())) return HandleMetaJsonFile(mode, file, patch->sitebaseurl());
     engine::Engine::Current().GetRoutines().Start(
-        UpdateMetaFile(patch->metaurl(), file, patch->metamd5(), patch->sitebaseurl()));
+        UpdateMetaFile(mode, patch->metaurl(), file, patch->metamd5(), patch->sitebaseurl()));
 }
 
-engine::Routine HotPatchManager::UpdateMetaFile(std::string url, fs::path file, std::string md5,
-                                                std::string siteBaseUrl) {
+engine::Routine HotPatchManager::UpdateMetaFile(PatchMode mode, std::string url, fs::path file,
+                                                std::string md5, std::string siteBaseUrl) {
     engine::Result<void> result;
     const PatchDownload download{url, file, md5, APIManager::GetHttpHeaders(url)};
     co_await download.Run(result);
     if (result)
-        HandleMetaJsonFile(file, siteBaseUrl);
+        HandleMetaJsonFile(mode, file, siteBaseUrl);
     else
         ShowFailedAlert(result.GetError().message);
 }
 
-void HotPatchManager::HandleMetaJsonFile(const fs::path& file, const std::string& siteBaseUrl) {
+void HotPatchManager::HandleMetaJsonFile(PatchMode mode, const fs::path& file,
+                                         const std::string& siteBaseUrl) {
     std::ifstream stream(file, std::ios::binary);
     const auto meta = PatchMeta::FromJson(std::string(std::istreambuf_iterator<char>(stream), {}));
     if (!meta) {
@@ -89,7 +90,7 @@ void HotPatchManager::HandleMetaJsonFile(const fs::path& file, const std::string
     SilenceDowndownManager::SetMetaJson(*meta, siteBaseUrl);
     s_downloadPiecesHandle.Stop();
     s_downloadPiecesHandle =
-        engine::Engine::Current().GetRoutines().Start(DownloadPieceFiles(*meta, siteBaseUrl));
+        engine::Engine::Current().GetRoutines().Start(DownloadPieceFiles(mode, *meta, siteBaseUrl));
 }
 
 std::vector<PatchPieceMeta> HotPatchManager::GetNeedUpdatePatchPieces(const PatchMeta& meta) {
@@ -104,7 +105,7 @@ std::vector<PatchPieceMeta> HotPatchManager::GetNeedUpdatePatchPieces(const Patc
 
 // One piece after the other. One that fails ends it: the alert's button starts the app anew, which fetches
 // what is still missing.
-engine::Routine HotPatchManager::DownloadPieceFiles(PatchMeta meta, std::string siteBaseUrl) {
+engine::Routine HotPatchManager::DownloadPieceFiles(PatchMode mode, PatchMeta meta, std::string siteBaseUrl) {
     const std::vector<PatchPieceMeta> pieces = GetNeedUpdatePatchPieces(meta);
     for (size_t i = 0; i < pieces.size(); ++i) {
         if (UpdateMessageCallback)
@@ -120,7 +121,7 @@ engine::Routine HotPatchManager::DownloadPieceFiles(PatchMeta meta, std::string 
         }
     }
     engine::Device::Current().SetKeepAwake(false);
-    s_allFinished[meta.mode] = true;
+    s_allFinished[mode] = true;
 }
 
 void HotPatchManager::ShowFailedAlert(const std::string& errorMsg) {

@@ -38,14 +38,15 @@ class HotPatchManager {
   private:
     static void RequestServerMetaFile(PatchMode mode);
     static void OnRequestServerMetaFileFinished(PatchMode mode, const Response& response);
-    static engine::Routine UpdateMetaFile(std::string url, std::filesystem::path file, std::string md5,
-                                          std::string siteBaseUrl);
-    static void HandleMetaJsonFile(const std::filesystem::path& file, const std::string& siteBaseUrl);
-    static engine::Routine DownloadPieceFiles(PatchMeta meta, std::string siteBaseUrl);
+    static engine::Routine UpdateMetaFile(PatchMode mode, std::string url, std::filesystem::path file,
+                                          std::string md5, std::string siteBaseUrl);
+    static void HandleMetaJsonFile(PatchMode mode, const std::filesystem::path& file,
+                                   const std::string& siteBaseUrl);
+    static engine::Routine DownloadPieceFiles(PatchMode mode, PatchMeta meta, std::string siteBaseUrl);
     static void ShowFailedAlert(const std::string& errorMsg);
 
     static inline engine::RoutineHandle s_downloadPiecesHandle;
-    static inline std::map<PatchMode, bool> s_allFinished;
+    static inline std::map<PatchMode, bool> s_allFinished;  // by the mode of the check
 };
 
 }  // namespace game

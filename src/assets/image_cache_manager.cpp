@@ -7,6 +7,7 @@
 #include "engine/base/log.h"
 #include "engine/draw/picture.h"
 #include "engine/files/web_request.h"
+#include "engine/files/write_file.h"
 #include "engine/scene/component.h"
 
 namespace game {
@@ -39,17 +40,12 @@ PictureRef ReadFile(const fs::path& file) {
     return Decode(std::string(std::istreambuf_iterator<char>(stream), {}));
 }
 
-// Only what is a picture is kept; and nobody ever reads half a file.
+// Only what is a picture is kept.
 PictureRef DecodeAndKeep(const std::string& bytes, const fs::path& file) {
     PictureRef picture = Decode(bytes);
     if (!picture) return nullptr;
-    std::error_code error;
-    fs::create_directories(file.parent_path(), error);
-    const fs::path beside = file.string() + ".part";
-    std::ofstream stream(beside, std::ios::binary);
-    stream.write(bytes.data(), std::streamsize(bytes.size()));
-    stream.close();
-    if (stream.good()) fs::rename(beside, file, error);
+    const engine::Result<void> kept = engine::WriteFile(file, bytes);
+    if (!kept) engine::LogWarning(kept.GetError().message);
     return picture;
 }
 

@@ -1,16 +1,13 @@
 #include "assets/patch_download.h"
 
-#include <fstream>
-
 #include "app/file_util.h"
 #include "engine/base/beside.h"
 #include "engine/base/log.h"
 #include "engine/files/web_request.h"
+#include "engine/files/write_file.h"
 
 namespace game {
 namespace {
-
-namespace fs = std::filesystem;
 
 constexpr const char* EMPTY = "data is null or empty";
 constexpr const char* WRONG = "write data to file error or md5 is invalid";
@@ -29,19 +26,8 @@ class Transfer {
     std::shared_ptr<engine::WebRequest> m_request;
 };
 
-// Writes beside the file and then takes its place, so that nobody ever opens half of it.
-bool Save(const std::string& bytes, const fs::path& file, const std::string& md5) {
-    if (HashUtil::CalculateMD5OfText(bytes) != md5) return false;
-    std::error_code error;
-    fs::create_directories(file.parent_path(), error);
-    const fs::path beside = file.string() + ".part";
-    std::ofstream stream(beside, std::ios::binary);
-    stream.write(bytes.data(), std::streamsize(bytes.size()));
-    stream.close();
-    if (stream.good()) fs::rename(beside, file, error);
-    if (stream.good() && !error) return true;
-    fs::remove(beside, error);
-    return false;
+bool Save(const std::string& bytes, const std::filesystem::path& file, const std::string& md5) {
+    return HashUtil::CalculateMD5OfText(bytes) == md5 && engine::WriteFile(file, bytes);
 }
 
 }  // namespace

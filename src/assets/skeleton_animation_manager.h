@@ -70,6 +70,9 @@ class SkeletonAnimationManager {
     // --- what a hero wears: its clothes, skin id by part, and its head
     static SkinIds GetSkinIdsOfHero(int32_t heroId, const OrderedMap<int32_t, int32_t>& clothes);
     static SkinIds GetDefaultSkinIdsOfHero(const Torvane::Game::PBClassConfig& heroClass);
+    // A pet wears nothing but itself.
+    static SkinIds GetSkinIdsOfPet(int32_t petId) { return {petId}; }
+    static SkinIds GetDefaultSkinIdsOfPet(int32_t) { return {}; }
     static std::vector<SlotRegion> GetSlotsRegionPairs(const Torvane::Game::PBSkinAttributeConfig& skin);
     static bool IsValidSkins(const SkinIds& skins);  // all made for one class
     static std::string GetPartSlotName(HeroClothesPartsOrder part);

@@ -42,9 +42,13 @@ void StoryPictures::CacheSpriteIn_AB_STORY() {
 void StoryPictures::CacheSpritesIn_NETWORK_AB_STORY() {
     const auto bundle =
         AssetManager::LoadNetworkSilenceAssetBundles(AssetBundleConfigMap::NETWORK_SILENCE_AB_STORY);
-    if (!bundle) return;
+    if (!bundle) return CheckNeedToDownloadSilencePopup();
     CacheStorySheets(*bundle, LAST_BUILT_IN_SHEET + 1, LAST_SHEET);
     isBeenLoadIn_NETWORK_AB_STORY = true;
+}
+
+void StoryPictures::CheckNeedToDownloadSilencePopup() {
+    if (OpenSilencePopup) OpenSilencePopup([] { isSilenceDownloadWhenLoading = true; });
 }
 
 }  // namespace game

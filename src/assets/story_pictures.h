@@ -22,7 +22,13 @@ class StoryPictures {
                                         const std::string& networkAssetBundle, std::string_view sheetPath,
                                         std::string_view extension = ".png");
     static void CacheSpriteIn_AB_STORY();
+    // Offers the download when it isn't there yet.
     static void CacheSpritesIn_NETWORK_AB_STORY();
+
+    // Asks the player whether to start the app anew and fetch everything at once.
+    static void CheckNeedToDownloadSilencePopup();
+    // Opens the question; `onReload` comes before the app starts anew. Set by the room that has the boxes.
+    static inline std::function<void(std::function<void()> onReload)> OpenSilencePopup;
 };
 
 }  // namespace game

@@ -12,6 +12,7 @@
 #include "engine/base/log.h"
 #include "engine/draw/picture.h"
 #include "engine/scene/node.h"
+#include "engine/scene/routine.h"
 #include "server/game_server.h"
 #include "server/http_host.h"
 #include "tests/assets/bundles_fixture.h"
@@ -158,6 +159,11 @@ TEST_F(PatchTest, AStartListsWhatIsNewAndFetchesItAfterTheLogin) {
               "the bytes of Silence/Android.ab/ab_story.ab");
     EXPECT_THAT(alerts, IsEmpty());
 
+    // A start that waits ends when everything is there.
+    const auto blocked = engine.GetRoutines().Start(HotPatchManager::StartHotPatchManager_BlockedMode());
+    RunUntil([&] { return !blocked.IsRunning(); });
+    EXPECT_FALSE(device.isKeptAwake);
+
     // With an unchanged description, the next start goes by the files that are there.
     gameServer.SetFault("patch/meta.json", {.kind = server::Fault::Kind::HttpError});
     fs::remove(downloaded / "AssetBundles/Android.ab/ab_new.ab");
@@ -283,8 +289,17 @@ TEST_F(PatchTest, StoryPicturesComeWithTheAppOrWithTheDownload) {
     const auto load = [](const char* name) {
         return AppContext::LoadSprite(name, "ab_ui.ab", "ab_story.ab", name);
     };
+    int offers = 0;
+    AppContext::OpenSilencePopup = [&](const std::function<void()>& onReload) {
+        if (++offers == 2) onReload();
+    };
     EXPECT_TRUE(load("story_1_init"));
     EXPECT_FALSE(load("story_2"));
+    EXPECT_FALSE(AppContext::isSilenceDownloadWhenLoading);
+    EXPECT_FALSE(load("story_2"));
+    EXPECT_TRUE(AppContext::isSilenceDownloadWhenLoading);
+    EXPECT_EQ(offers, 2);
+    AppContext::OpenSilencePopup = nullptr;
     EXPECT_FALSE(AppContext::isBeenLoadIn_NETWORK_AB_STORY);
 
     WriteSheets(device.facts.dataFolder / "HotPatch_BlockedMode/Android/Silence/Android.ab/ab_story.ab",

@@ -8,6 +8,7 @@
 
 #include "engine/base/device.h"
 #include "engine/base/log.h"
+#include "engine/files/write_file.h"
 
 namespace engine {
 namespace {
@@ -52,16 +53,9 @@ void Preferences::Set(const std::string& name, const std::string& value) { Curre
 Result<void> Preferences::Save() {
     const Values& values = Current();
     if (Device::Current().facts.dataFolder.empty()) return {};
-    const fs::path written = values.file.string() + ".new";
-    std::error_code error;
-    fs::create_directories(values.file.parent_path(), error);
-    std::ofstream file(written);
-    file << nlohmann::json(values.byName).dump(4, ' ', false, nlohmann::json::error_handler_t::replace);
-    file.close();
-    if (!file) return Error{fmt::format("{} cannot be written", written.string())};
-    fs::rename(written, values.file, error);
-    if (error) return Error{fmt::format("{}: {}", values.file.string(), error.message())};
-    return {};
+    return WriteFile(
+        values.file,
+        nlohmann::json(values.byName).dump(4, ' ', false, nlohmann::json::error_handler_t::replace));
 }
 
 }  // namespace engine

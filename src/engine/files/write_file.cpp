@@ -1,0 +1,27 @@
+#include "engine/files/write_file.h"
+
+#include <fstream>
+#include <mutex>
+
+namespace engine {
+
+Result<void> WriteFile(const std::filesystem::path& file, std::string_view bytes) {
+    // Two who write the same file at once would mix their bytes.
+    static std::mutex s_lock;
+    const std::lock_guard guard(s_lock);
+    std::error_code error;
+    std::filesystem::create_directories(file.parent_path(), error);
+    std::filesystem::path beside = file;
+    beside += ".part";
+    std::ofstream stream(beside, std::ios::binary);
+    stream.write(bytes.data(), std::streamsize(bytes.size()));
+    stream.close();
+    if (stream.good()) {
+        std::filesystem::rename(beside, file, error);
+        if (!error) return {};
+    }
+    std::filesystem::remove(beside, error);
+    return Error{fmt::format("{} can't be written", file.string())};
+}
+
+}  // namespace engine
