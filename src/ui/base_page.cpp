@@ -1,0 +1,49 @@
+#include "ui/base_page.h"
+
+#include "engine/base/log.h"
+#include "engine/ui/canvas.h"
+#include "ui/button_com.h"
+#include "ui/page_manager.h"
+
+namespace game {
+
+engine::Node* BasePage::root() {
+    if (!m_root) m_root = GetNode().Find("root");
+    return m_root ? m_root.Get() : &GetNode();
+}
+
+engine::Canvas* BasePage::HandleCanvas() {
+    if (!m_canvas) m_canvas = GetNode().Get<engine::Canvas>();
+    return m_canvas.Get();
+}
+
+engine::Raycaster* BasePage::raycaster() {
+    if (!m_raycaster) m_raycaster = GetNode().Get<engine::Raycaster>();
+    return m_raycaster.Get();
+}
+
+engine::Node* BasePage::FindPart(const std::string& path) {
+    engine::Node* part = root()->Find(path);
+    if (!part) LogMissingPart(path);
+    return part;
+}
+
+void BasePage::LogMissingPart(const std::string& path) const { engine::LogWarning(fmt::format("{} has no {}", GetNode().GetPath(), path)); }
+
+void BaseClosablePage::ClosePage() { PageManager::CloseTopestPage(); }
+
+ButtonCom* BaseClosablePage::closeButton() {
+    if (!m_closeButton) m_closeButton = root()->Find<ButtonCom>("close");
+    return m_closeButton.Get();
+}
+
+void BaseClosablePage::OnCreate() {
+    if (ButtonCom* button = closeButton()) button->GetOnClick().Add(engine::Delegate<void()>::To<&BaseClosablePage::ClosePage>(this));
+}
+
+void BaseClosablePage::OnDestroyed() {
+    BasePage::OnDestroyed();
+    if (ButtonCom* button = closeButton()) button->GetOnClick().RemoveAll();
+}
+
+}  // namespace game

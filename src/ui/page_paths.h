@@ -1,0 +1,21 @@
+#pragma once
+#include <string>
+
+namespace game {
+
+// The asset paths of all pages and templates, in the one form in which they are compared.
+struct PagePaths {
+    static constexpr const char* ROOT = "Assets/_MarchlitQuest/Res/AssetBundles_BuildIn/";
+
+#define PAGE_PATH(path) "Assets/_MarchlitQuest/Res/AssetBundles_BuildIn/" path ".prefab"
+    static constexpr const char* Loading = PAGE_PATH("ab_loading/Loading/LoadingPage");
+    static constexpr const char* Alert = PAGE_PATH("ab_startup/Alert/AlertPage");
+    static constexpr const char* TinyTips = PAGE_PATH("ab_startup/TinyTipsPage");
+    static constexpr const char* WaitForResponse = PAGE_PATH("ab_startup/WaitForResponse/WaitForResponsePage");
+    static constexpr const char* Tutorial = PAGE_PATH("ab_ui/Tutorial/TutorialPage");
+    static constexpr const char* Feedback = PAGE_PATH("ab_ui/FeedbackPage");
+    static constexpr const char* DebugConsole = PAGE_PATH("ab_ui/DebugConsole/DebugConsolePage");
+#undef PAGE_PATH
+};
+
+}  // namespace game
