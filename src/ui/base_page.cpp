@@ -28,7 +28,9 @@ engine::Node* BasePage::FindPart(const std::string& path) {
     return part;
 }
 
-void BasePage::LogMissingPart(const std::string& path) const { engine::LogWarning(fmt::format("{} has no {}", GetNode().GetPath(), path)); }
+void BasePage::LogMissingPart(const std::string& path) const {
+    engine::LogWarning(fmt::format("{} has no {}", GetNode().GetPath(), path));
+}
 
 void BaseClosablePage::ClosePage() { PageManager::CloseTopestPage(); }
 
@@ -38,7 +40,8 @@ ButtonCom* BaseClosablePage::closeButton() {
 }
 
 void BaseClosablePage::OnCreate() {
-    if (ButtonCom* button = closeButton()) button->GetOnClick().Add(engine::Delegate<void()>::To<&BaseClosablePage::ClosePage>(this));
+    if (ButtonCom* button = closeButton())
+        button->GetOnClick().Add(engine::Delegate<void()>::To<&BaseClosablePage::ClosePage>(this));
 }
 
 void BaseClosablePage::OnDestroyed() {

@@ -32,7 +32,8 @@ class BasePage : public BaseView {
     engine::Raycaster* raycaster();
 
   protected:
-    // A part of the page by its path below the root. A missing one is logged, and the page goes on without it.
+    // A part of the page by its path below the root. A missing one is logged, and the page goes on without
+    // it.
     template <class T>
     T* FindPart(const std::string& path) {
         T* part = root()->template Find<T>(path);

@@ -91,7 +91,9 @@ engine::Routine ButtonComAnimation::Press() {
 
 engine::Routine ButtonComAnimation::Release() {
     // As far beyond its size as it was below it.
-    m_scale = engine::Tween::Scale(GetNode(), 2 - GetNode().GetScale().x, SPRING_SECONDS).Then(engine::Tween::Scale(GetNode(), 1, SPRING_SECONDS)).Play();
+    m_scale = engine::Tween::Scale(GetNode(), 2 - GetNode().GetScale().x, SPRING_SECONDS)
+                  .Then(engine::Tween::Scale(GetNode(), 1, SPRING_SECONDS))
+                  .Play();
     co_await m_scale;
     co_await engine::EndOfFrame();
     if (std::exchange(m_isClicked, false)) GetOnClick().Invoke();
@@ -103,8 +105,11 @@ engine::Routine ButtonComAnimation::QuickRelease() {
     if (std::exchange(m_isClicked, false)) GetOnClick().Invoke();
 }
 
-static const engine::RegisterComponent s_button = engine::ComponentFields<ButtonCom, engine::Button>("ButtonCom");
-static const engine::RegisterComponent s_tab = engine::ComponentFields<ButtonComTab, engine::Button>("ButtonComTab");
-static const engine::RegisterComponent s_animated = engine::ComponentFields<ButtonComAnimation, engine::Button>("ButtonComAnimation");
+static const engine::RegisterComponent s_button =
+    engine::ComponentFields<ButtonCom, engine::Button>("ButtonCom");
+static const engine::RegisterComponent s_tab =
+    engine::ComponentFields<ButtonComTab, engine::Button>("ButtonComTab");
+static const engine::RegisterComponent s_animated =
+    engine::ComponentFields<ButtonComAnimation, engine::Button>("ButtonComAnimation");
 
 }  // namespace game

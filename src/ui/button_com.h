@@ -10,8 +10,8 @@ class Graphic;
 
 namespace game {
 
-// The button of the game: it clicks with a sound, may darken several pictures while it is pressed, and tells of each
-// press and release.
+// The button of the game: it clicks with a sound, may darken several pictures while it is pressed, and tells
+// of each press and release.
 class ButtonCom : public engine::Button {
   public:
     using PointEvents = engine::Event<engine::PointerEvent&>;
@@ -21,7 +21,9 @@ class ButtonCom : public engine::Button {
     PointEvents& onPointUp() { return m_onPointUp; }
 
     // Darkened while pressed, in place of the button's own picture.
-    void SetTargetGraphics(std::vector<engine::Ref<engine::Graphic>> graphics) { m_targetGraphics = std::move(graphics); }
+    void SetTargetGraphics(std::vector<engine::Ref<engine::Graphic>> graphics) {
+        m_targetGraphics = std::move(graphics);
+    }
 
     void OnPointerDown(engine::PointerEvent& event) override;
     void OnPointerUp(engine::PointerEvent& event) override;
@@ -41,8 +43,8 @@ class ButtonComTab : public ButtonCom {
     void OnPointerClickWithoutSounds() { GetOnClick().Invoke(); }
 };
 
-// Shrinks while it is pressed and springs back when it is let go. Its click comes once, when it has come to rest, and
-// only if the finger was still on it.
+// Shrinks while it is pressed and springs back when it is let go. Its click comes once, when it has come to
+// rest, and only if the finger was still on it.
 class ButtonComAnimation : public ButtonCom {
   public:
     void OnPointerDown(engine::PointerEvent& event) override;

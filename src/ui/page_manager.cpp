@@ -60,7 +60,8 @@ std::string GetPageName(const std::string& assetPath) {
 
 std::vector<PageMeta>::iterator FindOpened(const std::string& key) {
     std::vector<PageMeta>& opened = GetState().openedPages;
-    return std::find_if(opened.begin(), opened.end(), [&](const PageMeta& page) { return page.pageSpecialPath == key; });
+    return std::find_if(opened.begin(), opened.end(),
+                        [&](const PageMeta& page) { return page.pageSpecialPath == key; });
 }
 
 void CreateUICamera() {
@@ -70,7 +71,8 @@ void CreateUICamera() {
     state.uiCamera = cameraRoot->Add<Camera>();
     state.uiCamera->SetSize(UI_CAMERA_SIZE);
     state.uiCamera->SetClear(engine::CameraClear::Depth);
-    state.uiCamera->SetLayers(MaskOf(RenderLayer::UI) | MaskOf(RenderLayer::HomeShopUI) | MaskOf(RenderLayer::LevelMapUI));
+    state.uiCamera->SetLayers(MaskOf(RenderLayer::UI) | MaskOf(RenderLayer::HomeShopUI) |
+                              MaskOf(RenderLayer::LevelMapUI));
     state.uiCamera->SetOrder(UI_CAMERA_ORDER);
     if (!Settings::IsOn("app.development")) return;
     auto* background = state.root->CreateChild("SolidCamera")->Add<Camera>();
@@ -113,10 +115,11 @@ void MakePageAppear(BasePage& page) {
 
 // Whether a page that is to be seen needs this layer of the UI camera.
 bool IsLayerInUse(int layer) {
-    return std::any_of(GetState().openedPages.begin(), GetState().openedPages.end(), [&](const PageMeta& meta) {
-        const BasePage* page = meta.isSoftClosed ? nullptr : PageManager::GetPage(meta.pageSpecialPath);
-        return page && page->GetNode().GetLayer() == layer;
-    });
+    return std::any_of(
+        GetState().openedPages.begin(), GetState().openedPages.end(), [&](const PageMeta& meta) {
+            const BasePage* page = meta.isSoftClosed ? nullptr : PageManager::GetPage(meta.pageSpecialPath);
+            return page && page->GetNode().GetLayer() == layer;
+        });
 }
 
 void MakePageDisappear(BasePage& page) {
@@ -124,20 +127,23 @@ void MakePageDisappear(BasePage& page) {
     engine::Canvas* canvas = page.HandleCanvas();
     if (!canvas) return node.SetWorldPosition(OUT_OF_SIGHT);
     canvas->SetEnabled(false);
-    if (Camera* camera = PageManager::uiCamera(); camera && !IsLayerInUse(node.GetLayer())) camera->HideLayer(node.GetLayer());
+    if (Camera* camera = PageManager::uiCamera(); camera && !IsLayerInUse(node.GetLayer()))
+        camera->HideLayer(node.GetLayer());
     if (page.raycaster()) page.raycaster()->SetEnabled(false);
 }
 
 // After a close, new pages are sorted above the newest one that is left.
 void RecomputeSortingOrder() {
     State& state = GetState();
-    BasePage* newest = state.openedPages.empty() ? nullptr : PageManager::GetPage(state.openedPages.back().pageSpecialPath);
+    BasePage* newest =
+        state.openedPages.empty() ? nullptr : PageManager::GetPage(state.openedPages.back().pageSpecialPath);
     if (!newest) {
         state.lastMaxSortingOrder = FIRST_SORTING_ORDER;
         return;
     }
     const engine::Canvas* canvas = newest->HandleCanvas();
-    if (canvas && canvas->GetMode() != engine::CanvasMode::Overlay && newest->GetPagePath() != PagePaths::Tutorial)
+    if (canvas && canvas->GetMode() != engine::CanvasMode::Overlay &&
+        newest->GetPagePath() != PagePaths::Tutorial)
         state.lastMaxSortingOrder = canvas->GetSortingOrder() + SORTING_STEP;
 }
 
@@ -167,7 +173,8 @@ Node* PageManager::uiRoot() { return GetState().uiRoot.Get(); }
 Camera* PageManager::uiCamera() { return GetState().uiCamera.Get(); }
 
 std::shared_ptr<const engine::Template> PageManager::GetTemplateOfPage(const std::string& assetPath) {
-    const auto bundle = AssetManager::LoadAssetBundleFromStreamingAssetsWithName(AssetBundleConfigMap::GetAssetBundleNameOfAsset(assetPath));
+    const auto bundle = AssetManager::LoadAssetBundleFromStreamingAssetsWithName(
+        AssetBundleConfigMap::GetAssetBundleNameOfAsset(assetPath));
     return bundle ? PackedAssets::LoadTemplate(*bundle, assetPath) : nullptr;
 }
 
@@ -191,7 +198,8 @@ Node* PageManager::GetPreloadPageNode(const std::string& assetPath) {
 
 // -------------------------------------------------------------------------------------------------- opening
 
-BasePage* PageManager::OpenPage(const std::string& assetPath, const UiParams* uiParams, bool isOverlay, const Tag& tag) {
+BasePage* PageManager::OpenPage(const std::string& assetPath, const UiParams* uiParams, bool isOverlay,
+                                const Tag& tag) {
     State& state = GetState();
     if (GetPageName(assetPath).empty()) return nullptr;
     const std::string key = GetPagePath(assetPath, tag);
@@ -238,7 +246,8 @@ void PageManager::ClosePage(const std::string& pathOrKey, const Tag& tag, bool s
     if (const auto entry = FindOpened(key); entry != state.openedPages.end()) {
         if (softClose) {
             page->PageWillDisappear();
-            if (const auto hidden = FindOpened(key); hidden != state.openedPages.end()) hidden->isSoftClosed = true;
+            if (const auto hidden = FindOpened(key); hidden != state.openedPages.end())
+                hidden->isSoftClosed = true;
             MakePageDisappear(*page);
             page->PageDidDisappear();
         } else {
@@ -282,17 +291,23 @@ bool PageManager::IsPageTopest(const std::string& key) {
 
 std::string PageManager::GetTopestPage() {
     const std::vector<PageMeta>& opened = GetState().openedPages;
-    const auto newest = std::find_if(opened.rbegin(), opened.rend(), [](const PageMeta& page) { return !IsTinyTipsPage(page.pageSpecialPath); });
+    const auto newest = std::find_if(opened.rbegin(), opened.rend(), [](const PageMeta& page) {
+        return !IsTinyTipsPage(page.pageSpecialPath);
+    });
     return newest == opened.rend() ? "" : newest->pageSpecialPath;
 }
 
-bool PageManager::IsTinyTipsPage(const std::string& key) { return key.find(PagePaths::TinyTips) != std::string::npos; }
+bool PageManager::IsTinyTipsPage(const std::string& key) {
+    return key.find(PagePaths::TinyTips) != std::string::npos;
+}
 
 BasePage* PageManager::GetPage(const std::string& key) {
     const auto cached = GetState().cachedPages.find(key);
     return cached == GetState().cachedPages.end() ? nullptr : cached->second.Get();
 }
 
-std::string PageManager::GetPagePath(const std::string& assetPath, const Tag& tag) { return tag ? assetPath + "/" + *tag : assetPath; }
+std::string PageManager::GetPagePath(const std::string& assetPath, const Tag& tag) {
+    return tag ? assetPath + "/" + *tag : assetPath;
+}
 
 }  // namespace game

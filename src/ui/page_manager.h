@@ -4,8 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "app/item_map.h"
-
+#include "ui/base_view.h"
 
 namespace engine {
 class Camera;
@@ -16,7 +15,6 @@ class Template;
 namespace game {
 
 class BasePage;
-using UiParams = ItemMap;  // keyed by the constants of Identifies
 
 // An open page: its key, and whether it is only hidden.
 struct PageMeta {
@@ -24,9 +22,9 @@ struct PageMeta {
     bool isSoftClosed = false;
 };
 
-// Opens, hides, reopens and closes every full screen and every alert. A page is known by its key: the asset path of
-// its template, or that path, "/" and a tag, so that one template can be open several times. Each page that opens
-// comes to lie above the others, and the rest of the app hears of it by two messages.
+// Opens, hides, reopens and closes every full screen and every alert. A page is known by its key: the asset
+// path of its template, or that path, "/" and a tag, so that one template can be open several times. Each
+// page that opens comes to lie above the others, and the rest of the app hears of it by two messages.
 class PageManager {
   public:
     using Tag = std::optional<std::string>;  // an empty tag is a tag
@@ -34,10 +32,12 @@ class PageManager {
     // Finds or makes the root objects, the UI camera among them.
     static void Init();
 
-    // Nothing when there is no such template; then nothing has changed. An overlay page keeps the canvas of its
-    // template and takes no part in the sorting.
-    static BasePage* OpenPage(const std::string& assetPath, const UiParams* uiParams = nullptr, bool isOverlay = false, const Tag& tag = {});
-    static BasePage* OpenPage(const std::string& assetPath, const UiParams& uiParams, bool isOverlay = false, const Tag& tag = {}) {
+    // Nothing when there is no such template; then nothing has changed. An overlay page keeps the canvas of
+    // its template and takes no part in the sorting.
+    static BasePage* OpenPage(const std::string& assetPath, const UiParams* uiParams = nullptr,
+                              bool isOverlay = false, const Tag& tag = {});
+    static BasePage* OpenPage(const std::string& assetPath, const UiParams& uiParams, bool isOverlay = false,
+                              const Tag& tag = {}) {
         return OpenPage(assetPath, &uiParams, isOverlay, tag);
     }
     // A soft close only hides the page: it comes back as it was.
