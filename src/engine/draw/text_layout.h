@@ -90,6 +90,8 @@ class TextLayout {
     Vec2 GetExtent() const { return m_extent; }
     const std::vector<Line>& GetLines() const { return m_lines; }
     std::vector<IconPlace> GetIconPlaces() const;
+    // The upper left corner of a line, from the box's.
+    Vec2 GetLineStart(size_t line) const;
 
     // All that the text covers, outline and shadow included; it may reach over the box.
     Rect GetInkRect() const;
@@ -107,7 +109,6 @@ class TextLayout {
     bool Fits() const;
     float GetRunSize(const TextRun& run) const;
     void AddRun(TextRun run);
-    Vec2 GetLineStart(size_t line) const;
     void DrawLayer(Pixels& picture, float scale, Vec2 offset, int outline, std::optional<Color> color) const;
 
     TextStyle m_style;

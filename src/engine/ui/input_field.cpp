@@ -1,0 +1,183 @@
+#include "engine/ui/input_field.h"
+
+#include "engine/input/keyboard.h"
+#include "engine/input/pointer.h"
+#include "engine/scene/component_type.h"
+#include "engine/scene/engine.h"
+#include "engine/ui/image.h"
+#include "engine/ui/text.h"
+
+namespace engine {
+namespace {
+
+constexpr double BLINK_SECONDS = 0.5;
+constexpr float CARET_WIDTH = 3;
+
+bool IsInsideCharacter(char byte) { return (byte & 0xC0) == 0x80; }
+
+size_t NextCharacter(const std::string& text, size_t place) {
+    if (place < text.size()) ++place;
+    while (place < text.size() && IsInsideCharacter(text[place])) ++place;
+    return place;
+}
+
+size_t PreviousCharacter(const std::string& text, size_t place) {
+    if (place > 0) --place;
+    while (place > 0 && IsInsideCharacter(text[place])) --place;
+    return place;
+}
+
+// The text without line breaks where there is only one line, and no longer than allowed.
+std::string Shorten(std::string_view text, int limit, bool isMultiline) {
+    std::string kept;
+    int count = 0;
+    for (const char byte : text) {
+        if (byte == '\r' || (byte == '\n' && !isMultiline)) continue;
+        if (!IsInsideCharacter(byte) && limit > 0 && ++count > limit) break;
+        kept += byte;
+    }
+    return kept;
+}
+
+}  // namespace
+
+void InputField::SetText(std::string text) {
+    text = Shorten(text, m_characterLimit, m_isMultiline);
+    const size_t end = text.size();
+    Change(std::move(text), end);
+}
+
+void InputField::SetLabel(Ref<Text> label) {
+    m_label = label;
+    if (m_label) m_label->SetRich(false);  // what a player writes is no markup
+    ShowText();
+}
+
+void InputField::SetPlaceholder(Ref<Node> placeholder) {
+    m_placeholder = placeholder;
+    ShowText();
+}
+
+void InputField::Focus() {
+    if (m_isFocused || !IsActive() || !IsInteractable()) return;
+    m_isFocused = true;
+    m_cursor = m_text.size();
+    KeyboardInput& keyboard = Engine::Current().GetKeyboard();
+    keyboard.SetTextWanted(true);
+    keyboard.GetOnText().Add(Delegate<void(const std::string&)>::To<&InputField::OnText>(this));
+    keyboard.GetOnKey().Add(Delegate<void(Key)>::To<&InputField::OnKey>(this));
+    if (m_label) {
+        Node* caret = m_label->GetNode().CreateChild("caret");
+        caret->SetAnchors({0, 1}, {0, 1});
+        caret->SetPivot({0, 1});
+        auto* image = caret->Add<Image>();
+        image->SetColor(m_label->GetStyle().color);
+        image->SetTouchTarget(false);
+        m_caret = Ref<Node>(caret);
+    }
+    PlaceCaret();
+}
+
+void InputField::EndEdit() {
+    if (!m_isFocused) return;
+    m_isFocused = false;
+    KeyboardInput& keyboard = Engine::Current().GetKeyboard();
+    keyboard.GetOnText().RemoveObject(this);
+    keyboard.GetOnKey().RemoveObject(this);
+    keyboard.SetTextWanted(false);
+    m_blink.Stop();
+    if (m_caret) m_caret->Destroy();
+    m_onEndEdit.Invoke(m_text);
+}
+
+void InputField::OnDeactivate() {
+    EndEdit();
+    Selectable::OnDeactivate();
+}
+
+void InputField::OnPointerClick(PointerEvent&) { Focus(); }
+
+void InputField::OnFrame() {
+    const PointerInput& pointer = Engine::Current().GetPointer();
+    if (!m_isFocused || pointer.GetPhase() != PointerPhase::Began) return;
+    const std::vector<Node*> hits = pointer.GetHits(pointer.GetPosition());
+    if (hits.empty() || !hits.front()->IsBelow(GetNode())) EndEdit();
+}
+
+void InputField::OnText(const std::string& text) { Insert(text); }
+
+void InputField::OnKey(Key key) {
+    const size_t previous = PreviousCharacter(m_text, m_cursor), next = NextCharacter(m_text, m_cursor);
+    switch (key) {
+        case Key::Backspace:
+            return Change(m_text.substr(0, previous) + m_text.substr(m_cursor), previous);
+        case Key::Delete:
+            return Change(m_text.substr(0, m_cursor) + m_text.substr(next), m_cursor);
+        case Key::Left:
+            return Change(m_text, previous);
+        case Key::Right:
+            return Change(m_text, next);
+        case Key::Home:
+            return Change(m_text, 0);
+        case Key::End:
+            return Change(m_text, m_text.size());
+        case Key::Enter:
+            return m_isMultiline ? Insert("\n") : EndEdit();
+        default:
+            return;
+    }
+}
+
+void InputField::Insert(std::string_view text) {
+    const std::string before = m_text.substr(0, m_cursor), after = m_text.substr(m_cursor);
+    int room = 0;
+    if (m_characterLimit > 0) {
+        room = m_characterLimit - int(std::ranges::count_if(m_text, std::not_fn(IsInsideCharacter)));
+        if (room <= 0) return;
+    }
+    const std::string written = Shorten(text, room, m_isMultiline);
+    Change(before + written + after, before.size() + written.size());
+}
+
+void InputField::Change(std::string text, size_t cursor) {
+    m_cursor = cursor;
+    const bool isOther = text != m_text;
+    m_text = std::move(text);
+    ShowText();
+    if (isOther) m_onValueChanged.Invoke(m_text);
+}
+
+void InputField::ShowText() {
+    if (m_placeholder) m_placeholder->SetActive(m_text.empty());
+    if (!m_label) return;
+    m_label->SetText(m_text);
+    PlaceCaret();
+}
+
+void InputField::PlaceCaret() {
+    if (!m_isFocused || !m_caret) return;
+    const TextStyle& style = m_label->GetStyle();
+    const Vec2 box = m_label->GetNode().GetSize();
+    const TextLayout whole(m_text, style, box), before(m_text.substr(0, m_cursor), style, box);
+    const size_t line = std::min(whole.GetLines().size(), before.GetLines().size()) - 1;
+    const Vec2 start = whole.GetLineStart(line);
+    m_caret->SetAnchoredPosition({start.x + before.GetLines()[line].width, -start.y});
+    m_caret->SetSizeDelta({CARET_WIDTH, whole.GetLines()[line].height});
+    m_blink.Stop();
+    m_blink = Run(Blink());
+}
+
+Routine InputField::Blink() {
+    for (bool isShown = true;; isShown = !isShown) {
+        if (m_caret) m_caret->SetActive(isShown);
+        co_await RealSeconds(BLINK_SECONDS);
+    }
+}
+
+static const RegisterComponent s_inputField = ComponentFields<InputField, Selectable>("InputField")
+                                                  .Field("limit", &InputField::SetCharacterLimit)
+                                                  .Field("multiline", &InputField::SetMultiline)
+                                                  .Field("label", &InputField::SetLabel)
+                                                  .Field("placeholder", &InputField::SetPlaceholder);
+
+}  // namespace engine

@@ -1,0 +1,110 @@
+#include "engine/base/virtual_device.h"
+#include "engine/input/keyboard.h"
+#include "engine/input/pointer.h"
+#include "engine/scene/engine.h"
+#include "engine/scene/scene.h"
+#include "engine/scene/template.h"
+#include "engine/ui/dropdown.h"
+#include "engine/ui/input_field.h"
+#include "engine/ui/text.h"
+
+namespace engine {
+namespace {
+
+using testing::ElementsAre;
+
+std::shared_ptr<const Template> Parse(std::string_view xml) {
+    auto parsed = Template::Parse("page", xml);
+    EXPECT_TRUE(parsed) << parsed.GetError().message;
+    return parsed ? *parsed : nullptr;
+}
+
+// A page with a field to write into and a list to choose from.
+class FieldsTest : public testing::Test {
+  protected:
+    FieldsTest() {
+        device.facts.builtInFolder = CONTENT_FOLDER;
+        page = Parse(R"(<Node anchors="fill"><Canvas/><Raycaster/>
+            <Node name="name" size="200 40"><InputField label="name/text" placeholder="name/hint" limit="5"/>
+                <Node name="hint"><Text text="Your name"/></Node>
+                <Node name="text" anchors="fill"><Text size="20"/></Node>
+            </Node>
+            <Node name="league" size="200 40"><Dropdown label="league/text"/><Node name="text"><Text/></Node></Node>
+            </Node>)")
+                   ->Instantiate();
+        field = page->Find<InputField>("name");
+        dropdown = page->Find<Dropdown>("league");
+        field->GetOnValueChanged().Add([this](const std::string& text) { changes.push_back(text); });
+        engine.Frame(0.02);
+    }
+
+    VirtualDevice device;
+    DeviceScope scope{device};
+    Engine engine;
+    KeyboardInput& keyboard = engine.GetKeyboard();
+    Node* page = nullptr;
+    InputField* field = nullptr;
+    Dropdown* dropdown = nullptr;
+    std::vector<std::string> changes;
+};
+
+TEST_F(FieldsTest, WritesAndMovesByWholeCharacters) {
+    keyboard.Type("unheard");
+    PointerInput::Click(field->GetNode());
+    EXPECT_TRUE(keyboard.IsTextWanted());
+    keyboard.Type("né");
+    keyboard.Press(Key::Left);
+    keyboard.Type("日\n");
+    keyboard.Press(Key::Home);
+    keyboard.Press(Key::Delete);
+    keyboard.Press(Key::End);
+    keyboard.Press(Key::Backspace);
+    EXPECT_THAT(changes, ElementsAre("né", "n日é", "日é", "日"));
+    EXPECT_EQ(page->Find<Text>("name/text")->GetText(), "日");
+    EXPECT_FALSE(page->Find("name/hint")->IsActive());
+    keyboard.Type("abcdefgh");
+    EXPECT_EQ(field->GetText(), "日abcd") << "no longer than allowed";
+    keyboard.Press(Key::Enter);
+    EXPECT_FALSE(field->IsFocused());
+    EXPECT_FALSE(keyboard.IsTextWanted());
+    keyboard.Press(Key::Backspace);
+    EXPECT_EQ(field->GetText(), "日abcd");
+}
+
+TEST_F(FieldsTest, GivesTheKeyboardBackWithItsPage) {
+    int ended = 0;
+    field->GetOnEndEdit().Add([&](const std::string&) { ++ended; });
+    field->Focus();
+    page->SetActive(false);
+    EXPECT_FALSE(keyboard.IsTextWanted());
+    EXPECT_EQ(ended, 1);
+}
+
+TEST_F(FieldsTest, ChoosesFromAList) {
+    dropdown->SetListTemplate(
+        Parse(R"(<Node size="200 300"><Node name="content" anchors="fill"><ColumnLayout/></Node></Node>)"));
+    dropdown->SetItemTemplate(Parse(R"(<Node size="200 50"><Node name="text"><Text/></Node></Node>)"));
+    std::vector<int> values;
+    dropdown->GetOnValueChanged().Add([&](int value) { values.push_back(value); });
+    PointerInput::Click(dropdown->GetNode());
+    EXPECT_FALSE(dropdown->IsOpen()) << "there is nothing to choose";
+
+    dropdown->SetOptions({{"Bronze", {}}, {"Silver", {}}, {"Gold", {}}});
+    EXPECT_EQ(page->Find<Text>("league/text")->GetText(), "Bronze");
+    PointerInput::Click(dropdown->GetNode());
+    Node* list = dropdown->GetNode().Find("Dropdown List");
+    ASSERT_NE(list, nullptr);
+    EXPECT_EQ(list->GetHeight(), 150) << "as high as its options";
+    PointerInput::Click(*list->Find("content")->GetChild(2));
+    EXPECT_THAT(values, ElementsAre(2));
+    EXPECT_EQ(page->Find<Text>("league/text")->GetText(), "Gold");
+    engine.Frame(0.02);
+    EXPECT_EQ(dropdown->GetNode().Find("Dropdown List"), nullptr);
+
+    PointerInput::Click(dropdown->GetNode());
+    PointerInput::Click(*page->Find("Blocker"));
+    EXPECT_FALSE(dropdown->IsOpen()) << "a touch beside the list closes it";
+}
+
+}  // namespace
+}  // namespace engine
