@@ -1,26 +1,36 @@
 // Starts the game, or shows one of its page templates:
-//   marchlit [--frames N] [--screenshot FILE.png] [--page TEMPLATE] [--size WIDTHxHEIGHT]
+//   marchlit [--frames N] [--screenshot FILE.png] [--page TEMPLATE] [--size WIDTHxHEIGHT] [--tap NODE] [--hold NODE]
+// --tap touches a node of the page after it has opened, --hold keeps the finger there.
 #include <SDL_main.h>
 
 #include <cstdio>
 #include <cstring>
 #include <filesystem>
 
+#include "app/message_center.h"
 #include "assets/packed_assets.h"
 #include "engine/base/device.h"
 #include "engine/base/log.h"
+#include "engine/input/pointer.h"
 #include "engine/scene/engine.h"
 #include "engine/scene/node.h"
+#include "engine/scene/scene.h"
 #include "engine/scene/template.h"
 #include "engine/ui/canvas.h"
 #include "engine/window.h"
+#include "ui/base_page.h"
+#include "ui/page_manager.h"
 
 namespace {
+
+constexpr int FRAMES_TO_OPEN = 10;
 
 struct Options {
     int frames = 0;  // 0 runs until the window is closed
     std::string screenshot;
     std::string page;
+    std::string tap;
+    std::string hold;
 };
 
 bool ReadOptions(int argc, char** argv, Options& options) {
@@ -34,6 +44,10 @@ bool ReadOptions(int argc, char** argv, Options& options) {
             options.screenshot = value;
         else if (name == "--page")
             options.page = value;
+        else if (name == "--tap")
+            options.tap = value;
+        else if (name == "--hold")
+            options.hold = value;
         else if (name == "--size" &&
                  std::sscanf(value, "%dx%d", &facts.screenWidth, &facts.screenHeight) == 2)
             continue;
@@ -57,11 +71,29 @@ void FindFolders(const char* program) {
 void ShowPage(game::PackedAssets& assets, const std::string& name) {
     const game::TemplateRef page = assets.FindTemplate(name);
     if (!page) return engine::LogError(fmt::format("there is no page {}", name));
-    engine::Node* shown = page->Instantiate();
-    if (shown && !shown->Get<engine::Canvas>()) {
-        shown->Add<engine::Canvas>();
-        shown->Add<engine::CanvasScaler>();
+    game::PackedAssets::CacheAllSheets();
+    // Made out of sight: a real page is opened like any other, and this copy never comes alive.
+    engine::Node* stage = engine::Node::Create("Stage");
+    stage->SetActive(false);
+    engine::Node* shown = page->Instantiate(stage);
+    if (shown->Get<game::BasePage>()) {
+        stage->Destroy();
+        game::PageManager::OpenPage(page->GetPath());
+        return;
     }
+    shown->SetParent(nullptr);
+    stage->Destroy();
+    if (shown->Get<engine::Canvas>()) return;
+    shown->Add<engine::Canvas>();
+    shown->Add<engine::CanvasScaler>();
+}
+
+void Touch(engine::Engine& engine, const std::string& name, bool holds) {
+    const engine::Node* node = engine.GetScene().Find(name);
+    if (!node) return engine::LogError(fmt::format("there is no {} on the page", name));
+    const engine::Vec2 middle = engine::LocalToScreen(*node, node->GetRect().Center());
+    engine.GetPointer().Press(middle);
+    if (!holds) engine.GetPointer().Release(middle);
 }
 
 }  // namespace
@@ -71,7 +103,8 @@ int main(int argc, char** argv) {
     if (!ReadOptions(argc, argv, options)) {
         std::fprintf(
             stderr,
-            "usage: marchlit [--frames N] [--screenshot FILE.png] [--page TEMPLATE] [--size 750x1334]\n");
+            "usage: marchlit [--frames N] [--screenshot FILE.png] [--page TEMPLATE] [--size 750x1334]\n"
+            "                [--tap NODE] [--hold NODE]\n");
         return 2;
     }
     FindFolders(argv[0]);
@@ -80,7 +113,14 @@ int main(int argc, char** argv) {
     game::PackedAssets assets;
     engine.SetAssets(&assets);
     engine::Window window(engine, "Marchlit Quest", !options.screenshot.empty());
+    game::MessageCenter::Init();
+    game::PageManager::Init();
     if (!options.page.empty()) ShowPage(assets, options.page);
+
+    if (!options.tap.empty() || !options.hold.empty()) {
+        window.RunFrames(FRAMES_TO_OPEN);
+        Touch(engine, options.tap.empty() ? options.hold : options.tap, options.tap.empty());
+    }
 
     if (options.frames > 0 || !options.screenshot.empty())
         window.RunFrames(std::max(options.frames, 1));

@@ -11,6 +11,8 @@
 #include "assets/skeleton_cache.h"
 #include "assets/sprite_cache.h"
 #include "assets/story_pictures.h"
+#include "ui/alerts/login_flow_alert.h"
+#include "ui/tips/currency_tool_tips.h"
 
 namespace game {
 
@@ -28,7 +30,9 @@ class AppContext : public AppState,
                    public IconLookups,
                    public ItemIcons,
                    public SkeletonCache,
-                   public StoryPictures {
+                   public StoryPictures,
+                   public LoginFlowAlerts,
+                   public CurrencyToolTips {
   public:
     AppContext() = delete;
 };

@@ -1,5 +1,7 @@
 #include "assets/packed_assets.h"
 
+#include <set>
+
 #include "assets/asset_bundle_config_map.h"
 #include "assets/asset_bundle_manager.h"
 #include "assets/asset_manager.h"
@@ -58,6 +60,11 @@ engine::SkeletonRef PackedAssets::FindSkeleton(std::string_view name) {
     return SkeletonCache::LoadCachedSkeletonDataAsset(asset);
 }
 
+TemplateRef PackedAssets::LoadTemplate(const std::string& bundleName, std::string_view name) {
+    const auto bundle = AssetManager::LoadAssetBundleFromStreamingAssetsWithName(bundleName);
+    return bundle ? LoadTemplate(*bundle, name) : nullptr;
+}
+
 TemplateRef PackedAssets::LoadTemplate(const engine::Bundle& bundle, std::string_view name) {
     static std::map<std::string, std::weak_ptr<const engine::Template>> s_templates;
     const std::string* path = bundle.FindAsset(name);
@@ -75,6 +82,16 @@ TemplateRef PackedAssets::LoadTemplate(const engine::Bundle& bundle, std::string
     }
     known = *parsed;
     return *parsed;
+}
+
+void PackedAssets::CacheAllSheets() {
+    const engine::BundleManifest* manifest = AssetBundleManager::GetManifest();
+    if (!manifest) return;
+    std::set<std::pair<std::string, std::string>> sheets;
+    for (const auto& [sprite, place] : manifest->sprites) sheets.emplace(place.bundle, place.sheet);
+    for (const auto& [bundleName, sheet] : sheets)
+        if (const auto bundle = AssetManager::LoadAssetBundleFromStreamingAssetsWithName(bundleName))
+            SpriteCache::CacheSpritesInSheet(*bundle, sheet);
 }
 
 }  // namespace game

@@ -24,6 +24,11 @@ class PackedAssets : public engine::AssetFinder {
     // A template of one bundle, by full path, file name, or file name without extension. Nothing when it is
     // missing or damaged, which is logged with its name.
     static TemplateRef LoadTemplate(const engine::Bundle& bundle, std::string_view name);
+    static TemplateRef LoadTemplate(const std::string& bundleName, std::string_view name);
+
+    // Makes every sprite that ships with the app known by its name. The game caches sheet by sheet as it starts; this is
+    // for what runs without a start: single pages, and tests.
+    static void CacheAllSheets();
 };
 
 }  // namespace game

@@ -2,7 +2,7 @@
 
 #include "engine/base/log.h"
 #include "engine/ui/canvas.h"
-#include "ui/button_com.h"
+#include "ui/buttons/button_com.h"
 #include "ui/page_manager.h"
 
 namespace game {

@@ -182,8 +182,6 @@ bool PageManager::SyncPreloadPage(const std::string& assetPath) {
     if (GetPageName(assetPath).empty()) return false;
     if (GetPreloadPageNode(assetPath)) return true;
     State& state = GetState();
-    // Made in the switched-off pool, so that it comes alive when it is first opened.
-    state.poolRoot->SetActive(false);
     Node* node = CreatePageNode(assetPath, state.poolRoot.Get());
     if (!node) return false;
     node->SetActive(false);

@@ -1,8 +1,6 @@
 #pragma once
-#include <set>
-
 #include "assets/asset_bundle_manager.h"
-#include "assets/asset_manager.h"
+#include "assets/packed_assets.h"
 #include "assets/sprite_cache.h"
 #include "engine/base/virtual_device.h"
 #include "engine/files/bundle_manifest.h"
@@ -20,13 +18,8 @@ class PackedSpritesTest : public testing::Test {
     ~PackedSpritesTest() override { Forget(); }
 
     void SetUp() override {
-        const engine::BundleManifest* manifest = AssetBundleManager::GetManifest();
-        ASSERT_TRUE(manifest) << "pack the content first";
-        std::set<std::pair<std::string, std::string>> sheets;
-        for (const auto& [sprite, place] : manifest->sprites) sheets.emplace(place.bundle, place.sheet);
-        for (const auto& [bundle, sheet] : sheets)
-            SpriteCache::CacheSpritesInSheet(
-                *AssetManager::LoadAssetBundleFromStreamingAssetsWithName(bundle), sheet);
+        ASSERT_TRUE(AssetBundleManager::GetManifest()) << "pack the content first";
+        PackedAssets::CacheAllSheets();
     }
     static void Forget() {
         AssetBundleManager::Reset();

@@ -84,6 +84,11 @@ class Reader {
         const size_t end = m_text.find('>', m_at);
         if (end == std::string_view::npos) return false;
         const std::string_view tag = m_text.substr(m_at + 1, end - m_at - 1);
+        if (tag == "<") {
+            m_plain += '<';
+            m_at = end + 1;
+            return true;
+        }
         if (!(tag.starts_with('/') ? CloseTag(tag.substr(1)) : OpenTag(tag))) return false;
         m_at = end + 1;
         return true;
@@ -135,6 +140,17 @@ class Reader {
 
 std::vector<TextRun> ReadRichText(std::string_view text, const TextStyle& style) {
     return Reader(text, style).Read();
+}
+
+std::string EscapeMarkup(std::string_view text) {
+    std::string escaped;
+    for (const char letter : text) {
+        if (letter == '<')
+            escaped += "<<>";
+        else
+            escaped += letter;
+    }
+    return escaped;
 }
 
 }  // namespace engine

@@ -61,6 +61,8 @@ struct TextRun {
 };
 // Reads the markup. Tags that aren't known or don't fit stay in the text as they are.
 std::vector<TextRun> ReadRichText(std::string_view text, const TextStyle& style);
+// For what a player wrote, when it stands within a text with markup: it is shown letter by letter.
+std::string EscapeMarkup(std::string_view text);
 
 // A text set in lines. Everything is in the unit of the style's sizes; y grows downwards from the box's top.
 class TextLayout {

@@ -12,6 +12,11 @@ void IconText::SetIcons(Icons icons) {
     Change(&TextStyle::icons, std::move(known));
 }
 
+void IconText::AddIcons(Icons icons) {
+    icons.insert(icons.begin(), m_icons.begin(), m_icons.end());
+    SetIcons(std::move(icons));
+}
+
 void IconText::SetIconScale(float scale) {
     m_scale = scale;
     SetIcons(std::move(m_icons));
@@ -46,7 +51,19 @@ void IconText::OnLayout() {
     }
 }
 
+bool ReadField(std::string_view text, const FieldContext& context, IconText::Icons& value) {
+    while (!text.empty()) {
+        const std::string_view entry = text.substr(0, text.find(' '));
+        text.remove_prefix(std::min(entry.size() + 1, text.size()));
+        const size_t equals = entry.find('=');
+        SpriteRef sprite;
+        if (equals == std::string_view::npos || !ReadField(entry.substr(equals + 1), context, sprite)) return false;
+        value.emplace_back(entry.substr(0, equals), std::move(sprite));
+    }
+    return true;
+}
+
 static const RegisterComponent s_iconText =
-    ComponentFields<IconText, Text>("IconText").Field("iconScale", &IconText::SetIconScale).Field("iconOffset", &IconText::SetIconOffset);
+    ComponentFields<IconText, Text>("IconText").Field("icons", &IconText::SetIcons).Field("iconScale", &IconText::SetIconScale).Field("iconOffset", &IconText::SetIconOffset);
 
 }  // namespace engine

@@ -9,6 +9,7 @@
 namespace engine {
 
 class Image;
+struct FieldContext;
 
 // A text in which certain names are shown as small pictures: "name3_currency_icon 250" shows the picture of
 // currency 3 and the amount. The pictures are children of the node, so they can be faded like any image.
@@ -17,6 +18,7 @@ class IconText : public Text {
     using Icons = std::vector<std::pair<std::string, SpriteRef>>;
 
     void SetIcons(Icons icons);
+    void AddIcons(Icons icons);
     bool HasIcons() const { return !m_icons.empty(); }
     // Size of the pictures, in heights of a letter, and where they sit, in units.
     void SetIconScale(float scale);
@@ -30,5 +32,8 @@ class IconText : public Text {
     Vec2 m_offset;
     std::vector<Ref<Image>> m_images;
 };
+
+// In a template: "getIcon=arrow_up spendIcon=arrow_down".
+bool ReadField(std::string_view text, const FieldContext& context, IconText::Icons& value);
 
 }  // namespace engine

@@ -166,9 +166,9 @@ void GridLayout::OnLayout() {
 }
 
 void ContentFitter::OnLayout() {
-    const Vec2 wished = GetPreferredSize(GetNode());
-    if (m_fitsWidth) GetNode().SetSize(Axis::Horizontal, wished.x);
-    if (m_fitsHeight) GetNode().SetSize(Axis::Vertical, wished.y);
+    if (m_fitsWidth) GetNode().SetSize(Axis::Horizontal, std::min(GetPreferredSize(GetNode()).x, m_maxWidth));
+    // After the width: a narrower text may need more lines.
+    if (m_fitsHeight) GetNode().SetSize(Axis::Vertical, GetPreferredSize(GetNode()).y);
 }
 
 static const RegisterComponent s_element = ComponentFields<LayoutElement>("LayoutElement")
@@ -190,6 +190,7 @@ static const RegisterComponent s_grid = ComponentFields<GridLayout, LayoutGroup>
                                             .Field("columns", &GridLayout::SetColumns);
 static const RegisterComponent s_fitter = ComponentFields<ContentFitter>("ContentFitter")
                                               .Field("width", &ContentFitter::SetFitsWidth)
+                                              .Field("maxWidth", &ContentFitter::SetMaxWidth)
                                               .Field("height", &ContentFitter::SetFitsHeight);
 
 }  // namespace engine

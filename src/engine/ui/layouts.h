@@ -1,4 +1,5 @@
 #pragma once
+#include <limits>
 #include <vector>
 
 #include "engine/scene/node.h"
@@ -97,10 +98,12 @@ class GridLayout : public LayoutGroup {
 class ContentFitter : public Component {
   public:
     void SetFitsWidth(bool fits) { m_fitsWidth = fits; }
+    void SetMaxWidth(float width) { m_maxWidth = width; }  // a text wraps there
     void SetFitsHeight(bool fits) { m_fitsHeight = fits; }
     void OnLayout() override;
 
   private:
+    float m_maxWidth = std::numeric_limits<float>::max();
     bool m_fitsWidth = false;
     bool m_fitsHeight = false;
 };

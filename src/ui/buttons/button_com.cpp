@@ -1,4 +1,4 @@
-#include "ui/button_com.h"
+#include "ui/buttons/button_com.h"
 
 #include "app/audio_manager.h"
 #include "engine/scene/component_type.h"

@@ -1,0 +1,90 @@
+#pragma once
+
+namespace game {
+
+// The tags under which alerts are opened, so that two can be open at once and each can be found again.
+struct AlertTagIdentifies {
+    static constexpr const char* QUEST_DETAIL = "QUEST_DETAIL";
+    static constexpr const char* STORE_PERMISSION_MESSAGE_BOX = "STORE_PERMISSION_MESSAGE_BOX";
+    static constexpr const char* NEED_PERMISSION_MESSAGE_BOX = "NEED_PERMISSION_MESSAGE_BOX";
+    static constexpr const char* PEDOMETER_PERMISSION_MESSAGE_BOX = "PEDOMETER_PERMISSION_MESSAGE_BOX";
+    static constexpr const char* MESSAGE_BOX = "MESSAGE_BOX";
+    static constexpr const char* MESSAGE_DATA_CONFILCT = "MESSAGE_DATA_CONFILCT";
+    static constexpr const char* MESSAGE_SUPERPASS_TIMOUT_ALERT = "MESSAGE_SUPERPASS_TIMOUT_ALERT";
+    static constexpr const char* MESSAGE_SUPERPASS_CONTINUE_ALERT = "MESSAGE_SUPERPASS_CONTINUE_ALERT";
+    static constexpr const char* MESSAGE_DATA_NEWER = "MESSAGE_DATA_NEWER";
+    static constexpr const char* ANNOUNCEMENT_DETAIL = "ANNOUNCEMENT_DETAIL";
+    static constexpr const char* SETTING_DETAIL = "SETTING_DETAIL";
+    static constexpr const char* LANGUAGE_DETAIL = "LANGUAGE_DETAIL";
+    static constexpr const char* CREDITS_DETAIL = "CREDITS_DETAIL";
+    static constexpr const char* TOURNAMENT_BATTLE_LOG = "TOURNAMENT_BATTLE_LOG";
+    static constexpr const char* TOURNAMENT_REWARDS = "TOURNAMENT_REWARDS";
+    static constexpr const char* TOURNAMENT_RECORDS = "TOURNAMENT_RECORDS";
+    static constexpr const char* TOURNAMENT_PLAYER_INFO = "TOURNAMENT_PLAYER_INFO";
+    static constexpr const char* TOURNAMENT_DETAIL = "TOURNAMENT_DETAIL";
+    static constexpr const char* TOURNAMENT_STORE = "TOURNAMENT_STORE";
+    static constexpr const char* GEAR_BACKPACK = "GEAR_BACKPACK";
+    static constexpr const char* GEAR_SELLING = "GEAR_SELLING";
+    static constexpr const char* GEAR_SELL_BOX = "GEAR_SELL_BOX";
+    static constexpr const char* GEAR_EXTENDED_BOX = "GEAR_EXTENDED_BOX";
+    static constexpr const char* FAQ_BOX = "FAQ_BOX";
+    static constexpr const char* LOGIN_SERVER = "LOGIN_SERVER";
+    static constexpr const char* DARK_RUSH_DETAIL = "DARK_RUSH_DETAIL";
+    static constexpr const char* DARK_RUSH_INFO = "DARK_RUSH_INFO";
+    static constexpr const char* CURRENCY_EXTEND_BOX = "CURRENCY_EXTEND_BOX";
+    static constexpr const char* GUILD_CREATE_BOX = "GUILD_CREATE_BOX";
+    static constexpr const char* GUILD_DETAIL_BOX = "GUILD_DETAIL_BOX";
+    static constexpr const char* GUILD_SIGN_BOX = "GUILD_SIGN_BOX";
+    static constexpr const char* GUILD_RULE_BOX = "GUILD_RULE_BOX";
+    static constexpr const char* GUILD_MEMBER_LIST_BOX = "GUILD_MEMBER_LIST_BOX";
+    static constexpr const char* GUILD_MEMBER_BOX = "GUILD_MEMBER_BOX";
+    static constexpr const char* GUILD_RENAME_BOX = "GUILD_RENAME_BOX";
+    static constexpr const char* GUILD_RANK_BOX = "GUILD_RANK_BOX";
+    static constexpr const char* GUILD_UPGRADE_BOX = "GUILD_UPGRADE_BOX";
+    static constexpr const char* GUILD_APPLICATION_LIST_BOX = "GUILD_APPLICATION_LIST_BOX";
+    static constexpr const char* GUILD_TICKET = "GUILD_TICKET";
+    static constexpr const char* GUILD_TICKET_DETAIL = "GUILD_TICKET_DETAIL";
+    static constexpr const char* GUILD_TICKET_RULE = "GUILD_TICKET_RULE";
+    static constexpr const char* MAIL_INVITE = "MAIL_INVITE";
+    static constexpr const char* MAIL_KICK = "MAIL_KICK";
+    static constexpr const char* MAIL_QUIT = "MAIL_QUIT";
+    static constexpr const char* INVITE_CODE = "INVITE_CODE";
+    static constexpr const char* INVITE_CODE_SHARE_RULE = "INVITE_CODE_SHARE_RULE";
+    static constexpr const char* INVITE_CODE_BIND_RULE = "INVITE_CODE_BIND_RULE";
+    static constexpr const char* INVITE_CODE_FOLLOWERS = "INVITE_CODE_FOLLOWERS";
+    static constexpr const char* PET_RULE_DETAIL = "PET_RULE_DETAIL";
+    static constexpr const char* APPLE_WATCH_REWARD = "APPLE_WATCH_REWARD";
+    static constexpr const char* GEAR_SKIN_STORE = "GEAR_SKIN_STORE";
+    static constexpr const char* RUNE_RULE_DESC = "RUNE_RULE_DESC";
+    static constexpr const char* RUNE_PACKAGE = "RUNE_PACKAGE";
+    static constexpr const char* RUNE_EXTENDED_BOX = "RUNE_EXTENDED_BOX";
+    static constexpr const char* RUNE_INFO = "RUNE_INFO";
+    static constexpr const char* RUNE_SYNTHESIS = "RUNE_SYNTHESIS";
+    static constexpr const char* RUNE_STORE = "RUNE_STORE";
+    static constexpr const char* HEALTH_RULE_DESC = "HEALTH_RULE_DESC";
+    static constexpr const char* HEALTH_BASIC_SET = "HEALTH_BASIC_SET";
+    static constexpr const char* HEALTH_TALENT = "HEALTH_TALENT";
+    static constexpr const char* HEALTH_TALENT_UPGRADE = "HEALTH_TALENT_UPGRADE";
+    static constexpr const char* HEALTH_HISTORY = "HEALTH_HISTORY";
+    static constexpr const char* STEP_ALERT = "STEP_ALERT";
+    static constexpr const char* FRUIT_MACHINE_RULE = "FRUIT_MACHINE_RULE";
+    static constexpr const char* FRUIT_MACHINE_INTERIAM = "FRUIT_MACHINE_INTERIAM";
+    static constexpr const char* RUNE_AUTO_MINE = "RUNE_AUTO_MINE";
+    static constexpr const char* EXPLORE_RULE = "EXPLORE_RULE";
+    static constexpr const char* GACHA_RULE = "GACHA_RULE";
+    static constexpr const char* PRIVILEGE_OVERVIEW = "PRIVILEGE_OVERVIEW";
+    static constexpr const char* SEND_LOG_MEESAGE_BOX = "SEND_BOX_MEESAGE_BOX";
+    static constexpr const char* PET_DETAIL_IF_FRAG = "PetDetailPageIfFrag";
+    static constexpr const char* PET_SELECTION = "PetSelection";
+    static constexpr const char* DATA_CONFLICT_DETAIL = "DataConflictDetail";
+    static constexpr const char* DATA_CONFLICT_DATA = "DataConflictData";
+    static constexpr const char* SERVER_DETAIL = "ServerDetail";
+    static constexpr const char* DAILY_HEALTH_REWARD_DETAIL = "DailyHealthRewardDetail";
+    static constexpr const char* DAILY_HEALTH_BACK_TRACKING = "DailyHealthRecord";
+    static constexpr const char* DAILY_HEALTH_SETTING = "DailyHealthSetting";
+    static constexpr const char* DAILY_HEALTH_RULE = "DailyHealthRule";
+    static constexpr const char* NOTIFICATION_DETAIL = "NotificationDetail";
+    static constexpr const char* HEALTH_SETTING = "HEALTH_TASK";
+};
+
+}  // namespace game

@@ -1,0 +1,182 @@
+#include "ui/alerts/base_alert.h"
+
+#include "app/app_device.h"
+#include "app/message_center.h"
+#include "assets/packed_assets.h"
+#include "engine/scene/component_type.h"
+#include "engine/scene/template.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/text.h"
+#include "ui/alerts/base_alert_component.h"
+#include "ui/alerts/pointer_close_event_com.h"
+#include "ui/buttons/button_com.h"
+#include "ui/custom_canvas_scaler.h"
+#include "ui/identifies.h"
+#include "ui/page_paths.h"
+
+namespace game {
+namespace {
+
+using engine::Node;
+using engine::Vec2;
+
+constexpr const char* BACKGROUND = "background";
+constexpr const char* ALERT_FRAME = "frame";
+constexpr const char* TITLE = "frame/Title";
+constexpr const char* CONTENT = "frame/content";
+constexpr const char* CLOSE_BUTTON = "frame/CloseButton";
+constexpr const char* BOARDER = "boarder";
+
+// The point of the screen that a frame hangs from; nothing leaves it to the template.
+std::optional<Vec2> GetAnchor(AlertDockMode mode) {
+    switch (mode) {
+        case AlertDockMode::Left:
+            return Vec2{0, 0.5f};
+        case AlertDockMode::Top:
+            return Vec2{0.5f, 1};
+        case AlertDockMode::Right:
+            return Vec2{1, 0.5f};
+        case AlertDockMode::Bottom:
+            return Vec2{0.5f, 0};
+        case AlertDockMode::Center:
+            return Vec2{0.5f, 0.5f};
+        default:
+            return {};
+    }
+}
+
+}  // namespace
+
+// -------------------------------------------------------------------------------------------------- opening
+
+BasePage* BaseAlert::ShowAlert(AlertPageModel model, const PageManager::Tag& alertTag, bool isOveride) {
+    UiParams uiParams;
+    uiParams.Set(Identifies::AlertModel, std::make_shared<AlertPageModel>(std::move(model)));
+    return PageManager::OpenPage(PagePaths::Alert, uiParams, isOveride, alertTag);
+}
+
+void BaseAlert::CloseAlert(const PageManager::Tag& alertTag) { PageManager::ClosePage(PagePaths::Alert, alertTag); }
+bool BaseAlert::IsAlertOpen(const PageManager::Tag& alertTag) { return PageManager::IsPageOpened(PagePaths::Alert, alertTag); }
+
+std::string BaseAlert::GetPagePath() const { return PagePaths::Alert; }
+
+void BaseAlert::SetParams(const UiParams& uiParams) {
+    const auto model = uiParams.Get<std::shared_ptr<AlertPageModel>>(Identifies::AlertModel);
+    if (!model) return;
+    ReleaseContent();
+    m_model = model;
+    if (auto* title = FindPart<engine::Text>(TITLE)) title->SetText(model->title);
+    if (Node* frame = FindPart(ALERT_FRAME)) PlaceFrame(*frame);
+    SetupClosing();
+    ShowContent();
+    DrawBoarder();
+    if (auto* scaler = GetNode().Get<CustomCanvasScaler>()) {
+        scaler->Padding_IPhoneX = model->hasCurrencyBar && AppDevice::IsIPhoneX();
+        scaler->Setup();
+    }
+}
+
+// What an alert that was open under the same key has shown.
+void BaseAlert::ReleaseContent() {
+    if (!m_com) return;
+    m_com->RemoveListeners();
+    m_com->GetNode().SetActive(false);
+    m_com->GetNode().Destroy();
+    m_com = nullptr;
+}
+
+// An alert whose content is missing stays an empty frame that can be closed.
+void BaseAlert::ShowContent() {
+    Node* contents = FindPart(CONTENT);
+    const TemplateRef source = PackedAssets::LoadTemplate(m_model->bundleName, m_model->templateName);
+    Node* content = contents && source ? source->Instantiate(contents) : nullptr;
+    m_com = content ? content->Get<BaseAlertComponent>() : nullptr;
+    if (!m_com) {
+        if (Node* close = root()->Find(CLOSE_BUTTON)) close->SetActive(true);
+        if (auto* background = root()->Find<PointerCloseEventCom>(BACKGROUND)) background->disableClose = false;
+        return;
+    }
+    content->SetScale(1);
+    content->SetOffsets({0, 0}, {0, 0});
+    m_com->SortingLayerOrder = HandleCanvas() ? HandleCanvas()->GetSortingOrder() : 0;
+    m_com->UpdateContents(m_model->model);
+}
+
+void BaseAlert::PlaceFrame(Node& frame) const {
+    const engine::Rect& range = m_model->range;
+    if (const auto anchor = GetAnchor(m_model->dockMode)) frame.SetAnchors(*anchor, *anchor);
+    if (m_model->posMode == AlertDockMode::Value) frame.SetAnchoredPosition({range.x, range.y});
+    if (m_model->posMode == AlertDockMode::Margin)
+        frame.SetAnchoredPosition({range.x * range.width, range.y * range.height});
+    frame.SetSize(range.Size());
+}
+
+void BaseAlert::SetupClosing() {
+    if (ButtonCom* button = closeButton()) button->GetNode().SetActive(!m_model->hideCloseButton);
+    auto* background = FindPart<PointerCloseEventCom>(BACKGROUND);
+    if (!background) return;
+    background->disableClose = m_model->hideCloseButton;
+    background->closeEvent = m_model->closeEvent;
+}
+
+void BaseAlert::DrawBoarder() {
+    if (!m_model->boarderCallback) return;
+    if (Node* boarder = FindPart(BOARDER)) m_model->boarderCallback(*boarder);
+}
+
+// -------------------------------------------------------------------------------------------------- closing
+
+ButtonCom* BaseAlert::closeButton() {
+    if (!m_closeButton) m_closeButton = root()->Find<ButtonCom>(CLOSE_BUTTON);
+    return m_closeButton.Get();
+}
+
+void BaseAlert::ClosePage() {
+    const ButtonCom* button = closeButton();
+    if (button && !button->GetNode().IsActive()) return;
+    const auto close = m_model ? m_model->closeEvent : nullptr;  // kept: it may close the alert
+    if (close)
+        close();
+    else
+        BaseClosablePage::ClosePage();
+}
+
+void BaseAlert::OnActivate() {
+    BaseClosablePage::OnActivate();
+    MessageCenter::AddListener(MessageType::View_UpdateAlertTitle, MessageEvent::To<&BaseAlert::OnReloadTitle>(this));
+    MessageCenter::AddListener(MessageType::Model_User_LevelUp, MessageEvent::To<&BaseAlert::OnReloadBoarder>(this));
+}
+
+void BaseAlert::OnDeactivate() {
+    BaseClosablePage::OnDeactivate();
+    Clear();
+}
+
+void BaseAlert::OnDestroyed() {
+    BaseClosablePage::OnDestroyed();
+    Clear();
+}
+
+void BaseAlert::Clear() {
+    if (m_com) m_com->RemoveListeners();
+    MessageCenter::RemoveListener(this);
+}
+
+// ------------------------------------------------------------------------------------------------- messages
+
+// Meant for every open alert, or for the one that shows the named template.
+void BaseAlert::OnReloadTitle(Message& message) {
+    if (!m_model || m_model->ignoreReloadTitle) return;
+    if (message.Has(Identifies::ALERT_TEMPLATE_NAME) &&
+        message.Get<std::string>(Identifies::ALERT_TEMPLATE_NAME) != m_model->templateName)
+        return;
+    if (auto* title = FindPart<engine::Text>(TITLE)) title->SetText(message.Get<std::string>(Identifies::ALERT_TITLE));
+}
+
+void BaseAlert::OnReloadBoarder(Message&) {
+    if (m_model) DrawBoarder();
+}
+
+static const engine::RegisterComponent s_alert = engine::ComponentFields<BaseAlert>("BaseAlert");
+
+}  // namespace game

@@ -1,0 +1,58 @@
+#pragma once
+#include <memory>
+#include <string>
+
+#include "ui/alerts/alert_page_model.h"
+#include "ui/base_page.h"
+#include "ui/page_manager.h"
+
+namespace engine {
+class Text;
+}
+
+namespace game {
+
+class BaseAlertComponent;
+class Message;
+class PointerCloseEventCom;
+
+// The one page that shows every pop-up: a dimmed background, a frame with title and close button, and in the frame
+// whatever the AlertPageModel names.
+//
+//   AlertPageModel alert{.title = …, .range = {0, 0, 630, 510}};
+//   alert.bundleName = "ab_ui.ab"; alert.templateName = "PetRule"; alert.model = …;
+//   BaseAlert::ShowAlert(alert, AlertTagIdentifies::PET_RULE_DETAIL);
+class BaseAlert : public BaseClosablePage {
+  public:
+    static BasePage* ShowAlert(AlertPageModel model, const PageManager::Tag& alertTag = {}, bool isOveride = false);
+    static void CloseAlert(const PageManager::Tag& alertTag = {});
+    static bool IsAlertOpen(const PageManager::Tag& alertTag = {});
+
+    const AlertPageModel* pageModel() const { return m_model.get(); }
+    BaseAlertComponent* com() const { return m_com.Get(); }
+
+    std::string GetPagePath() const override;
+    void SetParams(const UiParams& uiParams) override;
+    void ClosePage() override;
+    ButtonCom* closeButton() override;
+
+    void OnActivate() override;
+    void OnDeactivate() override;
+    void OnDestroyed() override;
+
+  private:
+    void ReleaseContent();
+    void ShowContent();
+    void PlaceFrame(engine::Node& frame) const;
+    void SetupClosing();
+    void DrawBoarder();
+    void OnReloadTitle(Message& message);
+    void OnReloadBoarder(Message& message);
+    void Clear();
+
+    std::shared_ptr<AlertPageModel> m_model;
+    engine::Ref<BaseAlertComponent> m_com;
+    engine::Ref<ButtonCom> m_closeButton;
+};
+
+}  // namespace game

@@ -1,0 +1,41 @@
+#pragma once
+#include <memory>
+
+#include "ui/alerts/alert_page_model.h"
+#include "ui/managed_updates.h"
+
+namespace game {
+
+// What stands in an alert's frame. Each kind of alert derives one, which draws itself from its own model.
+class BaseAlertComponent : public BaseComponent {
+  public:
+    std::shared_ptr<BaseAlertComModel> model;
+    int SortingLayerOrder = 0;  // of the alert; what isn't drawn by its canvas takes one more
+
+    virtual void SetupListeners() {}
+    virtual void RemoveListeners() {}
+    virtual void UpdateContents() = 0;
+    // Shows another model.
+    void UpdateContents(std::shared_ptr<BaseAlertComModel> newModel);
+
+  protected:
+    // The model as the type that this content shows; logged when it is of another one.
+    template <class Model>
+    std::shared_ptr<Model> GetModel() const {
+        auto typed = std::dynamic_pointer_cast<Model>(model);
+        if (!typed) LogWrongModel();
+        return typed;
+    }
+    template <class T>
+    T* FindPart(const char* path) const {
+        T* part = GetNode().template Find<T>(path);
+        if (!part) LogMissingPart(path);
+        return part;
+    }
+
+  private:
+    void LogWrongModel() const;
+    void LogMissingPart(const char* path) const;
+};
+
+}  // namespace game

@@ -1,0 +1,72 @@
+#include "ui/alerts/common_alert.h"
+
+#include "app/localization_service.h"
+#include "engine/scene/component_type.h"
+#include "engine/ui/text.h"
+#include "ui/alerts/base_alert.h"
+#include "ui/buttons/button_com.h"
+
+namespace game {
+namespace {
+
+constexpr const char* DESCRIPTION = "Content/desc";
+constexpr const char* LEFT = "Content/bar/Button (1)";
+constexpr const char* RIGHT = "Content/bar/Button (2)";
+
+// Without an action the button keeps what its template says.
+void SetAction(ButtonCom* button, const std::function<void()>& action) {
+    if (!button || !action) return;
+    button->GetOnClick().RemoveAll();
+    button->GetOnClick().Add(action);
+}
+
+void SetLabel(ButtonCom* button, const std::string& text) {
+    auto* label = button ? button->GetNode().Find<engine::Text>("Text") : nullptr;
+    if (label) label->SetText(text);
+}
+
+}  // namespace
+
+void CommonAlert::OpenAlert(CommonAlertModel alertModel, const std::string& tag) {
+    const std::string title = alertModel.title;
+    BaseAlert::ShowAlert(MakeStandardAlert(title, "ab_ui.ab", "CommonAlertCom",
+                                           std::make_shared<CommonAlertModel>(std::move(alertModel))),
+                         tag);
+}
+
+void CommonAlert::CloseAlert(const std::string& tag) { BaseAlert::CloseAlert(tag); }
+
+void CommonAlert::UpdateContents() {
+    const auto shown = GetModel<CommonAlertModel>();
+    if (!shown) return;
+    const LocalizationService& texts = LocalizationService::Instance();
+    if (auto* text = FindPart<engine::Text>(DESCRIPTION)) text->SetText(shown->desc);
+    auto* left = FindPart<ButtonCom>(LEFT);
+    auto* right = FindPart<ButtonCom>(RIGHT);
+    SetLabel(left, shown->leftBtnText ? *shown->leftBtnText : texts.Get("rpg.common.CANCEL"));
+    SetLabel(right, shown->rightBtnText ? *shown->rightBtnText : texts.Get("rpg.common.OK"));
+    SetAction(left, shown->leftAction);
+    SetAction(right, shown->rightAction);
+    if (left) left->GetNode().SetActive(!shown->oneBtn);
+}
+
+void CurrencyAlert::OpenAlert(const std::string& title, CurrencyAlertModel alertModel, const std::string& tag) {
+    BaseAlert::ShowAlert(MakeStandardAlert(title, "ab_ui.ab", "CurrencyAlertCom",
+                                           std::make_shared<CurrencyAlertModel>(std::move(alertModel))),
+                         tag);
+}
+
+void CurrencyAlert::CloseAlert(const std::string& tag) { BaseAlert::CloseAlert(tag); }
+
+void CurrencyAlert::UpdateContents() {
+    const auto shown = GetModel<CurrencyAlertModel>();
+    if (!shown) return;
+    if (auto* text = FindPart<engine::Text>(DESCRIPTION)) text->SetText(shown->desc);
+    SetAction(FindPart<ButtonCom>(LEFT), shown->leftAction);
+    SetAction(FindPart<ButtonCom>(RIGHT), shown->rightAction);
+}
+
+static const engine::RegisterComponent s_commonAlert = engine::ComponentFields<CommonAlert>("CommonAlert");
+static const engine::RegisterComponent s_currencyAlert = engine::ComponentFields<CurrencyAlert>("CurrencyAlert");
+
+}  // namespace game

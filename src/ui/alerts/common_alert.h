@@ -1,0 +1,44 @@
+#pragma once
+#include <functional>
+#include <optional>
+#include <string>
+
+#include "ui/alerts/base_alert_component.h"
+
+namespace game {
+
+struct CommonAlertModel : BaseAlertComModel {
+    std::string title;
+    std::string desc;
+    std::optional<std::string> leftBtnText;   // "Cancel" without one
+    std::optional<std::string> rightBtnText;  // "OK" without one
+    bool oneBtn = false;                      // only the right one
+    std::function<void()> leftAction;
+    std::function<void()> rightAction;
+};
+
+// A text with one or two buttons. A button whose action should end the alert calls CloseAlert() itself.
+class CommonAlert : public BaseAlertComponent {
+  public:
+    static void OpenAlert(CommonAlertModel alertModel, const std::string& tag);
+    static void CloseAlert(const std::string& tag);
+
+    void UpdateContents() override;
+};
+
+struct CurrencyAlertModel : BaseAlertComModel {
+    std::string desc;
+    std::function<void()> leftAction;
+    std::function<void()> rightAction;
+};
+
+// Tells that a currency is short, and offers the shop.
+class CurrencyAlert : public BaseAlertComponent {
+  public:
+    static void OpenAlert(const std::string& title, CurrencyAlertModel alertModel, const std::string& tag);
+    static void CloseAlert(const std::string& tag);
+
+    void UpdateContents() override;
+};
+
+}  // namespace game

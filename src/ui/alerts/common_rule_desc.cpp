@@ -1,0 +1,32 @@
+#include "ui/alerts/common_rule_desc.h"
+
+#include "engine/scene/component_type.h"
+#include "engine/ui/text.h"
+
+namespace game {
+
+AlertPageModel CommonRuleDesc::GenAlertPageModel(const std::string& title, const std::string& tipsName, const std::string& desc) {
+    auto rules = std::make_shared<CommonRuleDescAlertModel>();
+    rules->tipsName = tipsName;
+    rules->desc = desc;
+    AlertPageModel alert;
+    alert.title = title;
+    alert.range = {0, 0, 690, 1000};
+    alert.frameAnchorMin = {0.04f, 0.07f};
+    alert.frameAnchorMax = {0.96f, 0.93f};
+    alert.bundleName = "ab_ui.ab";
+    alert.templateName = "CommonRuleDesc";
+    alert.model = rules;
+    return alert;
+}
+
+void CommonRuleDesc::UpdateContents() {
+    const auto rules = GetModel<CommonRuleDescAlertModel>();
+    if (!rules) return;
+    if (auto* heading = FindPart<engine::Text>("content/info/Text")) heading->SetText(rules->tipsName);
+    if (auto* text = FindPart<engine::Text>("content/Scroll View/Viewport/ContentText")) text->SetText(rules->desc);
+}
+
+static const engine::RegisterComponent s_ruleDesc = engine::ComponentFields<CommonRuleDesc>("CommonRuleDesc");
+
+}  // namespace game

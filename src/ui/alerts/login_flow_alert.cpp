@@ -1,0 +1,61 @@
+#include "ui/alerts/login_flow_alert.h"
+
+#include "app/localization_service.h"
+#include "engine/scene/component_type.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/text.h"
+#include "ui/alerts/base_alert.h"
+#include "ui/buttons/button_com.h"
+
+namespace game {
+namespace {
+
+constexpr const char* TEMPLATE = "LoginFlowAlertCom";  // also the tag: there is one at a time
+
+}  // namespace
+
+void LoginFlowAlert::OpenAlert(const std::string& title, LoginFlowAlertModel alertModel, int sortingOrder, bool closeBefore) {
+    if (closeBefore) CloseAll();
+    AlertPageModel page =
+        MakeStandardAlert(title, "ab_ui.ab", TEMPLATE, std::make_shared<LoginFlowAlertModel>(std::move(alertModel)));
+    page.hideCloseButton = true;
+    BasePage* alert = BaseAlert::ShowAlert(std::move(page), TEMPLATE, true);
+    if (alert && alert->HandleCanvas()) alert->HandleCanvas()->SetSortingOrder(sortingOrder);
+}
+
+bool LoginFlowAlert::IsAlertOpen() { return BaseAlert::IsAlertOpen(TEMPLATE); }
+
+void LoginFlowAlert::CloseAll() {
+    if (IsAlertOpen()) BaseAlert::CloseAlert(TEMPLATE);
+}
+
+void LoginFlowAlert::UpdateContents() {
+    const auto shown = GetModel<LoginFlowAlertModel>();
+    if (!shown) return;
+    if (auto* text = FindPart<engine::Text>("Content/desc")) text->SetText(shown->desc);
+    auto* button = FindPart<ButtonCom>("Content/bar/Button");
+    if (!button) return;
+    if (auto* label = button->GetNode().Find<engine::Text>("Text"); label && !shown->rightButtonTitle.empty())
+        label->SetText(shown->rightButtonTitle);
+    if (!shown->rightAction) return;
+    button->GetOnClick().RemoveAll();
+    button->GetOnClick().Add(engine::Delegate<void()>::To<&LoginFlowAlert::OnClicked>(this));
+}
+
+void LoginFlowAlert::OnClicked() {
+    const auto shown = GetModel<LoginFlowAlertModel>();
+    if (shown && shown->rightAction) shown->rightAction();
+}
+
+void LoginFlowAlerts::ShowLoginFailedAlert(const std::string& errorText, std::function<void()> action) {
+    const LocalizationService& texts = LocalizationService::Instance();
+    LoginFlowAlertModel alert;
+    alert.desc = errorText.empty() ? texts.Get("alert.connectionerror.desc") : errorText;
+    alert.rightButtonTitle = texts.Get("alert.retry");
+    alert.rightAction = std::move(action);
+    LoginFlowAlert::OpenAlert(texts.Get("oops"), std::move(alert), LoginFlowAlert::SORTING_ORDER, true);
+}
+
+static const engine::RegisterComponent s_loginFlowAlert = engine::ComponentFields<LoginFlowAlert>("LoginFlowAlert");
+
+}  // namespace game

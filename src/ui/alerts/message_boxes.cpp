@@ -1,0 +1,195 @@
+#include "ui/alerts/message_boxes.h"
+
+#include "app/message_center.h"
+#include "engine/base/device.h"
+#include "engine/input/pointer.h"
+#include "engine/scene/component_type.h"
+#include "engine/ui/text.h"
+#include "ui/alerts/base_alert.h"
+#include "ui/buttons/common_button.h"
+#include "ui/icons/currency_items.h"
+#include "ui/tips/currency_tool_tips.h"
+#include "ui/tips/tool_tips_page.h"
+
+namespace game {
+namespace {
+
+using Click = engine::Delegate<void()>;
+
+constexpr const char* BUTTON = "content/bar/Button";
+constexpr const char* LEFT = "content/bar/leftButton";
+constexpr const char* RIGHT = "content/bar/rightButton";
+constexpr const char* WHITE = "FFFFFFFF";
+
+// By value: the action may close the box.
+void Call(std::function<void()> action) {
+    if (action) action();
+}
+
+}  // namespace
+
+void MessageBox::Open(const char* templateName, const std::string& title, const std::string& alertTag,
+                      std::shared_ptr<MessageBoxModel> alertModel, std::function<void()> closeEvent) {
+    AlertPageModel page = MakeStandardAlert(title, "ab_startup.ab", templateName, alertModel);
+    page.hideCloseButton = alertModel->isHideCloseButton;
+    page.closeEvent = std::move(closeEvent);
+    BaseAlert::ShowAlert(std::move(page), alertTag, alertModel->isOverlay);
+}
+
+void MessageBox::OnDeactivate() {
+    for (const char* path : {BUTTON, LEFT, RIGHT})
+        if (auto* button = GetNode().Find<CommonButton>(path)) button->OnClick().RemoveAll();
+    MessageCenter::RemoveListener(this);
+}
+
+CommonButton* MessageBox::SetupButton(const char* path, bool isGreen, Click clicked) {
+    auto* button = FindPart<CommonButton>(path);
+    if (!button) return nullptr;
+    button->Init({.isAvailable = true, .isGreenBackgound = isGreen});
+    button->OnClick().Add(std::move(clicked));
+    return button;
+}
+
+void MessageBox::ShowDescription(const std::string& desc) {
+    if (auto* text = FindPart<engine::Text>("content/desc")) text->SetText(desc);
+}
+
+void MessageBox::ShowButton(const char* path, const std::string& text) {
+    if (auto* button = FindPart<CommonButton>(path)) button->SetPrice(text, WHITE);
+}
+
+void MessageBox::ShowCurrencies(const OrderedMap<int32_t, CustomDouble>& currencies) {
+    auto* row = GetNode().Find("content/currencys");
+    if (!row) return;
+    const auto press = [](const ItemTouch::Model& model, engine::PointerEvent& event) {
+        CurrencyToolTips::ShowSpendCurrencyToolTips(event, model.id, true, false);
+    };
+    UpdateCurrencyItems(*row, currencies,
+                        {.press = press, .release = [](const auto&, engine::PointerEvent&) { ToolTipsPage::Close(); }});
+}
+
+// ----------------------------------------------------------------------------------------------- one button
+
+void MessageBox_OneButton::OpenAlert(const std::string& title, const std::string& alertTag, MessageBox_OneButtonModel alertModel) {
+    Open("MessageBox_OneButton", title, alertTag, std::make_shared<MessageBox_OneButtonModel>(std::move(alertModel)));
+}
+
+void MessageBox_OneButton::OnActivate() {
+    SetupButton(BUTTON, true, Click::To<&MessageBox_OneButton::OnClicked>(this));
+    MessageCenter::AddListener(MessageType::AndroidDeviceBackbuttonPressed,
+                               MessageEvent::To<&MessageBox_OneButton::OnBackButton>(this));
+}
+
+void MessageBox_OneButton::UpdateContents() {
+    const auto shown = GetModel<MessageBox_OneButtonModel>();
+    if (!shown) return;
+    ShowDescription(shown->desc);
+    ShowButton(BUTTON, shown->buttonText);
+}
+
+void MessageBox_OneButton::OnClicked() {
+    if (const auto shown = GetModel<MessageBox_OneButtonModel>()) Call(shown->clickedAction);
+}
+
+// Without the permission that this box asks for, the game can't go on.
+void MessageBox_OneButton::OnBackButton(Message&) {
+    if (BaseAlert::IsAlertOpen(AlertTagIdentifies::NEED_PERMISSION_MESSAGE_BOX)) engine::Device::Current().Quit();
+}
+
+void MessageBox_OneButton_MiddleIcon::OpenAlert(const std::string& title, MessageBox_OneButton_MiddleIconModel alertModel) {
+    Open("MessageBox_OneButton_MiddleIcon", title, AlertTagIdentifies::MESSAGE_BOX,
+         std::make_shared<MessageBox_OneButton_MiddleIconModel>(std::move(alertModel)));
+}
+
+void MessageBox_OneButton_MiddleIcon::OnActivate() {
+    SetupButton(BUTTON, true, Click::To<&MessageBox_OneButton_MiddleIcon::OnClicked>(this));
+}
+
+void MessageBox_OneButton_MiddleIcon::UpdateContents() {
+    const auto shown = GetModel<MessageBox_OneButton_MiddleIconModel>();
+    if (!shown) return;
+    ShowDescription(shown->desc);
+    ShowButton(BUTTON, shown->buttonText);
+    ShowCurrencies(shown->currencies);
+}
+
+void MessageBox_OneButton_MiddleIcon::OnClicked() {
+    if (const auto shown = GetModel<MessageBox_OneButton_MiddleIconModel>()) Call(shown->buttonAction);
+}
+
+// ---------------------------------------------------------------------------------------------- two buttons
+
+void MessageBox_TwoButton::OpenAlert(const std::string& title, MessageBox_TwoButtonModel alertModel) {
+    auto shown = std::make_shared<MessageBox_TwoButtonModel>(std::move(alertModel));
+    Open("MessageBox_TwoButton", title, AlertTagIdentifies::MESSAGE_BOX, shown, shown->closeAction);
+}
+
+void MessageBox_TwoButton::OpenAlert(const std::string& title, const std::string& alertTag, MessageBox_TwoButtonModel alertModel) {
+    Open("MessageBox_TwoButton", title, alertTag, std::make_shared<MessageBox_TwoButtonModel>(std::move(alertModel)));
+}
+
+void MessageBox_TwoButton::OnActivate() {
+    SetupButton(LEFT, false, Click::To<&MessageBox_TwoButton::OnLeftClicked>(this));
+    SetupButton(RIGHT, true, Click::To<&MessageBox_TwoButton::OnRightClicked>(this));
+    MessageCenter::AddListener(MessageType::AndroidDeviceBackbuttonPressed,
+                               MessageEvent::To<&MessageBox_TwoButton::OnBackButton>(this));
+}
+
+void MessageBox_TwoButton::UpdateContents() {
+    const auto shown = GetModel<MessageBox_TwoButtonModel>();
+    if (!shown) return;
+    ShowDescription(shown->desc);
+    ShowButton(LEFT, shown->leftText);
+    ShowButton(RIGHT, shown->rightText);
+    if (auto* right = FindPart<CommonButton>(RIGHT)) right->SetTitle(shown->rightTipText);
+}
+
+void MessageBox_TwoButton::OnLeftClicked() {
+    if (const auto shown = GetModel<MessageBox_TwoButtonModel>()) Call(shown->leftAction);
+}
+
+void MessageBox_TwoButton::OnRightClicked() {
+    if (const auto shown = GetModel<MessageBox_TwoButtonModel>()) Call(shown->rightAction);
+}
+
+void MessageBox_TwoButton::OnBackButton(Message&) {
+    if (BaseAlert::IsAlertOpen(AlertTagIdentifies::SEND_LOG_MEESAGE_BOX))
+        BaseAlert::CloseAlert(AlertTagIdentifies::SEND_LOG_MEESAGE_BOX);
+}
+
+void MessageBox_TwoButton_MiddleIcon::OpenAlert(const std::string& title, MessageBox_TwoButton_MiddleIconModel alertModel) {
+    Open("MessageBox_TwoButton_MiddleIcon", title, AlertTagIdentifies::MESSAGE_BOX,
+         std::make_shared<MessageBox_TwoButton_MiddleIconModel>(std::move(alertModel)));
+}
+
+void MessageBox_TwoButton_MiddleIcon::OnActivate() {
+    SetupButton(LEFT, false, Click::To<&MessageBox_TwoButton_MiddleIcon::OnLeftClicked>(this));
+    SetupButton(RIGHT, true, Click::To<&MessageBox_TwoButton_MiddleIcon::OnRightClicked>(this));
+}
+
+void MessageBox_TwoButton_MiddleIcon::UpdateContents() {
+    const auto shown = GetModel<MessageBox_TwoButton_MiddleIconModel>();
+    if (!shown) return;
+    ShowDescription(shown->desc);
+    ShowButton(LEFT, shown->leftText);
+    ShowButton(RIGHT, shown->rightText);
+    if (auto* right = FindPart<CommonButton>(RIGHT)) right->SetTitle(shown->rightTipText);
+    ShowCurrencies(shown->currencies);
+}
+
+void MessageBox_TwoButton_MiddleIcon::OnLeftClicked() {
+    if (const auto shown = GetModel<MessageBox_TwoButton_MiddleIconModel>()) Call(shown->leftAction);
+}
+
+void MessageBox_TwoButton_MiddleIcon::OnRightClicked() {
+    if (const auto shown = GetModel<MessageBox_TwoButton_MiddleIconModel>()) Call(shown->rightAction);
+}
+
+static const engine::RegisterComponent s_oneButton = engine::ComponentFields<MessageBox_OneButton>("MessageBox_OneButton");
+static const engine::RegisterComponent s_oneButtonIcons =
+    engine::ComponentFields<MessageBox_OneButton_MiddleIcon>("MessageBox_OneButton_MiddleIcon");
+static const engine::RegisterComponent s_twoButton = engine::ComponentFields<MessageBox_TwoButton>("MessageBox_TwoButton");
+static const engine::RegisterComponent s_twoButtonIcons =
+    engine::ComponentFields<MessageBox_TwoButton_MiddleIcon>("MessageBox_TwoButton_MiddleIcon");
+
+}  // namespace game

@@ -1,0 +1,185 @@
+#include "ui/buttons/common_button.h"
+
+#include "app/color_util.h"
+#include "app/localization_service.h"
+#include "assets/packed_assets.h"
+#include "assets/sprite_cache.h"
+#include "engine/scene/component_type.h"
+#include "engine/scene/template.h"
+#include "engine/ui/icon_text.h"
+#include "engine/ui/image.h"
+#include "player/currency_price_model.h"
+#include "player/user_icons.h"
+#include "player/user_texts.h"
+#include "ui/buttons/button_com.h"
+#include "ui/ui_player.h"
+
+namespace game {
+namespace {
+
+constexpr engine::Vec2 PART_POSITION{0.5f, 0.5f};
+
+// The label on a part's first child.
+template <class T>
+T* GetLabel(const engine::Node* part) {
+    return part && part->GetChildCount() > 0 ? part->GetChild(0)->Get<T>() : nullptr;
+}
+
+void SetLabel(engine::Text* label, const std::string& text, int size, bool isBestFit) {
+    if (!label) return;
+    label->SetText(text);
+    label->SetFontSize(float(size));
+    label->SetMaxSize(float(size));
+    label->SetBestFit(isBestFit);
+}
+
+std::string InColor(const std::string& text, const std::string& color) {
+    return fmt::format("<color=#{}>{}</color>", color, text);
+}
+
+std::string ShowPrice(const CurrencyPriceModel& price, const std::string& enough, const std::string& notenough) {
+    const UiPlayer* player = UiPlayer::Current();
+    return InColor(UserTexts::GetCurrencyPricesStringWithIcon(price), player && player->CanAfford(price) ? enough : notenough);
+}
+
+}  // namespace
+
+engine::Node* CommonButton::AddPart(const char* templateName, const char* name) {
+    const TemplateRef source = PackedAssets::LoadTemplate("ab_ui.ab", templateName);
+    engine::Node* part = source ? source->Instantiate(&GetNode()) : nullptr;
+    if (!part) return nullptr;
+    part->SetName(name);
+    part->SetAnchoredPosition(PART_POSITION);
+    return part;
+}
+
+void CommonButton::Init() {
+    if (m_priceContent) return;
+    m_green = SpriteCache::LoadCachedSprite("btn_green_l", ".png");
+    m_purples = SpriteCache::LoadCachedSprite("btn_pur_l", ".png");
+    if (engine::Node* price = AddPart("PriceContent", "PriceContent")) {
+        m_priceContent = price;
+        m_priceBgImage = price->Get<engine::Image>();
+        m_priceButton = price->Get<ButtonCom>();
+        m_priceText = GetLabel<engine::IconText>(price);
+        if (m_priceText) UserIcons::SetCurrencyTextWithIconConfig(*m_priceText);
+    }
+    if (engine::Node* max = AddPart("MaxContent", "MaxContent")) {
+        m_maxContent = max;
+        max->SetActive(false);
+        m_maxButton = max->Get<ButtonCom>();
+        m_maxText = GetLabel<engine::Text>(max);
+        SetMaxText(LocalizationService::Instance().Get("rpg.common.MAX"));
+    }
+    if (engine::Node* title = AddPart("TitleText", "TitleContent")) {
+        m_titleContent = title;
+        m_buttonTitleText = GetLabel<engine::IconText>(title);
+        if (m_buttonTitleText) UserIcons::SetCurrencyTextWithIconConfig(*m_buttonTitleText);
+        SetTitle("");
+    }
+}
+
+void CommonButton::SetButtonStyle(const CommonButtonStyleModel& style, const std::string& enableColor,
+                                  const std::string& disableColor) {
+    if (m_priceContent) m_priceContent->SetActive(!style.isMax);
+    if (m_maxContent) m_maxContent->SetActive(style.isMax);
+    ButtonCom* button = style.isMax ? maxButton() : priceButton();
+    if (!button) return;
+    button->GetOnClick().RemoveAll();
+    button->GetOnClick().Add(engine::Delegate<void()>::To<&CommonButton::RelayClick>(this));
+    if (style.isMax) return;
+
+    button->onPointDown().RemoveAll();
+    button->onPointUp().RemoveAll();
+    const engine::Ref<CommonButton> self(this);
+    if (m_enableTouchStart) button->onPointDown().Add([self](engine::PointerEvent&) { self->OnPointDown().Invoke(); });
+    if (m_enableTouchEnd) button->onPointUp().Add([self](engine::PointerEvent&) { self->OnPointUp().Invoke(); });
+    if (!m_priceBgImage) return;
+    m_priceBgImage->SetSprite(style.isGreenBackgound ? m_green : m_purples);
+    m_priceBgImage->SetColor(ColorUtil::HexColor(style.isAvailable ? enableColor : disableColor));
+}
+
+void CommonButton::RelayClick() {
+    const engine::Ref<CommonButton> alive(this);
+    if (const auto clicked = clickedEvents) clicked(*this);
+    if (alive) m_onClick.Invoke();
+}
+
+void CommonButton::SetPrice(const std::string& text, const std::string& textColor) {
+    if (m_priceText) m_priceText->SetText(InColor(text, textColor));
+}
+
+void CommonButton::SetPrice(const std::string& text, int fontSize, bool isBestFit, const std::string& textColor) {
+    SetLabel(m_priceText.Get(), InColor(text, textColor), fontSize, isBestFit);
+}
+
+void CommonButton::SetPrice(const CurrencyPriceModel& price, const std::string& enough, const std::string& notenough) {
+    if (m_priceText) m_priceText->SetText(ShowPrice(price, enough, notenough));
+}
+
+void CommonButton::SetPrice(const CurrencyPriceModel& price, int size, bool isBestFit, const std::string& enough,
+                            const std::string& notenough) {
+    SetLabel(m_priceText.Get(), ShowPrice(price, enough, notenough), size, isBestFit);
+}
+
+void CommonButton::SetTitle(const std::string& title) {
+    if (m_buttonTitleText) m_buttonTitleText->SetText(title);
+}
+
+void CommonButton::SetTitle(const std::string& title, int size, bool isBestFit) {
+    SetLabel(m_buttonTitleText.Get(), title, size, isBestFit);
+}
+
+void CommonButton::SetTitle(const std::string& title, int size, bool isBestFit, engine::Color color) {
+    SetTitle(title, size, isBestFit);
+    if (m_buttonTitleText) m_buttonTitleText->SetColor(color);
+}
+
+void CommonButton::SetTitleDockMode(float left, float right) {
+    if (!m_buttonTitleText) return;
+    engine::Node& rect = m_buttonTitleText->GetNode();
+    rect.SetOffsets({left, rect.GetOffsetMin().y}, {right, rect.GetOffsetMax().y});
+}
+
+void CommonButton::SetMaxText(const std::string& text) {
+    if (m_maxText) m_maxText->SetText(text);
+}
+
+void CommonButton::SetMaxText(const std::string& text, int size) {
+    SetMaxText(text);
+    if (m_maxText) m_maxText->SetFontSize(float(size));
+}
+
+bool CommonButton::GetButtonEnable(bool isMax) const {
+    const ButtonCom* button = isMax ? maxButton() : priceButton();
+    return button && button->IsInteractable();
+}
+
+void CommonButton::SetButtonEnable(bool enable) {
+    if (m_priceButton) m_priceButton->SetInteractable(enable);
+    if (m_maxButton) m_maxButton->SetInteractable(enable);
+}
+
+void CommonButton::SetTouchStartEvent(engine::Delegate<void()> callback) {
+    m_enableTouchStart = true;
+    m_onPointDown.Add(std::move(callback));
+}
+
+void CommonButton::SetTouchEndEvent(engine::Delegate<void()> callback) {
+    m_enableTouchEnd = true;
+    m_onPointUp.Add(std::move(callback));
+}
+
+void CommonButton::RemoveTouchStartEvent() {
+    m_enableTouchStart = false;
+    m_onPointDown.RemoveAll();
+}
+
+void CommonButton::RemoveTouchEndEvent() {
+    m_enableTouchEnd = false;
+    m_onPointUp.RemoveAll();
+}
+
+static const engine::RegisterComponent s_commonButton = engine::ComponentFields<CommonButton>("CommonButton");
+
+}  // namespace game

@@ -1,0 +1,143 @@
+#include "ui/buttons/default_button.h"
+
+#include "app/color_util.h"
+#include "app/localization_service.h"
+#include "engine/base/log.h"
+#include "engine/scene/component_type.h"
+#include "player/currency_price_model.h"
+#include "ui/tips/tiny_tips_page.h"
+#include "ui/ui_player.h"
+
+namespace game {
+namespace {
+
+using engine::Image;
+using engine::Text;
+
+constexpr float BLOCK_PRESSED = 0.1f, BLOCK_RELEASED = 0;
+constexpr float MAX_BLOCK_PRESSED = 0.2f, MAX_BLOCK_RELEASED = 0.1f;
+constexpr const char* BRIGHT = "#ffffffff";
+constexpr const char* TOO_DEAR = "#ee6e24ff";
+
+void SetAlpha(Image* image, float alpha) {
+    if (image) image->SetAlpha(alpha);
+}
+
+void ShowTip(const char* key) { TinyTipsPage::ShowTips(LocalizationService::Instance().Get(key)); }
+
+}  // namespace
+
+ButtonCom* DefaultButton::HandleButton() {
+    if (!m_button) m_button = GetNode().Find<ButtonCom>("normal");
+    if (!m_button) {
+        engine::LogWarning(fmt::format("{} has no normal", GetNode().GetPath()));
+        m_button = GetNode().GetOrAdd<ButtonCom>();
+    }
+    return m_button.Get();
+}
+
+void DefaultButton::SetTip(const std::string& tip) {
+    if (auto* text = GetNode().Find<Text>("normal/text")) text->SetText(tip);
+}
+
+void DefaultButton::SetPrice(const std::string& priceReachText, const std::string& hexcolor) {
+    if (auto* price = GetNode().Find<Text>("normal/price"))
+        price->SetText(fmt::format("<color={}>{}</color>", hexcolor, priceReachText));
+}
+
+void DefaultButton::SetPrice(int32_t currencyType, const CustomDouble& currencyQuality, const std::string& color_enable,
+                             const std::string& color_disable) {
+    CurrencyPriceModel price;
+    price.Set(currencyType, currencyQuality);
+    const UiPlayer* player = UiPlayer::Current();
+    const bool isEnough = player && player->CanAfford(price);
+    if (auto* label = GetNode().Find<Text>("normal/price"))
+        label->SetText(fmt::format("icon{:02} <color={}>{}</color>", currencyType, isEnough ? color_enable : color_disable,
+                                   currencyQuality.ToString()));
+}
+
+void DefaultButton::ShowPart(bool isNormal) {
+    for (const auto& [name, isShown] : {std::pair("normal", isNormal), std::pair("max", !isNormal)})
+        if (engine::Node* part = GetNode().Find(name)) part->SetActive(isShown);
+    m_button = GetNode().Find<ButtonCom>(isNormal ? "normal" : "max");
+}
+
+void DefaultButton::SetMaxText(const std::string& key) {
+    if (auto* text = GetNode().Find<Text>("max/background/Text")) text->SetText(LocalizationService::Instance().Get(key));
+}
+
+void DefaultButton::UpdateButtonCom(bool notReachMax, const std::string& maxTextKey, DefaultButtonStyle customStyle) {
+    m_isMaxMode = notReachMax;
+    ShowPart(notReachMax);
+    ResetButton(HandleButton(), notReachMax ? DefaultButtonStyle::NONE : customStyle);
+    if (!notReachMax) SetMaxText(maxTextKey);
+}
+
+void DefaultButton::UpdateButtonCom(DefaultButtonStyle style) {
+    const char* maxTextKey = nullptr;
+    switch (style) {
+        case DefaultButtonStyle::MAX:
+            maxTextKey = "rpg.common.MAX";
+            break;
+        case DefaultButtonStyle::INSUFFICIENT:
+            maxTextKey = "rpg.common.insufficient";
+            break;
+        case DefaultButtonStyle::ENABLE:
+        case DefaultButtonStyle::DISABLE:
+            break;
+        default:
+            return;
+    }
+    ShowPart(!maxTextKey);
+    if (auto* price = GetNode().Find<Text>("normal/price"))
+        price->SetColor(ColorUtil::HexColor(style == DefaultButtonStyle::DISABLE ? TOO_DEAR : BRIGHT));
+    if (maxTextKey) SetMaxText(maxTextKey);
+    ResetButton(HandleButton(), style);
+}
+
+void DefaultButton::ResetButton(ButtonCom* button, DefaultButtonStyle type) {
+    using Click = engine::Delegate<void()>;
+    using Touch = ButtonCom::PointEvents::Listener;
+    if (!button) return;
+    m_tipsFlag = type;
+    const Touch pressed = Touch::To<&DefaultButton::ShowPressed>(this), released = Touch::To<&DefaultButton::ShowReleased>(this);
+    button->onPointDown().Remove(pressed);
+    button->onPointDown().Add(pressed);
+    button->onPointUp().Remove(released);
+    button->onPointUp().Add(released);
+
+    engine::Event<>& clicks = button->GetOnClick();
+    clicks.Remove(Click::To<&DefaultButton::ShowMaxTip>(this));
+    Click tip;
+    if (type == DefaultButtonStyle::MAX) tip = Click::To<&DefaultButton::ShowMaxTip>(this);
+    if (type == DefaultButtonStyle::INSUFFICIENT) tip = Click::To<&DefaultButton::ShowInsufficientTip>(this);
+    if (type == DefaultButtonStyle::LEVEL_INSUFFICIENT) tip = Click::To<&DefaultButton::ShowLevelInsufficientTip>(this);
+    if (!tip) return;
+    clicks.RemoveAll();
+    clicks.Add(tip);
+}
+
+void DefaultButton::ShowPressed(engine::PointerEvent&) {
+    if (m_isMaxMode)
+        SetAlpha(GetNode().Find<Image>("block"), BLOCK_PRESSED);
+    else
+        SetAlpha(GetNode().Find<Image>("max/background"), MAX_BLOCK_PRESSED);
+}
+
+void DefaultButton::ShowReleased(engine::PointerEvent&) {
+    if (m_isMaxMode)
+        SetAlpha(GetNode().Find<Image>("block"), BLOCK_RELEASED);
+    else
+        SetAlpha(GetNode().Find<Image>("max/background"), MAX_BLOCK_RELEASED);
+}
+
+void DefaultButton::ShowMaxTip() {
+    ShowTip(m_tipsFlag == DefaultButtonStyle::INSUFFICIENT ? "starup.button.hero.insufficient" : "starup.tips.levelMax");
+}
+
+void DefaultButton::ShowInsufficientTip() { ShowTip("starup.tips.insufficient"); }
+void DefaultButton::ShowLevelInsufficientTip() { ShowTip("levelup.tips.hero.insufficient"); }
+
+static const engine::RegisterComponent s_defaultButton = engine::ComponentFields<DefaultButton>("DefaultButton");
+
+}  // namespace game

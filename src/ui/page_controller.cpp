@@ -1,0 +1,135 @@
+#include "ui/page_controller.h"
+
+#include <deque>
+
+#include "app/localization_service.h"
+#include "app/message_center.h"
+#include "engine/base/device.h"
+#include "engine/scene/engine.h"
+#include "ui/alerts/base_alert.h"
+#include "ui/alerts/message_boxes.h"
+#include "ui/page_manager.h"
+#include "ui/page_paths.h"
+#include "ui/ui_player.h"
+
+namespace game {
+namespace {
+
+struct PopupQueues {
+    std::deque<PageController::Action> high;
+    std::deque<PageController::Action> normal;
+
+    PageController::Action TakeNext() {
+        std::deque<PageController::Action>& queue = high.empty() ? normal : high;
+        if (queue.empty()) return nullptr;
+        PageController::Action next = std::move(queue.front());
+        queue.pop_front();
+        return next;
+    }
+};
+PopupQueues& GetQueues() {
+    static PopupQueues s_queues;
+    return s_queues;
+}
+
+// Opens a page and closes it again: it sets itself up on the way.
+void PassThrough(const char* page) {
+    if (PageManager::OpenPage(page)) PageManager::ClosePage(page);
+}
+
+engine::Routine PassThroughGearAndHero() {
+    co_await engine::NextFrame();
+    co_await engine::NextFrame();
+    PassThrough(PagePaths::Gear);
+    PassThrough(PagePaths::HeroDetials);
+}
+
+}  // namespace
+
+PageController::PageController() {
+    const Action nothing = [] {};
+    const Action homeUI = [this] { OnPressedBackButton_HomeUI(); };
+    const Action heroAvatar = [this] { OnPressBackButton_HeroAvatar(); };
+    m_pressedEvents = {
+        {PagePaths::Loading, nothing},   {PagePaths::BattleFieldLoading, nothing}, {PagePaths::CollectReward, nothing},
+        {PagePaths::Gear, heroAvatar},   {PagePaths::HeroDetials, heroAvatar},     {PagePaths::HomeUI, homeUI},
+        {PagePaths::CommonUI, homeUI},
+    };
+    MessageCenter::AddListener(MessageType::AndroidDeviceBackbuttonPressed,
+                               MessageEvent::To<&PageController::OnAndroidBackButtonPressed>(this));
+}
+
+void PageController::Dispose() {
+    m_pressedEvents.clear();
+    MessageCenter::RemoveListener(this);
+    GetQueues() = {};
+}
+
+// ------------------------------------------------------------------------------------------------- back key
+
+void PageController::OnBackButtonPressed() {
+    const UiPlayer* player = UiPlayer::Current();
+    if (!player) return;
+    if (!player->IsMainTutorialFinished()) {
+        if (BaseAlert::IsAlertOpen(AlertTagIdentifies::MESSAGE_BOX))
+            BaseAlert::CloseAlert(AlertTagIdentifies::MESSAGE_BOX);
+        else
+            OnPressedBackButton_HomeMap();
+        return;
+    }
+    const std::string key = PageManager::GetTopestPage();
+    if (key.empty()) return;
+    // A tip goes by the way; the same press acts on the page below it.
+    if (key == PagePaths::CurrencyToolTips) {
+        PageManager::ClosePage(key);
+        return OnBackButtonPressed();
+    }
+    if (const auto rule = m_pressedEvents.find(key); rule != m_pressedEvents.end()) return Action(rule->second)();
+    BasePage* page = PageManager::GetPage(key);
+    if (!page) return;
+    if (auto* closable = dynamic_cast<BaseClosablePage*>(page)) return closable->ClosePage();
+    MessageCenter::SendMessage(TypableMessage(MessageType::CloseUI, this));
+}
+
+void PageController::OnPressedBackButton_HomeMap() {
+    const LocalizationService& texts = LocalizationService::Instance();
+    MessageBox_TwoButtonModel box;
+    box.desc = texts.Get("alert.backButton.quit.desc");
+    box.leftText = texts.Get("alert.backButton.quit.cancel");
+    box.rightText = texts.Get("alert.backButton.quit.sure");
+    box.leftAction = [] { BaseAlert::CloseAlert(AlertTagIdentifies::MESSAGE_BOX); };
+    box.rightAction = [] { engine::Device::Current().Quit(); };
+    box.isOverlay = true;
+    MessageBox_TwoButton::OpenAlert(texts.Get("alert.backButton.quit.title"), std::move(box));
+}
+
+void PageController::OnPressedBackButton_HomeUI() {
+    if (PageManager::IsPageOpened(PagePaths::HomeMap))
+        OnPressedBackButton_HomeMap();
+    else
+        OnPressedBackButton_HomeMapAndShop();
+}
+
+void PageController::OnPressedBackButton_HomeMapAndShop() {
+    MessageCenter::SendMessage(TypableMessage(MessageType::View_HomeMap_Clicked, this));
+}
+
+void PageController::OnPressBackButton_HeroAvatar() {
+    engine::Engine::Current().GetRoutines().Start(PassThroughGearAndHero());
+}
+
+// ------------------------------------------------------------------------------------------------- pop-ups
+
+void PageController::SetPopupPages(bool highPriority, Action action) {
+    (highPriority ? GetQueues().high : GetQueues().normal).push_back(std::move(action));
+}
+
+bool PageController::hasNextPopupPages() { return !GetQueues().high.empty() || !GetQueues().normal.empty(); }
+
+void PageController::ShowPopupPages() {
+    if (const Action next = GetQueues().TakeNext()) next();
+}
+
+void PageController::DequeuePopupPaegs() { GetQueues().TakeNext(); }
+
+}  // namespace game

@@ -1,0 +1,82 @@
+#include "ui/tips/tiny_tips_page.h"
+
+#include "engine/scene/component_type.h"
+#include "engine/scene/tween.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/text.h"
+#include "ui/page_manager.h"
+#include "ui/page_paths.h"
+
+namespace game {
+namespace {
+
+constexpr const char* ORDER = "order";
+constexpr const char* TIPS = "tips";
+constexpr const char* FONT_COLOR = "fontColor";
+constexpr const char* OUTLINE_COLOR = "outlineColor";
+constexpr const char* PAGE_TAG = "pageTag";
+
+constexpr const char* BACKGROUND = "background";
+constexpr const char* TEXT = "background/tips";
+constexpr float RISE = 64;
+constexpr float SECONDS = 0.8f;
+constexpr float BACKGROUND_SIZE = 1.5f;  // in sizes of the text
+
+engine::Color GetColor(const UiParams& uiParams, const char* key, engine::Color otherwise) {
+    return uiParams.Has(key) ? uiParams.Get<engine::Color>(key) : otherwise;
+}
+
+}  // namespace
+
+void TinyTipsPage::ShowTips(int sortingOrder, const std::string& tips, engine::Color fontColor, engine::Color outlineColor) {
+    static int s_index = 1;  // each toast is a page of its own, so that many can be seen at once
+    const std::string tag = std::to_string(s_index++);
+    UiParams uiParams;
+    uiParams.Set(ORDER, sortingOrder);
+    uiParams.Set(TIPS, tips);
+    uiParams.Set(FONT_COLOR, fontColor);
+    uiParams.Set(OUTLINE_COLOR, outlineColor);
+    uiParams.Set(PAGE_TAG, tag);
+    PageManager::OpenPage(PagePaths::TinyTips, uiParams, true, tag);
+}
+
+std::string TinyTipsPage::GetPagePath() const { return PagePaths::TinyTips; }
+
+void TinyTipsPage::SetParams(const UiParams& uiParams) {
+    BasePage::SetParams(uiParams);
+    if (engine::Canvas* canvas = HandleCanvas()) canvas->SetSortingOrder(uiParams.Get<int>(ORDER));
+    UpdateContents(uiParams.Get<std::string>(TIPS), GetColor(uiParams, FONT_COLOR, WHITE), GetColor(uiParams, OUTLINE_COLOR, BLACK),
+                   uiParams.Get<std::string>(PAGE_TAG));
+}
+
+void TinyTipsPage::UpdateContents(const std::string& tips, engine::Color fontColor, engine::Color outlineColor,
+                                  const std::string& pageTag) {
+    if (auto* text = FindPart<engine::Text>(TEXT)) {
+        text->SetText(tips);
+        text->SetColor(fontColor);
+        text->SetOutlineColor(outlineColor);
+    }
+    Run(DelayUpdateFrame());
+    Run(ScrollTextAndCloseCanvas(pageTag));
+}
+
+// The text has its size a frame after it was set.
+engine::Routine TinyTipsPage::DelayUpdateFrame() {
+    co_await engine::NextFrame();
+    engine::Node* text = FindPart(TEXT);
+    engine::Node* background = FindPart(BACKGROUND);
+    if (!text || !background) co_return;
+    const engine::Vec2 size = text->GetSize();
+    text->SetSize(size);
+    background->SetSize(size * BACKGROUND_SIZE);
+}
+
+engine::Routine TinyTipsPage::ScrollTextAndCloseCanvas(std::string pageTag) {
+    if (engine::Node* background = FindPart(BACKGROUND))
+        co_await engine::Tween::MoveY(*background, background->GetAnchoredPosition().y + RISE, SECONDS).Play();
+    PageManager::ClosePage(PagePaths::TinyTips, pageTag);
+}
+
+static const engine::RegisterComponent s_tinyTipsPage = engine::ComponentFields<TinyTipsPage>("TinyTipsPage");
+
+}  // namespace game

@@ -1,0 +1,30 @@
+#pragma once
+#include <string>
+
+#include "engine/base/geometry.h"
+#include "engine/scene/routine.h"
+#include "ui/base_page.h"
+
+namespace game {
+
+// A toast: one short line that rises over everything and is gone after a moment. Nobody answers or closes it.
+class TinyTipsPage : public BasePage {
+  public:
+    static constexpr engine::Color WHITE{255, 255, 255, 255};
+    static constexpr engine::Color BLACK{0, 0, 0, 255};
+
+    static void ShowTips(const std::string& tips, engine::Color fontColor = WHITE) { ShowTips(0, tips, fontColor, BLACK); }
+    // Above a page with a high sorting order of its own.
+    static void ShowTips(int sortingOrder, const std::string& tips, engine::Color fontColor = WHITE,
+                         engine::Color outlineColor = BLACK);
+
+    std::string GetPagePath() const override;
+    void SetParams(const UiParams& uiParams) override;
+
+  private:
+    void UpdateContents(const std::string& tips, engine::Color fontColor, engine::Color outlineColor, const std::string& pageTag);
+    engine::Routine DelayUpdateFrame();
+    engine::Routine ScrollTextAndCloseCanvas(std::string pageTag);
+};
+
+}  // namespace game

@@ -1,0 +1,48 @@
+#include "ui/tips/wait_for_response_page.h"
+
+#include "app/message_center.h"
+#include "engine/scene/component_type.h"
+#include "ui/identifies.h"
+#include "ui/page_manager.h"
+#include "ui/page_paths.h"
+#include "ui/tips/tiny_tips_page.h"
+
+namespace game {
+namespace {
+
+constexpr const char* SPINNER = "waiting";
+constexpr float DEGREES_A_FRAME = -20;
+
+}  // namespace
+
+void WaitForResponsePage::Open(bool isOverlay) { PageManager::OpenPage(PagePaths::WaitForResponse, nullptr, isOverlay); }
+void WaitForResponsePage::Close() { PageManager::ClosePage(PagePaths::WaitForResponse); }
+
+std::string WaitForResponsePage::GetPagePath() const { return PagePaths::WaitForResponse; }
+
+void WaitForResponsePage::SetParams(const UiParams& uiParams) {
+    BasePage::SetParams(uiParams);
+    if (!uiParams.Has(Identifies::WAITING_FLAG)) return;
+    if (engine::Node* spinner = FindPart(SPINNER)) spinner->SetActive(uiParams.Get<bool>(Identifies::WAITING_FLAG));
+}
+
+void WaitForResponsePage::OnFrame() {
+    if (engine::Node* spinner = root()->Find(SPINNER); spinner && spinner->IsActiveInTree())
+        spinner->SetRotation(std::fmod(spinner->GetRotation() + DEGREES_A_FRAME, 360.0f));
+}
+
+void WaitForResponsePage::OnDeactivate() {
+    BasePage::OnDeactivate();
+    MessageCenter::RemoveListener(this);
+}
+
+void WaitForResponsePage::OnRequestSuccess(Message&) { Close(); }
+
+void WaitForResponsePage::OnRequestFailed(Message& message) {
+    Close();
+    if (const auto text = message.Get<std::string>(Identifies::ERROR_MESSAGE); !text.empty()) TinyTipsPage::ShowTips(text);
+}
+
+static const engine::RegisterComponent s_waitPage = engine::ComponentFields<WaitForResponsePage>("WaitForResponsePage");
+
+}  // namespace game

@@ -1,0 +1,52 @@
+#pragma once
+#include "app/message_center.h"
+#include "assets/packed_assets.h"
+#include "engine/input/pointer.h"
+#include "engine/scene/scene.h"
+#include "engine/ui/scene_view.h"
+#include "tests/assets/packed_sprites_fixture.h"
+#include "ui/base_page.h"
+#include "ui/page_manager.h"
+#include "ui/ui_player.h"
+
+namespace game {
+
+// The game's own pages, opened by the page manager, with a signed-in player whom a test can make as it likes.
+class PagesTest : public PackedSpritesTest, public UiPlayer {
+  protected:
+    void SetUp() override {
+        PackedSpritesTest::SetUp();
+        engine.SetAssets(&assets);
+        MessageCenter::Init();
+        PageManager::Init();
+        UiPlayer::SetCurrent(this);
+    }
+    ~PagesTest() override {
+        PageManager::CloseAllPage();
+        UiPlayer::SetCurrent(nullptr);
+        MessageCenter::RemoveAllListeners();
+    }
+
+    void RunFrames(int count) {
+        for (int i = 0; i < count; ++i) engine.Frame(0.02);
+    }
+    void RunSeconds(double seconds) { RunFrames(int(seconds / 0.02 + 0.5)); }
+    // What the player sees at a path below the page's root.
+    template <class T>
+    static T* Part(BasePage* page, const char* path) {
+        return page ? page->root()->Find<T>(path) : nullptr;
+    }
+    static void Click(const engine::Component* component) {
+        ASSERT_TRUE(component) << "nothing to click";
+        engine::PointerInput::Click(component->GetNode());
+    }
+
+    bool IsMainTutorialFinished() const override { return isTutorialFinished; }
+    bool CanAfford(const CurrencyPriceModel&) const override { return canAfford; }
+
+    PackedAssets assets;
+    bool isTutorialFinished = true;
+    bool canAfford = true;
+};
+
+}  // namespace game

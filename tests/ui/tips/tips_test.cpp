@@ -1,0 +1,132 @@
+#include "engine/ui/canvas.h"
+#include "engine/ui/icon_text.h"
+#include "engine/ui/image.h"
+#include "engine/figure/figure_views.h"
+#include "tests/ui/page_fixture.h"
+#include "ui/identifies.h"
+#include "ui/page_paths.h"
+#include "ui/tips/app_context_touch_handler.h"
+#include "ui/tips/tiny_tips_page.h"
+#include "ui/tips/tool_tips_page.h"
+#include "ui/tips/wait_for_response_page.h"
+
+namespace game {
+namespace {
+
+using engine::Node;
+using engine::Vec2;
+
+class TipsTest : public PagesTest {
+  protected:
+    // Where the middle of the tip's box stands, from the middle of the screen.
+    static Vec2 PlaceOfTip() {
+        return PageManager::GetPage(PagePaths::ToolTips)->root()->Find("Content")->GetAnchoredPosition();
+    }
+};
+
+TEST_F(TipsTest, ToastsRiseAndAreGone) {
+    TinyTipsPage::ShowTips("saved");
+    RunFrames(2);
+    TinyTipsPage::ShowTips(30, "and a second one, which is so long that it has to be shown in more than a single line", {1, 2, 3});
+    RunFrames(2);
+    BasePage* second = PageManager::GetPage(PageManager::openedPages().back().pageSpecialPath);
+    EXPECT_EQ(second->HandleCanvas()->GetSortingOrder(), 30);
+    const Node* background = second->root()->Find("background");
+    const Node* text = background->Find("tips");
+    EXPECT_GT(text->GetHeight(), 60) << "two lines";
+    EXPECT_EQ(background->GetSize(), text->GetSize() * 1.5f);
+    EXPECT_LT(background->GetWidth(), 750);
+    RunSeconds(0.7);
+    EXPECT_EQ(PageManager::OpenedPageCount(), 2);
+    RunFrames(5);
+    EXPECT_EQ(PageManager::OpenedPageCount(), 1);
+    RunFrames(5);
+    EXPECT_EQ(PageManager::OpenedPageCount(), 0);
+}
+
+TEST_F(TipsTest, TipsStandBesideTheFingerAndOnTheScreen) {
+    struct Case {
+        const char* what;
+        Vec2 finger;  // on a screen of 750 x 1334
+        float x;
+    };
+    for (const Case& each : {Case{"left", {100, 600}, -275 + 182}, Case{"middle", {375, 600}, 182}, Case{"right", {650, 600}, 275 - 182},
+                             Case{"left edge", {-50, 600}, 182 - 375}}) {
+        ToolTipsPage::ShowTips("title", "description", each.finger, false);
+        RunFrames(4);
+        EXPECT_NEAR(PlaceOfTip().x, each.x, 0.1f) << each.what;
+        EXPECT_GT(PlaceOfTip().y, -67 + 64) << "above the finger";
+    }
+    ToolTipsPage::ShowTips("title", "description", {100, 1330}, false);
+    RunFrames(4);
+    const Node* box = PageManager::GetPage(PagePaths::ToolTips)->root()->Find("Content");
+    EXPECT_NEAR(PlaceOfTip().y + box->GetHeight() / 2, 667, 0.1f) << "pushed down to the upper edge";
+}
+
+TEST_F(TipsTest, TipsAppearWhenTheyHaveTheirPlace) {
+    isTutorialFinished = false;
+    ToolTipsPage::ShowTips("title", "description", {0, 0}, false);
+    EXPECT_EQ(PageManager::OpenedPageCount(), 0) << "not during the tutorial";
+    isTutorialFinished = true;
+    std::string completed;
+    ToolTipsPage::ShowTips({.titleKey = "rpg.common.OK",
+                            .descriptionKey = "text",
+                            .isKey = true,
+                            .titleColor = {1, 2, 3, 0},
+                            .onUpdateComplete = [&](engine::IconText& text) { completed = text.GetText(); }});
+    BasePage* page = PageManager::GetPage(PagePaths::ToolTips);
+    auto* title = Part<engine::Text>(page, "Content/title");
+    EXPECT_EQ(title->GetAlpha(), 0);
+    EXPECT_EQ(Part<engine::Image>(page, "Content")->GetAlpha(), 0);
+    RunFrames(4);
+    EXPECT_EQ(title->GetText(), "OK");
+    EXPECT_EQ(title->GetColor(), (engine::Color{1, 2, 3, 255}));
+    EXPECT_EQ(completed, "text");
+    ToolTipsPage::Close();
+    EXPECT_EQ(PageManager::OpenedPageCount(), 0);
+}
+
+TEST_F(TipsTest, TheWaitPageTurnsUnlessItOnlyBlocksTouches) {
+    WaitForResponsePage::Open();
+    const Node* spinner = PageManager::GetPage(PagePaths::WaitForResponse)->root()->Find("waiting");
+    const float before = spinner->GetRotation();
+    RunFrames(1);
+    EXPECT_NE(spinner->GetRotation(), before);
+    UiParams quiet;
+    quiet.Set(Identifies::WAITING_FLAG, false);
+    PageManager::OpenPage(PagePaths::WaitForResponse, quiet);
+    EXPECT_FALSE(spinner->IsActive());
+    WaitForResponsePage::Close();
+    EXPECT_EQ(PageManager::OpenedPageCount(), 0);
+}
+
+TEST_F(TipsTest, EachNewTouchIsAnsweredButNotTooOften) {
+    Node* canvas = Node::Create("TouchHandler");
+    canvas->Add<engine::Canvas>();
+    auto* handler = canvas->Add<AppContextTouchHandler>();
+    RunFrames(1);
+    engine::PointerInput& pointer = engine.GetPointer();
+    const auto tap = [&](Vec2 place) {
+        pointer.Press(place);
+        RunFrames(1);
+        pointer.Release(place);
+        RunFrames(1);
+    };
+    pointer.Press({475, 667});
+    RunFrames(1);
+    EXPECT_EQ(handler->CountPlaying(), 1u);
+    EXPECT_EQ(canvas->Find("clickAnim")->GetAnchoredPosition(), Vec2(100, 0));
+    RunSeconds(0.25);
+    EXPECT_EQ(handler->CountPlaying(), 1u) << "a finger held down is one touch";
+    pointer.Release({475, 667});
+    RunFrames(1);
+    tap({10, 10});
+    tap({10, 10});
+    EXPECT_EQ(handler->CountPlaying(), 2u) << "the second tap came too soon";
+    RunSeconds(1);
+    EXPECT_EQ(handler->CountPlaying(), 0u);
+    EXPECT_EQ(canvas->GetChildCount(), 3) << "they are used again";
+}
+
+}  // namespace
+}  // namespace game
