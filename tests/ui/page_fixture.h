@@ -1,4 +1,5 @@
 #pragma once
+#include "app/localization_service.h"
 #include "app/message_center.h"
 #include "assets/packed_assets.h"
 #include "engine/input/pointer.h"
@@ -17,11 +18,12 @@ class PagesTest : public PackedSpritesTest, public UiPlayer {
     void SetUp() override {
         PackedSpritesTest::SetUp();
         engine.SetAssets(&assets);
+        LocalizationService::Instance().ReadFiles();
         MessageCenter::Init();
         PageManager::Init();
         UiPlayer::SetCurrent(this);
     }
-    ~PagesTest() override {
+    void TearDown() override {
         PageManager::CloseAllPage();
         UiPlayer::SetCurrent(nullptr);
         MessageCenter::RemoveAllListeners();

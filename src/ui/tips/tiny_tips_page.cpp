@@ -1,6 +1,7 @@
 #include "ui/tips/tiny_tips_page.h"
 
 #include "engine/scene/component_type.h"
+#include "engine/scene/scene.h"
 #include "engine/scene/tween.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/text.h"
@@ -60,9 +61,9 @@ void TinyTipsPage::UpdateContents(const std::string& tips, engine::Color fontCol
     Run(ScrollTextAndCloseCanvas(pageTag));
 }
 
-// The text has its size a frame after it was set.
 engine::Routine TinyTipsPage::DelayUpdateFrame() {
     co_await engine::NextFrame();
+    GetNode().GetScene().UpdateLayout();  // gives the text its size
     engine::Node* text = FindPart(TEXT);
     engine::Node* background = FindPart(BACKGROUND);
     if (!text || !background) co_return;

@@ -26,7 +26,7 @@ class TipsTest : public PagesTest {
 
 TEST_F(TipsTest, ToastsRiseAndAreGone) {
     TinyTipsPage::ShowTips("saved");
-    RunFrames(2);
+    RunFrames(10);
     TinyTipsPage::ShowTips(30, "and a second one, which is so long that it has to be shown in more than a single line", {1, 2, 3});
     RunFrames(2);
     BasePage* second = PageManager::GetPage(PageManager::openedPages().back().pageSpecialPath);
@@ -36,11 +36,11 @@ TEST_F(TipsTest, ToastsRiseAndAreGone) {
     EXPECT_GT(text->GetHeight(), 60) << "two lines";
     EXPECT_EQ(background->GetSize(), text->GetSize() * 1.5f);
     EXPECT_LT(background->GetWidth(), 750);
-    RunSeconds(0.7);
+    RunSeconds(0.5);
     EXPECT_EQ(PageManager::OpenedPageCount(), 2);
-    RunFrames(5);
+    RunFrames(6);
     EXPECT_EQ(PageManager::OpenedPageCount(), 1);
-    RunFrames(5);
+    RunFrames(10);
     EXPECT_EQ(PageManager::OpenedPageCount(), 0);
 }
 
@@ -123,7 +123,7 @@ TEST_F(TipsTest, EachNewTouchIsAnsweredButNotTooOften) {
     tap({10, 10});
     tap({10, 10});
     EXPECT_EQ(handler->CountPlaying(), 2u) << "the second tap came too soon";
-    RunSeconds(1);
+    RunSeconds(0.5);
     EXPECT_EQ(handler->CountPlaying(), 0u);
     EXPECT_EQ(canvas->GetChildCount(), 3) << "they are used again";
 }
