@@ -1,4 +1,4 @@
-// Starts the game, or shows one of its page templates:
+// Starts the game, with a game server of its own unless the settings name another one; or shows one of its page templates:
 //   marchlit [--frames N] [--screenshot FILE.png] [--page TEMPLATE] [--size WIDTHxHEIGHT] [--tap NODE] [--hold NODE]
 // --tap touches a node of the page after it has opened, --hold keeps the finger there.
 #include <SDL_main.h>
@@ -6,11 +6,15 @@
 #include <cstdio>
 #include <cstring>
 #include <filesystem>
+#include <optional>
 
+#include "app/guid.h"
 #include "app/message_center.h"
+#include "app/settings.h"
 #include "assets/packed_assets.h"
 #include "engine/base/device.h"
 #include "engine/base/log.h"
+#include "engine/files/preferences.h"
 #include "engine/input/pointer.h"
 #include "engine/scene/engine.h"
 #include "engine/scene/node.h"
@@ -18,12 +22,15 @@
 #include "engine/scene/template.h"
 #include "engine/ui/canvas.h"
 #include "engine/window.h"
+#include "server/game_server.h"
+#include "server/http_host.h"
+#include "startup/scenes.h"
 #include "ui/base_page.h"
 #include "ui/page_manager.h"
 
 namespace {
 
-constexpr int FRAMES_TO_OPEN = 10;
+constexpr int FRAMES_TO_OPEN = 60;
 
 struct Options {
     int frames = 0;  // 0 runs until the window is closed
@@ -68,6 +75,17 @@ void FindFolders(const char* program) {
     facts.cacheFolder = fs::path(home ? home : ".") / ".cache/marchlit";
 }
 
+// A phone has an id for good; this one makes up its own when the game is first started.
+void FindDeviceId() {
+    constexpr const char* NAME = "device.id";
+    std::string id = engine::Preferences::Get(NAME);
+    if (id.empty()) {
+        engine::Preferences::Set(NAME, id = game::NewGuid());
+        if (const auto saved = engine::Preferences::Save(); !saved) engine::LogWarning(saved.GetError().message);
+    }
+    engine::Device::Current().facts.deviceId = id;
+}
+
 void ShowPage(game::PackedAssets& assets, const std::string& name) {
     const game::TemplateRef page = assets.FindTemplate(name);
     if (!page) return engine::LogError(fmt::format("there is no page {}", name));
@@ -87,6 +105,27 @@ void ShowPage(game::PackedAssets& assets, const std::string& name) {
     shown->Add<engine::Canvas>();
     shown->Add<engine::CanvasScaler>();
 }
+
+// Where no game server is configured, one runs here. It keeps its members in the game's data folder.
+class OwnServer {
+  public:
+    OwnServer()
+        : m_server(engine::Device::Current().facts.dataFolder / "server" / "members.bin",
+                   engine::Device::Current().facts.builtInFolder / "Downloads"),
+          m_host(m_server) {
+        if (!m_host.IsRunning()) {
+            engine::LogError("the game server can't be started");
+            return;
+        }
+        m_server.SetAddress(m_host.GetAddress());
+        game::Settings::Set("server.address", m_host.GetAddress());
+        game::Settings::Set("server.log", m_host.GetAddress());
+    }
+
+  private:
+    server::GameServer m_server;
+    server::HttpHost m_host;
+};
 
 void Touch(engine::Engine& engine, const std::string& name, bool holds) {
     const engine::Node* node = engine.GetScene().Find(name);
@@ -108,14 +147,22 @@ int main(int argc, char** argv) {
         return 2;
     }
     FindFolders(argv[0]);
+    FindDeviceId();
 
     engine::Engine engine;
     game::PackedAssets assets;
     engine.SetAssets(&assets);
     engine::Window window(engine, "Marchlit Quest", !options.screenshot.empty());
-    game::MessageCenter::Init();
-    game::PageManager::Init();
-    if (!options.page.empty()) ShowPage(assets, options.page);
+    std::optional<OwnServer> ownServer;
+    if (options.page.empty()) {
+        if (game::Settings::Get("server.address").empty()) ownServer.emplace();
+        game::Scenes::Register(engine.GetScene());
+        engine.GetScene().Load(game::Scenes::INIT);
+    } else {
+        game::MessageCenter::Init();
+        game::PageManager::Init();
+        ShowPage(assets, options.page);
+    }
 
     if (!options.tap.empty() || !options.hold.empty()) {
         window.RunFrames(FRAMES_TO_OPEN);

@@ -1,4 +1,5 @@
 #pragma once
+#include "account/member_login.h"
 #include "app/app_clock.h"
 #include "app/app_device.h"
 #include "app/app_log.h"
@@ -11,6 +12,12 @@
 #include "assets/skeleton_cache.h"
 #include "assets/sprite_cache.h"
 #include "assets/story_pictures.h"
+#include "native/crash_reports.h"
+#include "native/permissions.h"
+#include "startup/app_events.h"
+#include "startup/app_life.h"
+#include "startup/app_prompts.h"
+#include "startup/network_watcher.h"
 #include "ui/alerts/login_flow_alert.h"
 #include "ui/tips/currency_tool_tips.h"
 
@@ -31,6 +38,13 @@ class AppContext : public AppState,
                    public ItemIcons,
                    public SkeletonCache,
                    public StoryPictures,
+                   public AppLife,
+                   public AppEvents,
+                   public AppPrompts,
+                   public NetworkWatcher,
+                   public Permissions,
+                   public CrashReports,
+                   public MemberLogins,
                    public LoginFlowAlerts,
                    public CurrencyToolTips {
   public:

@@ -4,7 +4,7 @@
 
 #include "assets/hot_patch_manager.h"
 #include "engine/base/device.h"
-#include "engine/files/write_file.h"
+#include "engine/files/whole_file.h"
 
 namespace game {
 namespace {

@@ -1,11 +1,11 @@
 #include "assets/asset_manager.h"
 
-#include <fstream>
 
 #include "assets/asset_bundle_manager.h"
 #include "assets/asset_bundles_utility.h"
 #include "engine/base/device.h"
 #include "engine/base/log.h"
+#include "engine/files/whole_file.h"
 #include "engine/files/bundle.h"
 
 namespace game {
@@ -59,9 +59,9 @@ AssetManager::BundleRef AssetManager::LoadAssetBundleFromFile(const std::filesys
 }
 
 engine::Result<std::string> AssetManager::LoadAssetFromResources(const std::string& path) {
-    std::ifstream file(engine::Device::Current().facts.builtInFolder / "Resources" / path, std::ios::binary);
-    if (!file) return engine::Error{fmt::format("there is no resource {}", path)};
-    return std::string(std::istreambuf_iterator<char>(file), {});
+    auto bytes = engine::ReadFile(engine::Device::Current().facts.builtInFolder / "Resources" / path);
+    if (!bytes) return engine::Error{fmt::format("there is no resource {}", path)};
+    return bytes;
 }
 
 }  // namespace game

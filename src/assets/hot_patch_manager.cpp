@@ -1,6 +1,5 @@
 #include "assets/hot_patch_manager.h"
 
-#include <fstream>
 
 #include "app/file_util.h"
 #include "app/localization_service.h"
@@ -10,6 +9,7 @@
 #include "assets/story_pictures.h"
 #include "engine/base/device.h"
 #include "engine/base/log.h"
+#include "engine/files/whole_file.h"
 #include "engine/scene/engine.h"
 #include "net/api_manager.h"
 #include "proto/messages.pb.h"
@@ -81,8 +81,8 @@ engine::Routine HotPatchManager::UpdateMetaFile(PatchMode mode, std::string url,
 
 void HotPatchManager::HandleMetaJsonFile(PatchMode mode, const fs::path& file,
                                          const std::string& siteBaseUrl) {
-    std::ifstream stream(file, std::ios::binary);
-    const auto meta = PatchMeta::FromJson(std::string(std::istreambuf_iterator<char>(stream), {}));
+    const auto text = engine::ReadFile(file);
+    const auto meta = text ? PatchMeta::FromJson(*text) : text.GetError();
     if (!meta) {
         engine::LogError(meta.GetError().message);
         return ShowFailedAlert("");

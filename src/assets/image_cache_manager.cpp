@@ -1,13 +1,12 @@
 #include "assets/image_cache_manager.h"
 
-#include <fstream>
 
 #include "engine/base/beside.h"
 #include "engine/base/device.h"
 #include "engine/base/log.h"
 #include "engine/draw/picture.h"
 #include "engine/files/web_request.h"
-#include "engine/files/write_file.h"
+#include "engine/files/whole_file.h"
 #include "engine/scene/component.h"
 
 namespace game {
@@ -34,10 +33,9 @@ PictureRef Decode(const std::string& bytes) {
     return pixels ? std::make_shared<engine::Picture>(std::move(*pixels)) : nullptr;
 }
 
-PictureRef ReadFile(const fs::path& file) {
-    std::ifstream stream(file, std::ios::binary);
-    if (!stream) return nullptr;
-    return Decode(std::string(std::istreambuf_iterator<char>(stream), {}));
+PictureRef ReadPicture(const fs::path& file) {
+    const engine::Result<std::string> bytes = engine::ReadFile(file);
+    return bytes ? Decode(*bytes) : nullptr;
 }
 
 // Only what is a picture is kept.
@@ -69,7 +67,7 @@ void ImageCacheManager::LoadLocalOrDownload(const std::string& url, engine::Comp
 
 engine::Routine ImageCacheManager::Load(std::string url, Callback callback) {
     const fs::path file = GetFile(url);
-    const engine::Beside reading([file] { return ReadFile(file); });
+    const engine::Beside reading([file] { return ReadPicture(file); });
     co_await reading;
     if (reading.Get()) co_return callback(reading.Get());
     if (!IsWebAddress(url)) {

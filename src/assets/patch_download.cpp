@@ -4,7 +4,7 @@
 #include "engine/base/beside.h"
 #include "engine/base/log.h"
 #include "engine/files/web_request.h"
-#include "engine/files/write_file.h"
+#include "engine/files/whole_file.h"
 
 namespace game {
 namespace {

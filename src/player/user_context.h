@@ -21,6 +21,7 @@ class UserContext : public engine::Trackable, public UserTexts, public UserIcons
 
     const std::string& UserId() const { return m_userId; }
 
+    std::string shortId;  // by which other players find him
     AudioSettings audioSettings;
 
   private:

@@ -3,10 +3,10 @@
 #include <SDL_ttf.h>
 #include <unicode/uchar.h>
 
-#include <fstream>
 
 #include "engine/base/device.h"
 #include "engine/base/log.h"
+#include "engine/files/whole_file.h"
 
 namespace engine {
 namespace {
@@ -37,10 +37,9 @@ bool StaysWithItsNeighbour(char32_t letter) {
 
 std::string ReadFont(const std::string& file) {
     const auto path = Device::Current().facts.builtInFolder / "Resources" / "Fonts" / file;
-    std::ifstream stream(path, std::ios::binary);
-    std::string bytes{std::istreambuf_iterator<char>(stream), {}};
-    if (bytes.empty()) LogError(fmt::format("the font {} is missing", file));
-    return bytes;
+    const Result<std::string> bytes = ReadFile(path);
+    if (!bytes) LogError(fmt::format("the font {} is missing", file));
+    return bytes ? *bytes : "";
 }
 
 Font* GetFont(const char* file) {

@@ -8,7 +8,7 @@
 
 #include "engine/base/device.h"
 #include "engine/base/log.h"
-#include "engine/files/write_file.h"
+#include "engine/files/whole_file.h"
 
 namespace engine {
 namespace {

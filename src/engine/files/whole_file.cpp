@@ -1,9 +1,17 @@
-#include "engine/files/write_file.h"
+#include "engine/files/whole_file.h"
 
 #include <fstream>
 #include <mutex>
 
 namespace engine {
+
+Result<std::string> ReadFile(const std::filesystem::path& file) {
+    std::ifstream stream(file, std::ios::binary);
+    if (!stream) return Error{fmt::format("there is no file {}", file.string())};
+    std::string bytes{std::istreambuf_iterator<char>(stream), {}};
+    if (stream.bad()) return Error{fmt::format("{} can't be read", file.string())};
+    return bytes;
+}
 
 Result<void> WriteFile(const std::filesystem::path& file, std::string_view bytes) {
     // Two who write the same file at once would mix their bytes.

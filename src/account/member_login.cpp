@@ -1,0 +1,231 @@
+#include "account/member_login.h"
+
+#include "account/message_box_gdpr.h"
+#include "app/app_context.h"
+#include "app/app_model.h"
+#include "app/date_time_util.h"
+#include "app/localization_service.h"
+#include "app/message_center.h"
+#include "app/settings.h"
+#include "engine/base/device.h"
+#include "engine/base/log.h"
+#include "native/sdks.h"
+#include "net/api_manager.h"
+#include "player/user_context.h"
+#include "proto/messages.pb.h"
+#include "storage/database.h"
+#include "storage/db_controller.h"
+#include "ui/identifies.h"
+
+namespace game {
+namespace {
+
+using marchlit::protobuf::APIResponseData;
+using marchlit::protobuf::MemberLoginResponseData;
+
+constexpr int NO_ANSWER = -1;
+constexpr double SECONDS_AWAY = 3;  // after that, a return confirms the login
+
+void SendFailure(int errorCode, const std::string& errorMessage) {
+    MessageCenter::SendMessage(TypableMessage(MessageType::Model_LoginFlow_LoginFailed)
+                                   .Add(Identifies::ERROR_CODE, errorCode)
+                                   .Add(Identifies::ERROR_MESSAGE, errorMessage));
+}
+
+void SendFailure(const Response& response) { SendFailure(response.errorCode, response.errorMessage); }
+
+MemberModel* FindMember(const std::string& userId) {
+    std::vector<MemberModel>& members = AppContext::MemberModels();
+    const auto found = std::find_if(members.begin(), members.end(),
+                                    [&](const MemberModel& member) { return member.userID == userId; });
+    return found == members.end() ? nullptr : &*found;
+}
+
+// The game's clock follows the server's from now on.
+void KeepServerTime(AppModel& appModel, const std::string& text) {
+    const std::optional<DateTime> time = DateTime::TryParse(text);
+    if (!time) return engine::LogWarning("the server's time can't be read: " + text);
+    // A time without a zone is the server's own: universal.
+    const DateTime utc = time->Kind() == DateTimeKind::Local ? time->ToUniversalTime() : time->WithKind(DateTimeKind::Utc);
+    appModel.SetTimeUTC(utc);
+    if (appModel.serverTimeUTCWhenLoginFinished() == DateTime()) appModel.SetServerTimeUTCWhenLoginFinished(utc);
+}
+
+void SignIn(AppModel& appModel, const MemberLoginResponseData& login) {
+    const std::string& userId = login.member()._id();
+    if (!AppContext::CurrentUserContext() || AppContext::CurrentUserContext()->UserId() != userId)
+        AppContext::SetCurrentUserContext(std::make_unique<UserContext>(userId));
+    AppContext::CurrentUserContext()->shortId = login.member().shortid();
+    appModel.row.currentUserId = userId;
+    if (!login.member().serverid().empty()) appModel.row.currentServerID = login.member().serverid();
+    if (!login.token().empty()) {
+        AppContext::UpdateToken(login.token(), userId);
+        AppContext::Member_UpdateRelation(login.token(), userId, appModel.row.currentServerID);
+    }
+    appModel.row.needRetore = false;
+    AppContext::SaveAppModel();
+    AppContext::InitCrashReporter();
+}
+
+}  // namespace
+
+// ----------------------------------------------------------------------------------------- consent, servers
+
+void MemberLogins::CheckServerGDPR() {
+    const auto succeed = [] { MessageCenter::SendMessage(TypableMessage(MessageType::Model_CheckServer_Successed)); };
+    if (AppContext::appModel() && AppContext::appModel()->row.gdprApproved) return succeed();
+    APIManager::Request_ServerCheckGDRP([succeed](const Response& response) {
+        if (!response.isSuccess) return SendFailure(response);
+        if (response.data && response.data->showgdpr()) return MessageBox_GDPR::OpenAlert();
+        AppContext::SaveAppModel();
+        succeed();
+    });
+}
+
+void MemberLogins::GetServer() {
+    APIManager::Request_ServerGet([](const Response& response) {
+        if (!response.isSuccess) return SendFailure(response);
+        if (!response.data || !response.data->has_serverget()) return SendFailure(NO_ANSWER, "");
+        serverData = std::make_shared<ServerList>(response.data->serverget());
+    });
+}
+
+std::string MemberLogins::GetServerName(const std::string& serverId) {
+    if (!serverData) return "";
+    for (const auto& server : serverData->servers())
+        if (server.serverid() == serverId) return server.servername();
+    return "";
+}
+
+// ---------------------------------------------------------------------------------------------------- login
+
+void LoginManager::OnGetServerSuccessed() {
+    AppModel* appModel = AppContext::appModel();
+    if (appModel && AppContext::serverData && appModel->row.currentServerID.empty() && !AppContext::HasToken())
+        appModel->row.currentServerID = AppContext::serverData->recommendedserverid();
+    AnalyticsManager::LogEvent("FTUE_member_login");
+    AppContext::MemberLogin(true);
+}
+
+void MemberLogins::MemberLogin(bool showLoading) {
+    AppModel* appModel = AppContext::appModel();
+    if (!appModel || appModel->row.currentServerID.empty()) {
+        engine::LogWarning("currentServerID is null");
+        return SendFailure(NO_ANSWER, "");
+    }
+    AnalyticsManager::LogEvent("member_login_send", {{"member_login_send", "start_send"}});
+    DBAppModel& row = appModel->row;
+    row.currentUserId = Member_CheckUserServerVilidate(row.currentServerID, row.currentUserId);
+
+    marchlit::protobuf::MemberLoginRequest request;
+    request.set_deviceid(AppContext::deviceUniqueIdentifier());
+    request.set_manufacturer(AppContext::manufacturer());
+    request.set_uuid(AppContext::uuid());
+    request.set_serverid(row.currentServerID);
+    request.set_language(std::string(appModel->currentLanguageInfo().Abbreviation));
+    request.set_freshinstall(NeedFreshInstall(0));
+    if (HasNormalUserId()) request.set_gameid(AppContext::CurrentUserId());
+    request.set_needrestore(IsUserDBDamaged() || row.needRetore);
+    APIManager::Request_MemberLogin(showLoading, request, [](const Response& response) {
+        AppContext::s_WaitingMemberLoginRequest = false;
+        if (response.errorCode != APIManager::ErrorCode::NETWORK_ERROR) AppContext::runningMode = AppRunningMode::NormalMode;
+        response.isSuccess ? HandleMemberLogin_Success(response) : HandleMemberLogin_Fail(response);
+    });
+}
+
+void MemberLogins::HandleMemberLogin_Success(const Response& response) {
+    AppModel* appModel = AppContext::appModel();
+    const bool hasMember = response.data && response.data->memberlogin().has_member() &&
+                           !response.data->memberlogin().member()._id().empty();
+    if (!appModel || !hasMember) {
+        engine::LogWarning("member login, responseData or responseData.Member should not null!");
+        return SendFailure(NO_ANSWER, "");
+    }
+    const MemberLoginResponseData& login = response.data->memberlogin();
+    AppContext::IsValidByLoginFlow = true;
+    KeepServerTime(*appModel, login.timeutc());
+    SignIn(*appModel, login);
+    APIManager::LoginSucceeded();
+    if (std::exchange(AppContext::LoginNeedRelaunch, false)) return AppContext::RelaunchApp();
+    MessageCenter::SendMessage(TypableMessage(MessageType::Model_LoginFlow_LoginSuccessed)
+                                   .Add(Identifies::ERROR_MESSAGE, response.errorMessage));
+}
+
+void MemberLogins::HandleMemberLogin_Fail(const Response& response) {
+    AppContext::IsValidByLoginFlow = false;
+    if (!response.data) return SendFailure(NO_ANSWER, LocalizationService::Instance().Get("alert.connectionerror.desc"));
+    SendFailure(response);
+    AnalyticsManager::LogEvent("member_login_response", {{"error", "response data is null"}});
+}
+
+// ------------------------------------------------------------------------------------------------- failures
+
+void MemberLogins::OnMemberLoginFailed(Message& message) {
+    const auto text = message.Get<std::string>(Identifies::ERROR_MESSAGE);
+    const int code = message.Get<int>(Identifies::ERROR_CODE);
+    if (code == APIManager::ErrorCode::MUST_UPGRADE || code == APIManager::ErrorCode::INVALID_PACKAGE)
+        return ShowDownloadPackageAlert(LocalizationService::Instance().Get("oops"), text, &GotoAppStore);
+    AppContext::ShowLoginFailedAlert(text, &AppContext::RelaunchApp);
+}
+
+void MemberLogins::ShowDownloadPackageAlert(const std::string& title, const std::string& errorText,
+                                            std::function<void()> action) {
+    LoginFlowAlertModel alert;
+    alert.style = LoginFlowAlertModel::Style::DownloadFromStore;
+    alert.desc = errorText;
+    alert.rightButtonTitle = LocalizationService::Instance().Get("alert.button.download.package");
+    alert.rightAction = std::move(action);
+    LoginFlowAlert::OpenAlert(title, std::move(alert), LoginFlowAlert::SORTING_ORDER, true);
+}
+
+void MemberLogins::GotoAppStore() {
+    const std::string address = Settings::Get("links.store");
+    if (!address.empty()) engine::Device::Current().OpenUrl(address);
+}
+
+bool MemberLogins::IsNeedVerifyByMemberLogin() {
+    const AppModel* appModel = AppContext::appModel();
+    if (!appModel || appModel->timeWhenWhenBackIntoBackground < 1) return false;
+    const double away = DateTimeUtil::ToUnixTimestamp(DateTime::UtcNow()) - appModel->timeWhenWhenBackIntoBackground;
+    return away >= SECONDS_AWAY && !AppContext::closeMemberLogin;
+}
+
+void MemberLogins::QuitAppAfterSelectServer() {
+    AppContext::ClearDataWhenReLanching();
+    AppContext::SetCurrentUserContext(nullptr);
+    AppContext::SaveAppModel();
+    engine::Device::Current().Quit();
+}
+
+// ------------------------------------------------------------------------------------- accounts and devices
+
+std::string MemberLogins::token() { return AppContext::appModel() ? AppContext::appModel()->row.token : ""; }
+bool MemberLogins::HasUserId() { return !AppContext::CurrentUserId().empty(); }
+
+void MemberLogins::UpdateToken(const std::string& token, const std::string& userId) {
+    if (MemberModel* member = FindMember(userId)) member->token = token;
+    if (AppModel* appModel = AppContext::appModel()) appModel->row.token = token;
+}
+
+void MemberLogins::Member_UpdateRelation(const std::string& token, const std::string& userId, const std::string& serverId) {
+    MemberModel* member = FindMember(userId);
+    if (!member) member = &AppContext::MemberModels().emplace_back();
+    *member = {userId, serverId, token};
+}
+
+std::string MemberLogins::Member_CheckUserServerVilidate(const std::string& serverId, const std::string& userId) {
+    const MemberModel* member = userId.empty() ? nullptr : FindMember(userId);
+    if (member && member->serverID != serverId) engine::LogWarning("ERROR: server id and user id missing relations!");
+    return userId;
+}
+
+bool MemberLogins::NeedFreshInstall(int count) { return int(AppContext::MemberModels().size()) <= count; }
+
+bool MemberLogins::IsUserDBDamaged() {
+    const std::string userId = AppContext::CurrentUserId();
+    if (userId.empty() || !DBController::IsUserDBExists(userId)) return false;
+    const auto database = DBController::GetUserDB(userId);
+    return !database && Database::IsDamage(database.GetError());
+}
+
+}  // namespace game

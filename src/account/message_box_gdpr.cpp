@@ -1,0 +1,71 @@
+#include "account/message_box_gdpr.h"
+
+#include "app/app_model.h"
+#include "app/app_models.h"
+#include "app/localization_service.h"
+#include "app/message_center.h"
+#include "app/settings.h"
+#include "engine/base/device.h"
+#include "engine/scene/component_type.h"
+#include "engine/ui/text.h"
+#include "ui/alerts/alert_tag_identifies.h"
+#include "ui/alerts/base_alert.h"
+#include "ui/buttons/common_button.h"
+
+namespace game {
+namespace {
+
+using Click = engine::Delegate<void()>;
+
+constexpr const char* LEFT = "content/bar/leftButton";
+constexpr const char* RIGHT = "content/bar/rightButton";
+constexpr const char* WHITE = "FFFFFFFF";
+
+}  // namespace
+
+void MessageBox_GDPR::OpenAlert() {
+    AlertPageModel page = MakeStandardAlert(LocalizationService::Instance().Get("GDPRprivacy.title"), "ab_startup.ab",
+                                            "MessageBox_GDPR", std::make_shared<BaseAlertComModel>());
+    page.range = {0, 0, 630, 900};
+    page.frameAnchorMin = {0.08f, 0.2f};
+    page.frameAnchorMax = {0.92f, 0.8f};
+    page.hideCloseButton = true;
+    BaseAlert::ShowAlert(std::move(page), AlertTagIdentifies::MESSAGE_BOX);
+}
+
+void MessageBox_GDPR::OnActivate() {
+    if (auto* left = FindPart<CommonButton>(LEFT)) {
+        left->Init({.isAvailable = true});
+        left->OnClick().Add(Click::To<&MessageBox_GDPR::OnClickLeftButton>(this));
+    }
+    if (auto* right = FindPart<CommonButton>(RIGHT)) {
+        right->Init({.isAvailable = true, .isGreenBackgound = true});
+        right->OnClick().Add(Click::To<&MessageBox_GDPR::OnClickRightButton>(this));
+    }
+}
+
+void MessageBox_GDPR::OnDeactivate() {
+    for (const char* path : {LEFT, RIGHT})
+        if (auto* button = GetNode().Find<CommonButton>(path)) button->OnClick().RemoveAll();
+}
+
+void MessageBox_GDPR::UpdateContents() {
+    const LocalizationService& texts = LocalizationService::Instance();
+    if (auto* left = FindPart<CommonButton>(LEFT)) left->SetPrice(texts.Get("GDPRprivacy.moredetails"), WHITE);
+    if (auto* right = FindPart<CommonButton>(RIGHT)) right->SetPrice(texts.Get("GDRPprivacy.OK"), WHITE);
+    if (auto* text = FindPart<engine::Text>("content/desc")) text->SetText(texts.Get("GDRPprivacy.desc"));
+}
+
+void MessageBox_GDPR::OnClickLeftButton() { engine::Device::Current().OpenUrl(Settings::Get("links.privacy")); }
+
+// Kept before the start goes on: the question isn't asked twice.
+void MessageBox_GDPR::OnClickRightButton() {
+    BaseAlert::CloseAlert(AlertTagIdentifies::MESSAGE_BOX);
+    if (AppModel* appModel = AppModels::appModel()) appModel->row.gdprApproved = true;
+    AppModels::SaveAppModel();
+    MessageCenter::SendMessage(TypableMessage(MessageType::Model_CheckServer_Successed));
+}
+
+static const engine::RegisterComponent s_gdpr = engine::ComponentFields<MessageBox_GDPR>("MessageBox_GDPR");
+
+}  // namespace game

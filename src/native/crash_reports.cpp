@@ -1,0 +1,142 @@
+#include "native/crash_reports.h"
+
+#include <nlohmann/json.hpp>
+#include <thread>
+
+#include "app/app_context.h"
+#include "app/localization_service.h"
+#include "app/settings.h"
+#include "engine/base/device.h"
+#include "engine/files/whole_file.h"
+#include "engine/scene/engine.h"
+#include "native/native_wrappers.h"
+#include "net/api_manager.h"
+#include "net/multipart_form.h"
+#include "player/user_context.h"
+#include "ui/alerts/alert_tag_identifies.h"
+#include "ui/alerts/base_alert.h"
+#include "ui/alerts/message_boxes.h"
+
+namespace game {
+namespace {
+
+constexpr const char* PRODUCT = "Lantern Vale";
+constexpr const char* TIME_FORMAT = "MM/dd/yyyy HH:mm:ss";
+constexpr int UPLOAD_SECONDS = 300;
+
+std::thread::id s_mainThread;
+bool s_isSending = false;
+
+// The file of that kind whose name sorts first: the oldest log.
+std::filesystem::path FindFirst(const std::filesystem::path& folder, const char* extension) {
+    std::vector<std::filesystem::path> files;
+    std::error_code error;
+    for (const auto& entry : std::filesystem::directory_iterator(folder, error))
+        if (entry.is_regular_file(error) && entry.path().extension() == extension) files.push_back(entry.path());
+    const auto first = std::min_element(files.begin(), files.end());
+    return first == files.end() ? std::filesystem::path() : *first;
+}
+
+std::string ReadText(const std::filesystem::path& file) {
+    const engine::Result<std::string> text = engine::ReadFile(file);
+    return text ? *text : "";
+}
+
+std::string GetUploadAddress() {
+    const std::string address = Settings::Get("server.logCollection");
+    return address.empty() ? APIManager::GetURLWithPath("submitLog") : address + "/submitLog";
+}
+
+}  // namespace
+
+// -------------------------------------------------------------------------------------------- crash reports
+
+void CrashReports::RegisterLogException() {
+    isCrashReportClose = false;
+    s_isSending = false;
+    s_mainThread = std::this_thread::get_id();
+    engine::AddLogListener(&EngineLogExceptionHandler);
+}
+
+void CrashReports::InitCrashReporter() {
+    const UserContext* player = AppContext::CurrentUserContext();
+    if (!player || player->UserId().empty()) return;
+    CrashReporterWrapper::RegisterException(PRODUCT, player->UserId(), engine::Device::Current().facts.appVersion);
+    if (AppContext::hasWritePermissionEnable) engine::Engine::Current().GetRoutines().Start(SendCrashReportToServer());
+}
+
+void CrashReports::EngineLogExceptionHandler(engine::LogKind type, std::string_view message) {
+    if (type != engine::LogKind::Error || std::this_thread::get_id() != s_mainThread || isCrashReportClose) return;
+    const UserContext* player = AppContext::CurrentUserContext();
+    if (!player || player->UserId().empty() || !engine::Engine::Exists()) return;
+    const std::string gameData = nlohmann::json{{"Id", player->UserId()}}.dump();
+    CrashReporterWrapper::OnCrashTrigger(AppContext::UtcNow().ToString(TIME_FORMAT), std::string(message), "", gameData);
+    engine::Engine::Current().GetRoutines().Start(SendCrashReportToServer());
+}
+
+// One at a time. The report goes only when the server has it, and only if no newer one has taken its place meanwhile.
+engine::Routine CrashReports::SendCrashReportToServer() {
+    co_await engine::NextFrame();
+    const std::filesystem::path file = CrashReporterWrapper::GetLogFilePath();
+    const std::string text = ReadText(file);
+    const auto json = nlohmann::json::parse(text, nullptr, false);
+    if (s_isSending || text.empty() || !json.is_object()) co_return;
+    std::map<std::string, std::string> report;
+    for (const auto& [key, value] : json.items())
+        if (value.is_string()) report[key] = value.get<std::string>();
+    s_isSending = true;
+    APIManager::SendRequest(APIManager::Request_SendCrashReport(report, [file, text](const Response& response) {
+        s_isSending = false;
+        std::error_code error;
+        if (response.isSuccess && ReadText(file) == text) std::filesystem::remove(file, error);
+    }));
+}
+
+void CrashReports::OnCloseCrashReport() {
+    isCrashReportClose = true;
+    CrashReporterWrapper::OnCrashReportClose(true);
+}
+
+// ----------------------------------------------------------------------------------------------------- logs
+
+void CrashReports::OnLogButtonClicked() {
+    const LocalizationService& texts = LocalizationService::Instance();
+    const auto close = [] { BaseAlert::CloseAlert(AlertTagIdentifies::SEND_LOG_MEESAGE_BOX); };
+    MessageBox_TwoButtonModel box;
+    box.desc = texts.Get("sendlog.desc");
+    box.leftText = texts.Get("sendlog.cancel");
+    box.rightText = texts.Get("sendlog.ok");
+    box.leftAction = close;
+    box.rightAction = [close] {
+        UploadLogFiles();
+        close();
+    };
+    MessageBox_TwoButton::OpenAlert(texts.Get("sendlog.title"), AlertTagIdentifies::SEND_LOG_MEESAGE_BOX, std::move(box));
+}
+
+void CrashReports::UploadLogFiles() {
+    UploadLogFile(FindFirst(AppContext::XLOG_ROOT(), ".txt"));
+    UploadLogFile(FindFirst(AppContext::XLOG_LOGS_DIR(), ".log"));
+}
+
+void CrashReports::UploadLogFile(const std::filesystem::path& path) {
+    std::error_code error;
+    if (path.empty() || !std::filesystem::is_regular_file(path, error)) return;
+    const UserContext* player = AppContext::CurrentUserContext();
+    MultipartForm form;
+    form.AddText("productName", PRODUCT);
+    form.AddText("shortId", player && !player->shortId.empty() ? player->shortId : "NoShortID");
+    form.AddFile("log", path.filename().string(), ReadText(path));
+    form.AddText("date", path.stem().string());
+    form.AddText("deviceId", AppContext::deviceUniqueIdentifier());
+    form.AddText("dateNow", DateTime::UtcNow().ToString(TIME_FORMAT));
+    // A warning, since an error would be reported in its turn.
+    const auto finish = [](HTTPRequest& request) {
+        if (request.IsError() || request.GetResponseCode() >= 400)
+            engine::LogWarning(fmt::format("a log couldn't be sent: {}", request.GetResponseCode()));
+    };
+    HTTPRequest::Create(HTTPMethods::Post, GetUploadAddress(), form.GetBody(), form.GetContentType(), finish, UPLOAD_SECONDS)
+        ->Send();
+}
+
+}  // namespace game

@@ -1,0 +1,122 @@
+#include "startup/app_events.h"
+
+#include <nlohmann/json.hpp>
+
+#include "app/app_context.h"
+#include "app/app_model.h"
+#include "app/date_time_util.h"
+#include "app/message_center.h"
+#include "app/timer_manager.h"
+#include "engine/base/log.h"
+#include "native/sdks.h"
+
+namespace game {
+namespace {
+
+constexpr std::string_view ADD_FRIEND = "marchlit://addFriend";
+
+std::string Without(std::string text, std::string_view part) {
+    for (size_t at = text.find(part); at != std::string::npos; at = text.find(part)) text.erase(at, part.size());
+    return text;
+}
+
+std::vector<std::string_view> Split(std::string_view text, char separator) {
+    std::vector<std::string_view> parts;
+    while (true) {
+        const size_t end = text.find(separator);
+        parts.push_back(text.substr(0, end));
+        if (end == std::string_view::npos) return parts;
+        text.remove_prefix(end + 1);
+    }
+}
+
+}  // namespace
+
+void AppEvents::OnApplicationPause(bool pauseStatus) {
+    if (!AppContext::appModel()) return;
+    MessageCenter::SendMessage(TypableMessage(MessageType::ApplicationPauseStatusChanged).Add("pauseStatus", pauseStatus));
+    pauseStatus ? OnLeave() : OnComeBack();
+}
+
+void AppEvents::OnLeave() {
+    AppModel& appModel = *AppContext::appModel();
+    appModel.dateTimeWhenBackIntoBackground = DateTime::UtcNow();
+    appModel.timeWhenWhenBackIntoBackground = DateTimeUtil::ToUnixTimestamp(appModel.dateTimeWhenBackIntoBackground);
+    AppContext::SaveAppModel_OnlyApp();
+}
+
+void AppEvents::OnComeBack() {
+    if (!AppContext::IsNeedVerifyByMemberLogin() || AppContext::s_WaitingMemberLoginRequest) {
+        OnFocusWithoutRelaunch();
+    } else if (AppContext::isCurrentUserActive) {
+        // Nothing is written until the server has said that this device still holds the player's latest state.
+        AppContext::IsValidByLoginFlow = false;
+        AppContext::s_WaitingMemberLoginRequest = true;
+        AppContext::MemberLogin(false);
+    }
+    if (Sdks::social->IsInitialized()) Sdks::social->ActivateApp();
+}
+
+void AppEvents::OnFocusWithoutRelaunch() {
+    focusStepMask |= int32_t(FocusStepFlags::OnFocusCall);
+    isRelaunch = false;
+}
+
+void AppEvents::OnFocusWithRelaunch() {
+    focusStepMask |= int32_t(FocusStepFlags::OnFocusCall);
+    isRelaunch = true;
+    isNewSessionToEernEnergyOrder = true;
+}
+
+void AppEvents::OnApplicationFocus(bool focusStatus) {
+    if (!AppContext::appModel()) return;
+    MessageCenter::SendMessage(TypableMessage(MessageType::ApplicationFocusStatusChanged).Add("focusStatus", focusStatus));
+}
+
+void AppEvents::OnApplicationQuit() {
+    AppModel* appModel = AppContext::appModel();
+    if (!appModel) return;
+    AppContext::afterApplicationQuit = true;
+    MessageCenter::SendMessage(TypableMessage(MessageType::ApplicationQuit));
+    // The time until the next start is no stay in the background.
+    appModel->timeWhenWhenBackIntoBackground = 0;
+    appModel->dateTimeWhenBackIntoBackground = {};
+    AppContext::SaveAppModel();
+    AppContext::OnCloseCrashReport();
+    TimerManager::RemoveAllListeners();
+}
+
+void AppEvents::OnAndroidBackButtonPressed(const std::string&) {
+    MessageCenter::SendMessage(TypableMessage(MessageType::AndroidDeviceBackbuttonPressed));
+}
+
+// Links may carry keys to the player's health data: they are never logged.
+void AppEvents::OnOpenURL(const std::string& message) {
+    if (message.find(ADD_FRIEND) == std::string::npos) return;
+    for (const auto& [name, value] : ParseQueryString(Without(message, ADD_FRIEND)))
+        if (name == "id" && !value.empty()) return OnOpenURLFromSharedLink(value);
+}
+
+void AppEvents::OnOpenURLFromSharedLink(const std::string& shortID) {
+    focusStepMask |= int32_t(FocusStepFlags::OnSharedLinkCall);
+    sharedLinkFriendID = shortID;
+    isRequestAddFriendTrigger = true;
+}
+
+AppEvents::Query AppEvents::ParseQueryString(std::string_view text) {
+    if (const size_t question = text.find('?'); question != std::string_view::npos) text.remove_prefix(question + 1);
+    Query query;
+    for (const std::string_view piece : Split(text, '&')) {
+        const std::vector<std::string_view> parts = Split(piece, '=');
+        query.emplace_back(parts[0], parts.size() == 2 ? parts[1] : "");
+    }
+    return query;
+}
+
+void AppEvents::OnWatchSessionDidReceiveMessage(const std::string& messageString) {
+    constexpr size_t MOST_MESSAGES = 1000;
+    const auto message = nlohmann::json::parse(messageString, nullptr, false);
+    if (message.is_object() && AppleWatchRewardCache.size() < MOST_MESSAGES) AppleWatchRewardCache.push_back(messageString);
+}
+
+}  // namespace game

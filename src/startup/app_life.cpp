@@ -1,0 +1,82 @@
+#include "startup/app_life.h"
+
+#include "app/app_context.h"
+#include "app/audio_manager.h"
+#include "app/message_center.h"
+#include "app/timer_manager.h"
+#include "engine/base/log.h"
+#include "engine/scene/engine.h"
+#include "engine/scene/scene.h"
+#include "engine/ui/canvas.h"
+#include "native/sdks.h"
+#include "net/api_manager.h"
+#include "player/user_context.h"
+#include "startup/app_context_message_receiver.h"
+#include "startup/scenes.h"
+#include "startup/server_surroundings.h"
+#include "ui/page_manager.h"
+#include "ui/tips/app_context_touch_handler.h"
+
+namespace game {
+namespace {
+
+constexpr const char* ROOT = "AppContext";
+constexpr int ABOVE_ALL_PAGES = 10000;
+
+}  // namespace
+
+engine::Node* AppLife::rootObject() { return engine::Engine::Current().GetScene().Find(ROOT); }
+
+AppContextMessageReceiver* AppLife::receiver() {
+    const engine::Node* root = rootObject();
+    return root ? root->Get<AppContextMessageReceiver>() : nullptr;
+}
+
+void AppLife::CreateRootObject() {
+    if (rootObject()) return;
+    engine::Node* root = engine::Node::Create(ROOT);
+    root->KeepAcrossScenes();
+    root->Add<AppContextMessageReceiver>();
+    engine::Node* touches = root->CreateChild("TouchHandler");
+    touches->Add<engine::Canvas>()->SetSortingOrder(ABOVE_ALL_PAGES);
+    touches->Add<engine::CanvasScaler>();
+    touches->Add<engine::Raycaster>();
+    touches->Add<AppContextTouchHandler>();
+}
+
+void AppLife::StartupMainLogic() {
+    APIManager::SetSurroundings(&ServerSurroundings::Instance());
+    Init();
+    AudioManager::Init();
+}
+
+void AppLife::Init() {
+    CreateRootObject();
+    Sdks::analytics->CheckDependencies([](bool isAvailable) { AppContext::IsAnalyticsServiceAvailable = isAvailable; });
+    // A relaunch never registers it twice.
+    const auto failed = MessageEvent::To<&AppContext::OnMemberLoginFailed>();
+    MessageCenter::RemoveListener(MessageType::Model_LoginFlow_LoginFailed, failed);
+    MessageCenter::AddListener(MessageType::Model_LoginFlow_LoginFailed, failed);
+    if (const auto loaded = AppContext::LoadAppModel(); !loaded) {
+        engine::LogError(loaded.GetError().message);
+        AppContext::ShowLoginFailedAlert(loaded.GetError().message, &AppContext::RelaunchApp);
+    }
+    AppContext::RegisterLogException();
+    if (!Sdks::social->IsInitialized()) Sdks::social->Init([] { Sdks::social->ActivateApp(); });
+}
+
+void AppLife::RelaunchApp() {
+    engine::LogInfo("RelaunchApp");
+    ClearDataWhenReLanching();
+    AppContext::SetCurrentUserContext(nullptr);
+    engine::Engine::Current().GetScene().Load(Scenes::INIT);
+}
+
+void AppLife::ClearDataWhenReLanching() {
+    APIManager::AbortRequests();
+    TimerManager::RemoveAllListeners();
+    engine::Engine::Current().GetRoutines().StopAll();
+    PageManager::CloseAllPage();
+}
+
+}  // namespace game

@@ -1,0 +1,22 @@
+#include "startup/app_prompts.h"
+
+#include "app/app_clock.h"
+#include "app/app_model.h"
+#include "app/app_models.h"
+#include "app/localization_service.h"
+#include "engine/base/device.h"
+#include "ui/tips/tiny_tips_page.h"
+
+namespace game {
+
+void AppPrompts::ShowRateGameAlert(int step) {
+    AppModel* appModel = AppModels::appModel();
+    if (step != 1 || !appModel) return;
+    ++appModel->row.RateGameAlertShowCount;
+    appModel->SetRateGameAlertLastShowTime(AppClock::UtcNow());
+    appModel->row.RateGameAlertShowLastVersion = engine::Device::Current().facts.appVersion;
+}
+
+void AppPrompts::ShowComingSoonTips() { TinyTipsPage::ShowTips(LocalizationService::Instance().Get("tips.comimgsoon")); }
+
+}  // namespace game

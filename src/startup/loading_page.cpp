@@ -1,0 +1,329 @@
+#include "startup/loading_page.h"
+
+#include "app/app_context.h"
+#include "app/localization_service.h"
+#include "app/message_center.h"
+#include "app/percentage_custom_format.h"
+#include "app/static_random.h"
+#include "assets/asset_bundle_config_map.h"
+#include "assets/asset_manager.h"
+#include "assets/hot_patch_manager.h"
+#include "assets/silence_downdown_manager.h"
+#include "engine/base/device.h"
+#include "engine/base/log.h"
+#include "engine/scene/component_type.h"
+#include "engine/scene/engine.h"
+#include "engine/ui/image.h"
+#include "engine/ui/text.h"
+#include "native/native_permission_tools_wrapper.h"
+#include "native/native_wrappers.h"
+#include "native/sdks.h"
+#include "player/user_context.h"
+#include "proto/battle_config.pb.h"
+#include "proto/heroes_config.pb.h"
+#include "proto/stages_config.pb.h"
+#include "ui/alerts/alert_tag_identifies.h"
+#include "ui/alerts/base_alert.h"
+#include "ui/alerts/message_boxes.h"
+#include "ui/buttons/button_com.h"
+#include "ui/page_paths.h"
+#include "ui/widgets/progress_bar.h"
+
+namespace game {
+namespace {
+
+using namespace Torvane::Game;
+using Permission = NativePermissionToolsWrapper::PermissionDefines;
+using Bundles = AssetBundleConfigMap;
+
+constexpr float ROLE_STEP_SECONDS = 0.3f;
+constexpr float CREEP_SECONDS = 0.2f;
+constexpr float CREEP_STEP = 0.01f;
+constexpr int TIP_COUNT = 15;
+constexpr int FIRST_ASKING_SDK = 23;  // older phones ask for permissions when the app is installed
+
+constexpr const char* PROGRESS = "content/progress";
+constexpr const char* ROLE = "content/progress/role";
+constexpr const char* LOG_BUTTON = "LogButton";
+constexpr const char* TIPS_TITLE = "content/tips/title";
+constexpr const char* TIPS_TEXT = "content/tips/desc";
+
+std::string Text(const char* key) { return LocalizationService::Instance().Get(key); }
+
+void CacheSheets(const char* bundleName, const std::vector<std::string>& sheets) {
+    const auto bundle = AssetManager::LoadAssetBundleFromStreamingAssetsWithName(bundleName);
+    if (!bundle) return;
+    for (const std::string& sheet : sheets) AppContext::CacheSpritesInSheet(*bundle, sheet + ".png");
+}
+
+// "story_{:02}" from 1 to 3: story_01, story_02, story_03
+std::vector<std::string> Numbered(fmt::format_string<int&> name, int from, int to) {
+    std::vector<std::string> names;
+    for (int i = from; i <= to; ++i) names.push_back(fmt::format(name, i));
+    return names;
+}
+
+void CacheStartupSheets() {
+    CacheSheets(Bundles::AB_STARTUP,
+                {"startup_sheets", "startup_sheets2", "currency_sheets", "home_map_sheets", "home_map_2_sheets",
+                 "home_map_3_sheets", "level_map_sheets", "level_map_sheets2", "level_map_sheets3", "bg_progress_tower",
+                 "bg_home_B_01", "bg_home_A_01"});
+    CacheSheets(Bundles::AB_STARTUP, Numbered("stage_map_{}", 101, 110));
+}
+
+void CacheUISheets() {
+    CacheSheets(Bundles::AB_UI, {"setting_sheets", "tutorial_sheets", "newbee_sheets", "monthcard_sheets", "levelup_sheets",
+                                 "iap_sheets", "hero_sheets", "hero_class_sheets", "hero_avatars_sheets", "hero_skills_sheets",
+                                 "gears_sheets", "faq_sheets", "equipment_sheets", "country_sheets", "tutorial_01",
+                                 "pet_avatar_sheets"});
+    CacheSheets(Bundles::AB_UI, Numbered("bg_story_{:02}", 1, 9));
+    CacheSheets(Bundles::AB_UI, Numbered("story_{:02}", 1, 19));
+    AppContext::CacheSpriteIn_AB_STORY();
+    AppContext::CacheSpritesIn_NETWORK_AB_STORE();
+}
+
+void CacheBattleSheets() {
+    CacheSheets(Bundles::AB_BATTLE,
+                {"pvpresult_sheets", "pve_sheets", "battleresult_sheets", "gamelevel_sheets", "battleintro_sheets"});
+    AppContext::CacheSpritesIn_RUNE_AB_UI();
+    AppContext::CacheSpritesIn_NETWORK_AB_RUNE();
+    AppContext::CacheSpritesIn_FruitMachine();
+    AppContext::CacheSpritesIn_BOOK_AB_UI();
+    AppContext::CacheSpritesIn_Adventure_AB_UI();
+    AppContext::CacheSpritesIn_Pass_AB_UI();
+}
+
+// Read once and kept: the first page that asks doesn't wait for them.
+void ReadLargeTables() {
+    UserContext::GetAllConfigs<PBStageConfig>();
+    UserContext::GetAllConfigs<PBStageGroupConfig>();
+    UserContext::GetAllConfigs<PBMapElementConfig>();
+    UserContext::GetAllConfigs<PBMonsterPackageConfig>();
+    UserContext::GetAllConfigs<PBHeroLevelConfig>();
+}
+
+}  // namespace
+
+std::string LoadingPage::GetPagePath() const { return PagePaths::Loading; }
+
+// ---------------------------------------------------------------------------------------------------- hooks
+
+void LoadingPage::OnActivate() {
+    BasePage::OnActivate();
+    const auto listen = [](MessageType type, MessageEvent handler) { MessageCenter::AddListener(type, handler); };
+    listen(MessageType::Model_Permission_BackKeyPressed, MessageEvent::To<&LoadingPage::OnPermissionBackKeyPressed>(this));
+    listen(MessageType::Model_Permission_Denied, MessageEvent::To<&LoadingPage::OnPermissionDenied>(this));
+    listen(MessageType::Model_CheckServer_Successed, MessageEvent::To<&LoadingPage::OnCheckServerSuccessed>(this));
+    listen(MessageType::Model_LoginFlow_LoginSuccessed, MessageEvent::To<&LoadingPage::OnMemberLoginComplete>(this));
+    if (auto* button = FindPart<ButtonCom>(LOG_BUTTON)) {
+        button->GetOnClick().RemoveAll();
+        button->GetOnClick().Add(engine::Delegate<void()>::To<&LoadingPage::OnLogButtonClicked>(this));
+        if (AppContext::IsIPhoneX()) button->GetNode().SetAnchoredPosition({0, -152});  // below the notch
+    }
+}
+
+void LoadingPage::OnStart() {
+    AppContext::isCurrentUserActive = false;
+    CacheSheets(Bundles::AB_LOADING, {"loading_sheets"});
+    SetupBar();
+    Restart(m_progressRoutine, Loading());
+    Run(RoleLoading());
+}
+
+void LoadingPage::SetupBar() {
+    if (auto* bar = FindPart<TextProgressBar>(PROGRESS); bar && !bar->IsInited())
+        bar->Init(460, 44, AppContext::GetButtonIconSprite(ViewItemType::LoadingBar_Bg),
+                  AppContext::GetButtonIconSprite(ViewItemType::LoadingBar_Filler), engine::ImageMode::Sliced,
+                  engine::ImageMode::Simple, -4, -4);
+    if (engine::Node* role = FindPart(ROLE)) role->SetAsLastSibling();  // before the bar
+}
+
+void LoadingPage::OnDeactivate() {
+    BasePage::OnDeactivate();
+    RemoveListeners();
+}
+
+void LoadingPage::OnDestroyed() {
+    RemoveListeners();
+    BasePage::OnDestroyed();
+}
+
+void LoadingPage::RemoveListeners() {
+    m_randomTipsDescHandle.Stop();
+    if (auto* button = root()->Find<ButtonCom>(LOG_BUTTON)) button->GetOnClick().RemoveAll();
+    MessageCenter::RemoveListener(this);
+}
+
+// -------------------------------------------------------------------------------------------------- loading
+
+engine::RoutineHandle LoadingPage::Restart(engine::RoutineHandle& handle, engine::Routine routine) {
+    handle.Stop();
+    return handle = Run(std::move(routine));
+}
+
+void LoadingPage::updateProgress(float value) {
+    m_percentage = value;
+    if (auto* bar = FindPart<TextProgressBar>(PROGRESS))
+        bar->UpdateContents(value, PercentageCustomFormat::ToPercentage(value));
+}
+
+// A frame between two steps keeps the figure walking.
+engine::Routine LoadingPage::Loading() {
+    AppContext::runningMode = AppRunningMode::NormalMode;
+    LocalizationService::Instance().SetLanguage(AppContext::GetSystemLanguageInfo());
+    ShowTips("", "...");
+    CacheStartupSheets();
+    updateProgress(0.02f);
+    co_await engine::NextFrame();
+
+    updateProgress(0.05f);
+    co_await Restart(m_checkAndroidPermissionHandle, CheckAndroidPermissionsRoutine());
+    updateProgress(0.08f);
+    co_await engine::NextFrame();
+
+    const int reachability = int(engine::Device::Current().facts.reachability);
+    AnalyticsManager::LogEvent("FTUE_hot_assets_download_start", {{"hasInternet", std::to_string(reachability)}});
+    ShowTips(Text("loading.top.check"), "...");
+    AppContext::StartupMainLogic();
+    HotPatchManager::StartHotPatchManager_SilentMode();
+    Restart(m_randomTipsDescHandle, ShowRandomTipsDesc());
+    updateProgress(0.1f);
+    co_await engine::NextFrame();
+    updateProgress(0.11f);
+    co_await engine::NextFrame();
+    AppContext::StartTestInternetReachability();
+    updateProgress(0.12f);
+    co_await engine::NextFrame();
+
+    AppContext::CheckServerGDPR();
+    co_await Restart(m_loadAssetsHandle, LoadAssets());
+    updateProgress(0.86f);
+    co_await Restart(m_memberLoginHandle, HandleMemberLogin());
+    co_await CreepTo(0.95f, m_isMemberLoginComplete);
+
+    AnalyticsManager::LogEvent("FTUE_loading_finished");
+    AppContext::isCurrentUserActive = true;
+    updateProgress(1);
+}
+
+// Shows that something still goes on, and never more than `limit`.
+engine::Routine LoadingPage::CreepTo(float limit, const bool& isDone) {
+    while (!isDone) {
+        if (m_percentage < limit) updateProgress(std::min(m_percentage + CREEP_STEP, limit));
+        co_await engine::Seconds(CREEP_SECONDS);
+    }
+}
+
+engine::Routine LoadingPage::LoadAssets() {
+    const auto load = [](const char* bundleName) { AssetManager::LoadAssetBundleFromStreamingAssetsWithName(bundleName); };
+    ShowTips(Text("loading.top.load"), "...");
+    load(Bundles::AB_UI);
+    updateProgress(0.16f);
+    co_await engine::NextFrame();
+    CacheUISheets();
+    updateProgress(0.17f);
+    co_await engine::NextFrame();
+    load(Bundles::AB_BATTLE);
+    updateProgress(0.19f);
+    co_await engine::NextFrame();
+    CacheBattleSheets();
+    // The home pages, the level map and the hero page will be made ready here, one a step.
+    for (const float progress : {0.24f, 0.32f, 0.4f, 0.48f}) {
+        updateProgress(progress);
+        co_await engine::NextFrame();
+    }
+    load(Bundles::AB_CONFIGS);
+    updateProgress(0.64f);
+    co_await engine::NextFrame();
+    ReadLargeTables();
+    updateProgress(0.72f);
+    co_await engine::NextFrame();
+    load(Bundles::AB_EQUIP);
+    updateProgress(0.8f);
+    co_await engine::NextFrame();
+    load(Bundles::AB_STORE);
+    updateProgress(0.85f);
+    co_await engine::NextFrame();
+}
+
+engine::Routine LoadingPage::HandleMemberLogin() {
+    while (!AppContext::serverData) {
+        updateProgress(0.87f);
+        co_await engine::NextFrame();
+    }
+    updateProgress(0.88f);
+    LoginManager::OnGetServerSuccessed();
+}
+
+void LoadingPage::OnCheckServerSuccessed(Message&) { AppContext::GetServer(); }
+
+void LoadingPage::OnMemberLoginComplete(Message&) {
+    m_isMemberLoginComplete = true;
+    SilenceDowndownManager::StartDownload();
+}
+
+void LoadingPage::OnLogButtonClicked() { AppContext::OnLogButtonClicked(); }
+
+// ---------------------------------------------------------------------------------------------- permissions
+
+engine::Routine LoadingPage::CheckAndroidPermissionsRoutine() {
+    constexpr double POLL_SECONDS = 0.3;
+    const auto isGranted = [] { return NativePermissionToolsWrapper::HasGrantPermission(Permission::WRITE_EXTERNAL_STORAGE); };
+    if (engine::Device::Current().facts.platform != "Android" || NativeHelperWrapper::GetAndroidSDKLevel() < FIRST_ASKING_SDK)
+        co_return;
+    if (isGranted()) co_return;
+    NativePermissionToolsWrapper::Instance()->InitThings();
+    AppContext::ShowWriteStoragePermissionDialog(Text("permission.writeStorage.title"), Text("permission.writeStorage.desc"));
+    while (!isGranted()) co_await engine::Seconds(POLL_SECONDS);
+    if (BaseAlert::IsAlertOpen(AlertTagIdentifies::NEED_PERMISSION_MESSAGE_BOX))
+        BaseAlert::CloseAlert(AlertTagIdentifies::NEED_PERMISSION_MESSAGE_BOX);
+    co_await engine::NextFrame();
+}
+
+void LoadingPage::OnPermissionBackKeyPressed(Message&) { engine::Device::Current().Quit(); }
+void LoadingPage::OnPermissionDenied(Message&) { ShowPermissionFailedAlert(); }
+
+void LoadingPage::ShowPermissionFailedAlert() {
+    MessageBox_OneButtonModel box;
+    box.desc = Text("permission.writeStorage.needByGame.desc");
+    box.buttonText = Text("permission.writeStorage.needByGame.yes");
+    box.clickedAction = &AppContext::OnSendSettingPermissionPage;
+    box.isHideCloseButton = true;
+    box.isFilterTutorial = true;
+    MessageBox_OneButton::OpenAlert(Text("permission.writeStorage.needByGame.title"),
+                                    AlertTagIdentifies::NEED_PERMISSION_MESSAGE_BOX, std::move(box));
+}
+
+// --------------------------------------------------------------------------------------------- what is seen
+
+void LoadingPage::ShowTips(const std::string& title, const std::string& text) {
+    if (auto* shown = FindPart<engine::Text>(TIPS_TITLE)) shown->SetText(title);
+    if (auto* shown = FindPart<engine::Text>(TIPS_TEXT)) shown->SetText(text);
+}
+
+engine::Routine LoadingPage::ShowRandomTipsDesc() {
+    while (true) {
+        const std::string key = fmt::format("loading.bottom.load.{:02}", StaticRandom::Next(1, TIP_COUNT + 1));
+        if (auto* text = FindPart<engine::Text>(TIPS_TEXT)) text->SetText(Text(key.c_str()));
+        co_await engine::Seconds(1);
+    }
+}
+
+engine::Routine LoadingPage::RoleLoading() {
+    auto* role = FindPart<engine::Image>(ROLE);
+    const auto* bar = FindPart<TextProgressBar>(PROGRESS);
+    if (!role || !bar) co_return;
+    const engine::SpriteRef steps[] = {AppContext::GetButtonIconSprite(ViewItemType::LoadingBar_Role_1),
+                                       AppContext::GetButtonIconSprite(ViewItemType::LoadingBar_Role_2)};
+    const double start = engine::Engine::Current().GetTime();
+    while (m_percentage < 1) {
+        role->SetSprite(steps[int((engine::Engine::Current().GetTime() - start) / ROLE_STEP_SECONDS) % 2]);
+        engine::Node& node = role->GetNode();
+        node.SetWorldPosition({bar->fillerHeadPositionX(), node.GetWorldPosition().y});
+        co_await engine::NextFrame();
+    }
+}
+
+static const engine::RegisterComponent s_loadingPage = engine::ComponentFields<LoadingPage>("LoadingPage");
+
+}  // namespace game

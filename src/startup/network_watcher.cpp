@@ -1,0 +1,34 @@
+#include "startup/network_watcher.h"
+
+#include "app/localization_service.h"
+#include "engine/scene/engine.h"
+#include "ui/alerts/login_flow_alert.h"
+
+namespace game {
+namespace {
+
+constexpr double PERIOD = 1;  // seconds
+
+}  // namespace
+
+void NetworkWatcher::StartTestInternetReachability() {
+    s_testInternetReachability.Stop();
+    s_testInternetReachability = engine::Engine::Current().GetRoutines().Start(TestInternetReachability());
+}
+
+engine::Routine NetworkWatcher::TestInternetReachability() {
+    s_reachability = engine::Device::Current().facts.reachability;
+    while (true) {
+        co_await engine::RealSeconds(PERIOD);
+        const engine::Reachability now = engine::Device::Current().facts.reachability;
+        if (now != s_reachability) OnNetworkReachabilityChanged(std::exchange(s_reachability, now), now);
+    }
+}
+
+void NetworkWatcher::OnNetworkReachabilityChanged(engine::Reachability, engine::Reachability now) {
+    if (now != engine::Reachability::None) return;
+    LoginFlowAlerts::ShowLoginFailedAlert(LocalizationService::Instance().Get("alert.connectionerror.desc"),
+                                          &LoginFlowAlert::CloseAll);
+}
+
+}  // namespace game

@@ -1,0 +1,39 @@
+#include "startup/scenes.h"
+
+#include "app/message_center.h"
+#include "engine/scene/scene.h"
+#include "startup/app_life.h"
+#include "ui/managed_updates.h"
+#include "ui/page_manager.h"
+#include "ui/page_paths.h"
+
+namespace game {
+namespace {
+
+class Init : public engine::Component {
+  public:
+    void OnStart() override { EnterMain(); }
+
+  private:
+    void EnterMain() { GetNode().GetScene().Load(Scenes::MAIN); }
+};
+
+// Brings up what everything else stands on, then the loading page.
+class Main : public BaseComponent {
+  public:
+    void OnCreate() override {
+        MessageCenter::Init();
+        PageManager::Init();
+        AppLife::CreateRootObject();
+    }
+    void OnStart() override { PageManager::OpenPage(PagePaths::Loading); }
+};
+
+}  // namespace
+
+void Scenes::Register(engine::Scene& scene) {
+    scene.Register(INIT, [](engine::Scene& loaded) { loaded.CreateNode("Init")->Add<Init>(); });
+    scene.Register(MAIN, [](engine::Scene& loaded) { loaded.CreateNode("Main")->Add<Main>(); });
+}
+
+}  // namespace game

@@ -1,0 +1,24 @@
+#include "startup/server_surroundings.h"
+
+#include "app/app_context.h"
+#include "ui/tips/wait_for_response_page.h"
+
+namespace game {
+
+ServerSurroundings& ServerSurroundings::Instance() {
+    static ServerSurroundings s_instance;
+    return s_instance;
+}
+
+void ServerSurroundings::OpenWaitPage() { WaitForResponsePage::Open(true); }
+void ServerSurroundings::CloseWaitPage() { WaitForResponsePage::Close(); }
+
+void ServerSurroundings::ShowLoginFailedAlert(const std::string& message, std::function<void()> onButton) {
+    AppContext::ShowLoginFailedAlert(message, std::move(onButton));
+}
+
+void ServerSurroundings::CloseLoginFailedAlerts() { LoginFlowAlert::CloseAll(); }
+void ServerSurroundings::RelaunchApp() { AppContext::RelaunchApp(); }
+std::string ServerSurroundings::GetToken() { return AppContext::token(); }
+
+}  // namespace game

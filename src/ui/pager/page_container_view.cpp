@@ -1,0 +1,156 @@
+#include "ui/pager/page_container_view.h"
+
+#include "app/localized_text.h"
+#include "app/message_center.h"
+#include "engine/scene/component_type.h"
+#include "engine/ui/layouts.h"
+#include "engine/ui/text.h"
+#include "ui/buttons/button_com.h"
+#include "ui/identifies.h"
+
+namespace game {
+namespace {
+
+using engine::Node;
+using Click = engine::Delegate<void()>;
+
+constexpr float NUMBER_SIZE = 32;
+
+std::string GetCellName(int position) { return "Page_" + std::to_string(position); }
+
+int DivideUp(int count, int each) { return each > 0 ? (count + each - 1) / each : 0; }
+
+}  // namespace
+
+void PageContainerView::Init() {
+    if (Node* row = GetNode().Find("Root/Pages/PageNumbers")) {
+        m_pagesLayout = row->GetOrAdd<engine::GridLayout>();
+        m_pagesLayout->SetAlignment({0.5f, 0.5f});
+    }
+    m_left = GetNode().Find<ButtonCom>("Root/Pages/Left");
+    m_right = GetNode().Find<ButtonCom>("Root/Pages/Right");
+    if (m_left) m_left->GetOnClick().Add(Click::To<&PageContainerView::MoveLeft>(this));
+    if (m_right) m_right->GetOnClick().Add(Click::To<&PageContainerView::MoveRight>(this));
+    m_selectedPageDataIndex = m_selectedOffsetIndex = 0;
+}
+
+Node* PageContainerView::Content() const { return GetNode().Find("Root/Contents"); }
+
+const PageNumberModel* PageContainerView::PageIndexData() const {
+    const size_t index = size_t(m_selectedPageDataIndex);
+    return index < m_pageModels.size() ? &m_pageModels[index] : nullptr;
+}
+
+void PageContainerView::ReloadPages(PageModel model) {
+    m_page = std::move(model);
+    ResetPages();
+    if (const auto reload = m_page.onReload) reload();
+    UpdatePageNumberDisplay();
+    MessageCenter::RemoveListener(this);
+    MessageCenter::AddListener(MessageType::View_OnClicked_Page_Trigger,
+                               MessageEvent::To<&PageContainerView::OnTriggerClicked>(this));
+}
+
+void PageContainerView::ResetPages() {
+    m_page.numInOnePage = std::max(m_page.numInOnePage, 1);
+    if (m_pagesLayout) {
+        const engine::Vec2 row = m_pagesLayout->GetNode().GetSize();
+        m_pagesLayout->SetCellSize({row.x / float(m_page.numInOnePage), row.y});
+    }
+    m_pageModels.clear();
+    const int count = DivideUp(std::max(m_page.totalDataCount, 0), m_page.dataInOnePage);
+    for (int i = 0; i < count; ++i) m_pageModels.push_back({false, i / m_page.numInOnePage, i + 1});
+    if (count == 0) return ShowRow(false, false);
+    // A list that has become shorter shows its last page.
+    Select(std::min(m_selectedPageDataIndex, count - 1));
+    ShowRow(true, count > 1);
+}
+
+void PageContainerView::ShowRow(bool numbers, bool arrows) {
+    if (m_pagesLayout) m_pagesLayout->GetNode().SetActive(numbers);
+    for (const auto& arrow : {m_left, m_right})
+        if (arrow) arrow->GetNode().SetActive(arrows);
+}
+
+void PageContainerView::Select(int index) {
+    if (index < 0 || index >= int(m_pageModels.size())) return;
+    if (PageIndexData()) m_pageModels[size_t(m_selectedPageDataIndex)].selected = false;
+    m_selectedPageDataIndex = index;
+    m_pageModels[size_t(index)].selected = true;
+    m_selectedOffsetIndex = m_pageModels[size_t(index)].offset;
+}
+
+void PageContainerView::MoveLeft() {
+    Select(m_selectedPageDataIndex - 1);
+    UpdatePageNumberDisplay();
+    if (const auto moved = m_page.onMoveLeft) moved();
+}
+
+void PageContainerView::MoveRight() {
+    Select(m_selectedPageDataIndex + 1);
+    UpdatePageNumberDisplay();
+    if (const auto moved = m_page.onMoveRight) moved();
+}
+
+void PageContainerView::Reset() {
+    if (m_pageModels.empty()) return;
+    Select(0);
+    UpdatePageNumberDisplay();
+    if (const auto reload = m_page.onReload) reload();
+}
+
+// Every pager hears of every number: only those of its own row count.
+void PageContainerView::OnTriggerClicked(Message& message) {
+    const auto* cell = static_cast<const PageCellView*>(message.Sender);
+    if (!cell || !cell->GetNode().IsBelow(GetNode())) return;
+    Select(message.Get<int>(Identifies::SELECT_DATE) - 1);
+    UpdatePageNumberDisplay();
+    if (const auto reload = m_page.onReload) reload();
+}
+
+void PageContainerView::UpdatePageNumberDisplay() {
+    if (!m_pagesLayout) return;
+    Node& row = m_pagesLayout->GetNode();
+    std::vector<const PageNumberModel*> shown;
+    for (const PageNumberModel& number : m_pageModels)
+        if (number.offset == m_selectedOffsetIndex) shown.push_back(&number);
+    for (int i = 0; i < m_page.numInOnePage; ++i) {
+        Node* cell = row.Find(GetCellName(i));
+        const bool isNeeded = i < int(shown.size());
+        if (isNeeded && !cell) cell = row.CreateChild(GetCellName(i));
+        if (!cell) continue;
+        cell->SetActive(isNeeded);
+        if (isNeeded) cell->GetOrAdd<PageCellView>()->UpdateContents(*shown[size_t(i)], m_page);
+    }
+}
+
+void PageContainerView::OnDestroyed() {
+    BaseComponent::OnDestroyed();
+    MessageCenter::RemoveListener(this);
+}
+
+// ---------------------------------------------------------------------------------------------------- cells
+
+void PageCellView::OnCreate() {
+    m_number = GetNode().GetOrAdd<engine::Text>();
+    m_number->SetAlignment(engine::TextAlignment::MiddleCenter);
+    m_number->SetFontSize(NUMBER_SIZE);
+    m_number->SetTouchTarget(true);
+    GetNode().GetOrAdd<LocalizedTextFont>();
+}
+
+void PageCellView::UpdateContents(const PageNumberModel& number, const PageModel& page) {
+    m_model = number;
+    if (!m_number) OnCreate();
+    m_number->SetText(
+        fmt::format("<color={}>{}</color>", number.selected ? page.selectedColor : page.unselectedColor, number.pageNum));
+}
+
+void PageCellView::OnClickEventTrigger() {
+    MessageCenter::SendMessage(
+        TypableMessage(MessageType::View_OnClicked_Page_Trigger, this).Add(Identifies::SELECT_DATE, m_model.pageNum));
+}
+
+static const engine::RegisterComponent s_pager = engine::ComponentFields<PageContainerView>("PageContainerView");
+
+}  // namespace game

@@ -1,0 +1,83 @@
+#pragma once
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "ui/managed_updates.h"
+
+namespace engine {
+class GridLayout;
+class Text;
+}  // namespace engine
+
+namespace game {
+
+class ButtonCom;
+class Message;
+
+// What a paged list holds, and what to call when another page is to be shown.
+struct PageModel {
+    int totalDataCount = 0;
+    int dataInOnePage = 0;
+    int numInOnePage = 0;  // numbers in the row; more pages than that come in groups
+    bool filterTutorial = false;
+    std::string selectedColor = "#A9A9FFFF";
+    std::string unselectedColor = "#00000099";
+    std::function<void()> onMoveLeft;
+    std::function<void()> onMoveRight;
+    std::function<void()> onReload;
+};
+
+struct PageNumberModel {
+    bool selected = false;
+    int offset = 0;   // its group
+    int pageNum = 0;  // from 1
+};
+
+// The numbers and arrows below a long list that is shown page by page. It doesn't know the list: its owner draws the
+// items of PageIndexData() into Content() whenever a callback of the model says so.
+class PageContainerView : public BaseComponent {
+  public:
+    void Init();
+    void ReloadPages(PageModel model);
+    void Reset();  // to the first page
+    void MoveLeft();
+    void MoveRight();
+
+    // Nothing when there is no page.
+    const PageNumberModel* PageIndexData() const;
+    int CurrentOffset() const { return m_selectedOffsetIndex; }
+    engine::Node* Content() const;
+
+    void OnDestroyed() override;
+
+  private:
+    void ResetPages();
+    void Select(int index);
+    void UpdatePageNumberDisplay();
+    void OnTriggerClicked(Message& message);
+    void ShowRow(bool numbers, bool arrows);
+
+    PageModel m_page;
+    std::vector<PageNumberModel> m_pageModels;
+    int m_selectedPageDataIndex = 0;
+    int m_selectedOffsetIndex = 0;
+    engine::Ref<engine::GridLayout> m_pagesLayout;
+    engine::Ref<ButtonCom> m_left, m_right;
+};
+
+// One number of the row.
+class PageCellView : public BaseComponent {
+  public:
+    void UpdateContents(const PageNumberModel& number, const PageModel& page);
+    void OnClickEventTrigger();
+
+    void OnCreate() override;
+    void OnPointerClick(engine::PointerEvent&) override { OnClickEventTrigger(); }
+
+  private:
+    PageNumberModel m_model;
+    engine::Ref<engine::Text> m_number;
+};
+
+}  // namespace game

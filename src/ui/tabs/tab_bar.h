@@ -1,0 +1,102 @@
+#pragma once
+#include <vector>
+
+#include "engine/base/event.h"
+#include "engine/base/geometry.h"
+#include "engine/scene/node.h"
+
+namespace engine {
+class Image;
+class Text;
+}  // namespace engine
+
+namespace game {
+
+class ButtonComTab;
+
+// How a tab looks while it is pressed: its picture darkens, or something of it fades.
+enum class TabBarColorState : int { None = 0, Image = 1, Opacity = 2 };
+
+// One tab: a picture and a ButtonComTab on its own node, and a child "Text".
+class TabBarItem : public engine::Component {
+  public:
+    engine::Image* bgImage() const;
+    engine::Text* titleText() const;
+    ButtonComTab* actionButton() const;
+    ButtonComTab* buttonComTab() const { return actionButton(); }
+};
+
+// A row of tabs of which one is chosen. Its colours are those of the template: the first tab is drawn as the chosen one,
+// the others as they look otherwise. No tab is chosen until a page chooses one:
+//   bar->tabBarItems()[0]->actionButton()->OnPointerClickWithoutSounds();
+class TabBar : public engine::Component {
+  public:
+    using SelectEvent = engine::Event<TabBar&, TabBarItem&>;
+
+    // A page adds its own listener and removes only that: the view controller's must stay.
+    SelectEvent& onSelect() { return m_onSelect; }
+    const std::vector<TabBarItem*>& tabBarItems();
+    const std::vector<engine::Color>& tabColors() const { return m_tabColors; }
+    const std::vector<engine::Color>& tabTextColors() const { return m_tabTextColors; }
+    TabBarColorState tabColorState = TabBarColorState::Image;
+
+    void Init();
+    void AddButtonListeners();
+    void RemoveButtonListeners();
+    void OnTabBarItemSelected(TabBarItem& item) { m_onSelect.Invoke(*this, item); }
+
+    void OnCreate() override;
+    void OnActivate() override { Init(); }
+    void OnDeactivate() override { RemoveButtonListeners(); }
+    void OnDestroyed() override { RemoveButtonListeners(); }
+
+  protected:
+    // The node whose children are the tabs.
+    virtual engine::Node* GetItemsParent() const { return &GetNode(); }
+    virtual void ShowPressed(TabBarItem& item, bool isPressed) const;
+
+  private:
+    SelectEvent m_onSelect;
+    std::vector<TabBarItem*> m_tabBarItems;
+    std::vector<engine::Color> m_tabColors, m_tabTextColors;
+};
+
+// A row of tabs that is wider than the screen: its tabs hang below "Viewport/content" of a scroll area.
+class ScrollTabBar : public TabBar {
+  public:
+    // Scrolls so that the tab comes into place.
+    void SnapTo(const engine::Node& target);
+
+  protected:
+    engine::Node* GetItemsParent() const override;
+    void ShowPressed(TabBarItem& item, bool isPressed) const override;
+};
+
+// Stands above a bar ("TabBar") and its panels (the children of "Contents" with "content_" in their names) and shows the
+// chosen tab's panel.
+class TabBarViewController : public engine::Component {
+  public:
+    TabBar* tabBar();
+    engine::Node* contentsRoot() const;
+    const std::vector<engine::Node*>& contents();
+
+    void TabBarDidSelectItem(TabBar& bar, TabBarItem& selected);
+    // The tutorial's finger on the second tab.
+    void ClickTabForTutorial();
+
+    void OnCreate() override;
+
+  protected:
+    virtual const char* GetBarName() const { return "TabBar"; }
+
+  private:
+    engine::Ref<TabBar> m_tabBar;
+    std::vector<engine::Node*> m_contents;
+};
+
+class ScrollTabBarViewController : public TabBarViewController {
+  protected:
+    const char* GetBarName() const override { return "ScrollTabBar"; }
+};
+
+}  // namespace game
