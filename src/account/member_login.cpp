@@ -153,7 +153,10 @@ void MemberLogins::HandleMemberLogin_Success(const Response& response) {
 
 void MemberLogins::HandleMemberLogin_Fail(const Response& response) {
     AppContext::IsValidByLoginFlow = false;
-    if (!response.data) return SendFailure(NO_ANSWER, LocalizationService::Instance().Get("alert.connectionerror.desc"));
+    // The server has said no, or nothing has arrived that can be read.
+    const bool isAnswered =
+        response.data || (response.errorCode != 0 && response.errorCode != APIManager::ErrorCode::NETWORK_ERROR);
+    if (!isAnswered) return SendFailure(NO_ANSWER, LocalizationService::Instance().Get("alert.connectionerror.desc"));
     SendFailure(response);
     AnalyticsManager::LogEvent("member_login_response", {{"error", "response data is null"}});
 }

@@ -316,7 +316,8 @@ engine::Routine LoadingPage::RoleLoading() {
     const engine::SpriteRef steps[] = {AppContext::GetButtonIconSprite(ViewItemType::LoadingBar_Role_1),
                                        AppContext::GetButtonIconSprite(ViewItemType::LoadingBar_Role_2)};
     const double start = engine::Engine::Current().GetTime();
-    while (m_percentage < 1) {
+    // The bar is drawn a frame after its progress is told: the figure goes on until it is full.
+    for (int framesAtEnd = 0; framesAtEnd < 3; framesAtEnd += m_percentage >= 1) {
         role->SetSprite(steps[int((engine::Engine::Current().GetTime() - start) / ROLE_STEP_SECONDS) % 2]);
         engine::Node& node = role->GetNode();
         node.SetWorldPosition({bar->fillerHeadPositionX(), node.GetWorldPosition().y});

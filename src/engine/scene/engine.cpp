@@ -66,6 +66,7 @@ void Engine::Frame(double seconds) {
     m_realTime += m_realDelta;
     m_time += m_delta;
     ++m_frameCount;
+    m_routines->BeginFrame();
 
     m_scene->LoadPending();
     m_input.Invoke();

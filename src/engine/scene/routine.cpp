@@ -114,10 +114,15 @@ void Routines::Pass(bool isFrameEnd) {
     std::erase_if(m_runs, [](const auto& run) { return run->isDone; });
 }
 
+void Routines::BeginFrame() {
+    ++m_frame;
+    m_isFrameBegun = true;
+}
+
 void Routines::Step(double seconds, double realSeconds) {
+    if (!std::exchange(m_isFrameBegun, false)) ++m_frame;
     m_time += seconds;
     m_realTime += realSeconds;
-    ++m_frame;
     Pass(false);
 }
 

@@ -171,7 +171,9 @@ class Routines {
     void StopAll();
     void StopOwnedBy(const void* owner);
 
-    // One frame: everything but what waits for the frame's end.
+    // Called when a frame begins: whoever starts a routine in it and waits for the next frame gets the next one.
+    void BeginFrame();
+    // One frame: everything but what waits for the frame's end. It begins the frame if nobody has.
     void Step(double seconds, double realSeconds);
     void FinishFrame();
 
@@ -191,6 +193,7 @@ class Routines {
     double m_time = 0;
     double m_realTime = 0;
     int64_t m_frame = 0;
+    bool m_isFrameBegun = false;
     bool m_someFinished = false;
 };
 

@@ -1,0 +1,192 @@
+#include <sanitizer/allocator_interface.h>
+
+#include <chrono>
+#include <thread>
+
+#include "app/app_context.h"
+#include "app/app_model.h"
+#include "app/settings.h"
+#include "engine/base/log.h"
+#include "engine/ui/text.h"
+#include "net/api_manager.h"
+#include "player/user_context.h"
+#include "server/game_server.h"
+#include "server/http_host.h"
+#include "startup/loading_page.h"
+#include "startup/scenes.h"
+#include "storage/db_controller.h"
+#include "tests/ui/page_fixture.h"
+#include "ui/alerts/base_alert.h"
+#include "ui/alerts/login_flow_alert.h"
+#include "ui/buttons/button_com.h"
+#include "ui/buttons/common_button.h"
+#include "ui/page_paths.h"
+
+namespace game {
+namespace {
+
+namespace fs = std::filesystem;
+using server::Fault;
+
+// The whole app from its first scene on, with a game server on this machine and an empty data folder.
+class StartupTest : public PackedSpritesTest {
+  protected:
+    StartupTest() : folder(fs::temp_directory_path() / ("startup_" + std::to_string(getpid()))) {
+        fs::remove_all(folder);
+        device.facts.dataFolder = folder / "data";
+        device.facts.cacheFolder = folder / "cache";
+        device.facts.deviceId = "phone-1";
+        engine.SetAssets(&assets);
+        Settings::Reset();
+        Settings::Set("server.address", host.GetAddress());
+        Settings::Set("server.log", host.GetAddress());
+        logWriter = engine::SetLogWriter([](engine::LogKind, std::string_view) {});
+        Scenes::Register(engine.GetScene());
+        Start();
+    }
+    ~StartupTest() override {
+        AppContext::ClearDataWhenReLanching();
+        AppContext::SetCurrentUserContext(nullptr);
+        AppContext::serverData.reset();
+        AppContext::IsValidByLoginFlow = false;
+        MessageCenter::RemoveAllListeners();
+        APIManager::SetSurroundings(nullptr);
+        DBController::CloseAppConnection();
+        DBController::DisposeUserConnection();
+        Settings::Reset();
+        engine::SetLogWriter(logWriter);
+        fs::remove_all(folder);
+    }
+
+    void Start() { engine.GetScene().Load(Scenes::INIT); }
+    static LoadingPage* GetPage() { return dynamic_cast<LoadingPage*>(PageManager::GetPage(PagePaths::Loading)); }
+
+    // Runs frames until something is so, and notes what the bar shows on the way.
+    template <class Condition>
+    void RunUntil(Condition isMet) {
+        const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(20);
+        while (!isMet() && std::chrono::steady_clock::now() < end) {
+            engine.Frame(0.02);
+            if (const LoadingPage* page = GetPage(); page && (shown.empty() || shown.back() != page->percentage()))
+                shown.push_back(page->percentage());
+            std::this_thread::sleep_for(std::chrono::microseconds(100));
+        }
+        ASSERT_TRUE(isMet()) << "nothing happened for twenty seconds";
+    }
+    void RunFrames() {
+        for (int i = 0; i < 3; ++i) engine.Frame(0.02);
+        shown.clear();
+    }
+    void RunToTheEnd() {
+        RunUntil([] { return GetPage() && GetPage()->percentage() == 1; });
+    }
+    void Agree() {
+        RunUntil([] { return BaseAlert::IsAlertOpen("MESSAGE_BOX"); });
+        const BasePage* alert = PageManager::GetPage(PageManager::GetPagePath(PagePaths::Alert, "MESSAGE_BOX"));
+        const auto* agree = alert->GetNode().Find<CommonButton>(
+            "root/frame/content/MessageBox_GDPR(Clone)/content/bar/rightButton");
+        ASSERT_TRUE(agree);
+        engine::PointerInput::Click(agree->priceButton()->GetNode());
+    }
+    // What the alert above the start says.
+    static std::string ReadAlert() {
+        BasePage* alert = PageManager::GetPage(PageManager::GetPagePath(PagePaths::Alert, "LoginFlowAlertCom"));
+        const auto* text = alert ? alert->root()->Find<engine::Text>("frame/content/LoginFlowAlertCom(Clone)/Content/desc") : nullptr;
+        return text ? text->GetText() : "(none)";
+    }
+    static void PressAlertButton() {
+        BasePage* alert = PageManager::GetPage(PageManager::GetPagePath(PagePaths::Alert, "LoginFlowAlertCom"));
+        engine::PointerInput::Click(*alert->root()->Find("frame/content/LoginFlowAlertCom(Clone)/Content/bar/Button"));
+    }
+
+    fs::path folder;
+    server::GameServer gameServer{folder / "members.bin"};
+    server::HttpHost host{gameServer};
+    PackedAssets assets;
+    engine::LogWriter logWriter;
+    std::vector<float> shown;
+};
+
+TEST_F(StartupTest, ANewPlayerAgreesAndIsSignedIn) {
+    Agree();
+    RunToTheEnd();
+    const std::vector<float> steps = {0.02f, 0.05f, 0.08f, 0.1f,  0.11f, 0.12f, 0.16f, 0.17f, 0.19f, 0.24f,
+                                      0.32f, 0.4f,  0.48f, 0.64f, 0.72f, 0.8f,  0.85f, 1};
+    EXPECT_TRUE(std::is_sorted(shown.begin(), shown.end())) << "the bar never goes back";
+    for (const float step : steps) EXPECT_THAT(shown, testing::Contains(step));
+    EXPECT_FALSE(AppContext::CurrentUserId().empty());
+    EXPECT_EQ(AppContext::CurrentUserContext()->UserId(), AppContext::CurrentUserId());
+    EXPECT_TRUE(AppContext::HasToken());
+    EXPECT_TRUE(AppContext::IsValidByLoginFlow);
+    EXPECT_TRUE(AppContext::isCurrentUserActive);
+    EXPECT_NE(AppContext::appModel()->timeUTC(), DateTime()) << "the server's clock holds";
+
+    // The next start knows him, and doesn't ask again.
+    const std::string player = AppContext::CurrentUserId();
+    AppContext::RelaunchApp();
+    EXPECT_EQ(AppContext::CurrentUserContext(), nullptr);
+    RunFrames();
+    RunToTheEnd();
+    EXPECT_EQ(AppContext::CurrentUserId(), player);
+    EXPECT_EQ(AppContext::MemberModels().size(), 1u);
+}
+
+TEST_F(StartupTest, EveryFailureIsToldAndCanBeTriedAgain) {
+    Agree();
+    RunToTheEnd();
+    struct Case {
+        const char* path;
+        Fault fault;
+        const char* told;
+    };
+    const char* noConnection = "The server can't be reached. Please check your connection and try again.";
+    for (const Case& each : {
+             Case{"server/get", {Fault::Kind::Refuse, 4, "We are moving house."}, "We are moving house."},
+             Case{"server/get", {Fault::Kind::NoPayload}, noConnection},
+             Case{"member/login", {Fault::Kind::Refuse, 4, "Who are you?"}, "Who are you?"},
+             Case{"member/login", {Fault::Kind::Refuse, 2, "A new version is waiting."}, "A new version is waiting."},
+             Case{"member/login", {Fault::Kind::CutOff}, noConnection},
+             Case{"member/login", {Fault::Kind::Garbage}, noConnection},
+             Case{"member/login", {Fault::Kind::NoPayload}, noConnection},
+         }) {
+        gameServer.SetFault(each.path, each.fault);
+        AppContext::serverData.reset();
+        AppContext::RelaunchApp();
+        RunFrames();
+        RunUntil([] { return LoginFlowAlert::IsAlertOpen(); });
+        EXPECT_EQ(ReadAlert(), each.told) << each.path;
+        gameServer.ClearFaults();
+        if (each.fault.errorCode == 2) continue;  // its button leads to the shop
+        PressAlertButton();
+        RunFrames();
+        RunToTheEnd();
+    }
+}
+
+TEST_F(StartupTest, WithoutAServerThePlayerIsTold) {
+    Settings::Set("server.address", "http://127.0.0.1:9/");
+    RunUntil([] { return LoginFlowAlert::IsAlertOpen(); });
+    EXPECT_THAT(ReadAlert(), testing::HasSubstr("can't be reached"));
+}
+
+TEST_F(StartupTest, StartsAnewAHundredTimesWithoutLeavingAnythingBehind) {
+    Agree();
+    RunToTheEnd();
+    size_t bytes = 0, routines = 0;
+    for (int i = 1; i <= 100; ++i) {
+        AppContext::RelaunchApp();
+        for (int frame = 0; frame < 3 + i % 30; ++frame) engine.Frame(0.02);
+        if (i % 30 != 10) continue;
+        // At the same point of the start each time.
+        if (i > 10) {
+            EXPECT_LT(__sanitizer_get_current_allocated_bytes(), bytes + 200'000) << i;
+            EXPECT_EQ(engine.GetRoutines().CountRunning(), routines);
+        }
+        bytes = i > 10 ? bytes : __sanitizer_get_current_allocated_bytes();
+        routines = engine.GetRoutines().CountRunning();
+    }
+    RunToTheEnd();
+}
+
+}  // namespace
+}  // namespace game
