@@ -1,12 +1,13 @@
 // Starts the game, with a game server of its own unless the settings name another one; or shows one of its page templates:
-//   marchlit [--frames N] [--screenshot FILE.png] [--page TEMPLATE] [--size WIDTHxHEIGHT] [--tap NODE] [--hold NODE]
-// --tap touches a node of the page after it has opened, --hold keeps the finger there.
+//   marchlit [--frames N] [--screenshot FILE.png] [--page TEMPLATE] [--size WIDTHxHEIGHT] [--tap NODE]... [--hold NODE]
+// --tap touches a node after the page has opened, one after the other; --hold keeps the finger there.
 #include <SDL_main.h>
 
 #include <cstdio>
 #include <cstring>
 #include <filesystem>
 #include <optional>
+#include <vector>
 
 #include "app/guid.h"
 #include "app/message_center.h"
@@ -36,7 +37,7 @@ struct Options {
     int frames = 0;  // 0 runs until the window is closed
     std::string screenshot;
     std::string page;
-    std::string tap;
+    std::vector<std::string> taps;
     std::string hold;
 };
 
@@ -52,7 +53,7 @@ bool ReadOptions(int argc, char** argv, Options& options) {
         else if (name == "--page")
             options.page = value;
         else if (name == "--tap")
-            options.tap = value;
+            options.taps.push_back(value);
         else if (name == "--hold")
             options.hold = value;
         else if (name == "--size" &&
@@ -143,7 +144,7 @@ int main(int argc, char** argv) {
         std::fprintf(
             stderr,
             "usage: marchlit [--frames N] [--screenshot FILE.png] [--page TEMPLATE] [--size 750x1334]\n"
-            "                [--tap NODE] [--hold NODE]\n");
+            "                [--tap NODE]... [--hold NODE]\n");
         return 2;
     }
     FindFolders(argv[0]);
@@ -164,9 +165,13 @@ int main(int argc, char** argv) {
         ShowPage(assets, options.page);
     }
 
-    if (!options.tap.empty() || !options.hold.empty()) {
+    for (const std::string& node : options.taps) {
         window.RunFrames(FRAMES_TO_OPEN);
-        Touch(engine, options.tap.empty() ? options.hold : options.tap, options.tap.empty());
+        Touch(engine, node, false);
+    }
+    if (!options.hold.empty()) {
+        window.RunFrames(FRAMES_TO_OPEN);
+        Touch(engine, options.hold, true);
     }
 
     if (options.frames > 0 || !options.screenshot.empty())

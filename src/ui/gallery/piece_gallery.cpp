@@ -3,7 +3,6 @@
 #include "engine/scene/component_type.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/text.h"
-#include "player/currency_price_model.h"
 #include "player/currency_type.h"
 #include "ui/alerts/base_alert.h"
 #include "ui/alerts/common_alert.h"
@@ -12,11 +11,11 @@
 #include "ui/alerts/message_boxes.h"
 #include "ui/base_page.h"
 #include "ui/buttons/button_com.h"
+#include "ui/gallery/gallery_player.h"
 #include "ui/page_paths.h"
 #include "ui/tips/currency_tool_tips.h"
 #include "ui/tips/tiny_tips_page.h"
 #include "ui/tips/wait_for_response_page.h"
-#include "ui/ui_player.h"
 
 namespace game {
 namespace {
@@ -24,15 +23,6 @@ namespace {
 constexpr const char* LONG_TEXT =
     "Your heroes have walked further than ever before, and the innkeeper of the last village before the mountains would "
     "like to know whether they stay for the night, whether they wish for a warm meal, and who is going to pay for it all.";
-
-// Rich enough for everything that costs no more than a thousand.
-class GalleryPlayer : public UiPlayer {
-  public:
-    bool IsMainTutorialFinished() const override { return true; }
-    bool CanAfford(const CurrencyPriceModel& price) const override {
-        return !price.HasAnyCurrencyGreaterOrEqualTo(1001);
-    }
-};
 
 OrderedMap<int32_t, CustomDouble> SomeCurrencies() {
     OrderedMap<int32_t, CustomDouble> currencies;
@@ -103,7 +93,7 @@ class PieceGallery : public BasePage {
     std::string GetPagePath() const override { return PagePaths::PieceGallery; }
 
     void OnStart() override {
-        if (!UiPlayer::Current()) UiPlayer::SetCurrent(&m_player);
+        m_player.SignIn();
         Add("oneButton", &OpenOneButton);
         Add("twoButtons", &OpenTwoButtons);
         Add("icons", &OpenIcons);
@@ -117,10 +107,6 @@ class PieceGallery : public BasePage {
                 button->onPointDown().Add([](engine::PointerEvent& event) { OpenTip(event); });
                 button->onPointUp().Add([](engine::PointerEvent&) { ToolTipsPage::Close(); });
             }
-    }
-    void OnDestroyed() override {
-        BasePage::OnDestroyed();
-        if (UiPlayer::Current() == &m_player) UiPlayer::SetCurrent(nullptr);
     }
 
   private:

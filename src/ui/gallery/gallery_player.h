@@ -1,0 +1,22 @@
+#pragma once
+#include "player/currency_price_model.h"
+#include "ui/ui_player.h"
+
+namespace game {
+
+// Plays where nobody has signed in: the galleries. He is done with the tutorial, and rich enough for whatever costs no more
+// than a thousand of each currency.
+class GalleryPlayer : public UiPlayer {
+  public:
+    void SignIn() {
+        if (!Current()) SetCurrent(this);
+    }
+    ~GalleryPlayer() override {
+        if (Current() == this) SetCurrent(nullptr);
+    }
+
+    bool IsMainTutorialFinished() const override { return true; }
+    bool CanAfford(const CurrencyPriceModel& price) const override { return !price.HasAnyCurrencyGreaterOrEqualTo(1001); }
+};
+
+}  // namespace game

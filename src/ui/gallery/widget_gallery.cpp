@@ -1,0 +1,114 @@
+#include "assets/sprite_cache.h"
+#include "engine/scene/component_type.h"
+#include "engine/ui/image.h"
+#include "engine/ui/text.h"
+#include "player/currency_type.h"
+#include "ui/base_page.h"
+#include "ui/buttons/button_com.h"
+#include "ui/buttons/common_button.h"
+#include "ui/gallery/gallery_player.h"
+#include "ui/page_paths.h"
+#include "ui/pager/page_container_view.h"
+#include "ui/tabs/tab_bar.h"
+#include "ui/widgets/dropdown_com.h"
+#include "ui/widgets/labels.h"
+#include "ui/widgets/progress_bar.h"
+
+namespace game {
+namespace {
+
+constexpr const char* WHITE = "FFFFFFFF";
+constexpr const char* RED = "F45A4EFF";
+
+}  // namespace
+
+// For developers: the widgets that pages are made of, each in the states that players see.
+class WidgetGallery : public BasePage {
+  public:
+    std::string GetPagePath() const override { return PagePaths::WidgetGallery; }
+
+    void OnStart() override {
+        m_player.SignIn();
+        ShowButtons();
+        ShowBars();
+        ShowLabels();
+        ShowPager();
+        if (auto* dropdown = FindPart<DropdownCom>("Contents/content_1/dropdown"))
+            dropdown->SetOptions({{"Bronze league", {}}, {"Silver league", {}}, {"Gold league", {}}, {"Champions", {}}});
+        if (auto* tabs = FindPart<TabBar>("TabBar"))
+            tabs->tabBarItems().front()->actionButton()->OnPointerClickWithoutSounds();
+    }
+
+  private:
+    void ShowButtons() {
+        CurrencyPriceModel price;
+        price.Set(CurrencyType::GEM, 50);
+        price.Set(CurrencyType::ENERGY, 900);
+        Button("price", {.isAvailable = true, .isGreenBackgound = true}, [&](CommonButton& button) {
+            button.SetPrice(price, WHITE, RED);
+            button.SetTitle("Upgrade");
+        });
+        Button("poor", {.isAvailable = false}, [&](CommonButton& button) {
+            price.Set(CurrencyType::ENERGY, 12'500);
+            button.SetPrice(price, WHITE, RED);
+            button.SetTitle("Not enough");
+        });
+        Button("max", {.isMax = true}, [](CommonButton&) {});
+        Button("disabled", {.isAvailable = true, .isGreenBackgound = true}, [](CommonButton& button) {
+            button.SetPrice("A rather long word on a button", WHITE);
+            button.SetButtonEnable(false);
+        });
+    }
+
+    template <class Fill>
+    void Button(const std::string& name, const CommonButtonStyleModel& style, Fill fill) {
+        auto* button = FindPart<CommonButton>("Contents/content_0/" + name);
+        if (!button) return;
+        button->Init(style);
+        fill(*button);
+    }
+
+    void ShowBars() {
+        for (const auto& [name, progress] : {std::pair("empty", 0.0f), std::pair("half", 0.45f), std::pair("full", 1.0f)}) {
+            auto* bar = FindPart<TextProgressBar>(std::string("Contents/content_0/") + name);
+            if (!bar) continue;
+            bar->Init(500, 36, SpriteCache::GetSprite("progress_trough"), SpriteCache::GetSprite("progress_green"),
+                      engine::ImageMode::Sliced, engine::ImageMode::Sliced, -4, -4);
+            bar->UpdateContents(progress, fmt::format("{:.0f} / 100", progress * 100));
+        }
+    }
+
+    void ShowLabels() {
+        if (auto* line = FindPart<PropertiesLine>("Contents/content_1/line"))
+            line->SetText("Attack", "1.25K", "#3a2340ff", "#3f9f35ff");
+        if (engine::Node* node = FindPart("Contents/content_1/blocks"))
+            DescriptionBlock::GenDescriptionBlock("Long way home",
+                                                  "Every thousand steps of today heal the whole team a little, as long as at "
+                                                  "least one of its heroes still stands.",
+                                                  *node);
+        if (auto* label = FindPart<IconLabel>("Contents/content_1/icon")) {
+            label->Init(64, 200);
+            if (label->Icon()) label->Icon()->SetSprite(SpriteCache::GetSprite("currency_icon_1"));
+            if (label->Profession()) label->Profession()->SetText("Gems");
+        }
+    }
+
+    void ShowPager() {
+        auto* pager = FindPart<PageContainerView>("Contents/content_2");
+        if (!pager) return;
+        pager->Init();
+        PageModel model{.totalDataCount = 40, .dataInOnePage = 3, .numInOnePage = 10};
+        model.selectedColor = "#E2651FFF";
+        model.onReload = model.onMoveLeft = model.onMoveRight = [pager] {
+            if (auto* text = pager->Content() ? pager->Content()->Find<engine::Text>("text") : nullptr)
+                text->SetText(fmt::format("Page {}", pager->PageIndexData() ? pager->PageIndexData()->pageNum : 0));
+        };
+        pager->ReloadPages(std::move(model));
+    }
+
+    GalleryPlayer m_player;
+};
+
+static const engine::RegisterComponent s_gallery = engine::ComponentFields<WidgetGallery>("WidgetGallery");
+
+}  // namespace game

@@ -1,0 +1,240 @@
+#include "engine/base/virtual_device.h"
+#include "engine/scene/template.h"
+#include "engine/ui/image.h"
+#include "engine/ui/text.h"
+#include "player/currency_price_model.h"
+#include "tests/ui/page_fixture.h"
+#include "ui/buttons/button_com.h"
+#include "ui/buttons/common_button.h"
+#include "ui/buttons/default_button.h"
+#include "ui/pager/page_container_view.h"
+#include "ui/tabs/tab_bar.h"
+#include "ui/widgets/icon_text_size_fitter_view.h"
+#include "ui/widgets/list_view_ctrl.h"
+#include "ui/widgets/progress_bar.h"
+#include "ui/widgets/text_util.h"
+
+namespace game {
+namespace {
+
+using engine::Color;
+using engine::Node;
+using engine::PointerInput;
+using engine::Text;
+using testing::ElementsAre;
+
+class WidgetsTest : public PagesTest {
+  protected:
+    static Node* Make(std::string_view xml) {
+        const auto parsed = engine::Template::Parse("Widget.prefab", xml);
+        EXPECT_TRUE(parsed) << parsed.GetError().message;
+        return (*parsed)->Instantiate();
+    }
+};
+
+// -------------------------------------------------------------------------------------------------- buttons
+
+TEST_F(WidgetsTest, AnAnimatedButtonClicksOnceWhenItHasComeToRest) {
+    Node* node = Make("<Node size='100 100'><Image/><ButtonComAnimation/></Node>");
+    auto* button = node->Get<ButtonComAnimation>();
+    int clicks = 0;
+    button->GetOnClick().Add([&] { ++clicks; });
+    engine::PointerInput& pointer = engine.GetPointer();
+    pointer.SetHitTest([&](engine::Vec2 point, std::vector<Node*>& hits) {
+        if (point.x < 100) hits = {node};
+    });
+    pointer.Press({10, 10});
+    RunSeconds(0.5);
+    EXPECT_NEAR(node->GetScale().x, 0.85f, 0.001f);
+    pointer.Release({10, 10});
+    RunSeconds(0.1);
+    EXPECT_GT(node->GetScale().x, 1.1f) << "it springs beyond its size";
+    EXPECT_EQ(clicks, 0);
+    RunSeconds(0.2);
+    EXPECT_EQ(node->GetScale().x, 1);
+    EXPECT_EQ(clicks, 1);
+
+    pointer.Press({10, 10});
+    RunSeconds(0.04);
+    pointer.Move({300, 10});
+    pointer.Release({300, 10});
+    RunSeconds(0.5);
+    EXPECT_EQ(node->GetScale().x, 1);
+    EXPECT_EQ(clicks, 1) << "the finger had left";
+}
+
+TEST_F(WidgetsTest, ACommonButtonShowsPriceOrMax) {
+    auto* button = Make("<Node size='200 100'><CommonButton/></Node>")->Get<CommonButton>();
+    button->Init({.isAvailable = true});
+    button->Init();
+    EXPECT_EQ(button->GetNode().GetChildCount(), 3) << "built once";
+    std::vector<std::string> calls;
+    button->OnClick().Add([&] { calls.push_back("click"); });
+    button->SetTouchStartEvent([&] { calls.push_back("down"); });
+    PointerInput::Click(button->priceButton()->GetNode());
+    EXPECT_THAT(calls, ElementsAre("click")) << "touches are passed on from the next style on";
+    button->SetButtonStyle({.isAvailable = true}, "#FFFFFFFF", "#808080FF");
+    engine::PointerEvent touch;
+    button->priceButton()->OnPointerDown(touch);
+    EXPECT_THAT(calls, ElementsAre("click", "down"));
+    CurrencyPriceModel price;
+    price.Set(1, 50);
+    canAfford = false;
+    button->SetPrice(price, "00ff00ff", "ff0000ff");
+    EXPECT_EQ(static_cast<Text*>(button->GetNode().Find<Text>("PriceContent/price"))->GetText(),
+              "<color=#ff0000ff>name1_currency_icon 50</color>");
+    button->SetButtonStyle({.isMax = true}, "", "");
+    EXPECT_FALSE(button->priceButton()->IsActive());
+    button->SetButtonEnable(false);
+    PointerInput::Click(button->maxButton()->GetNode());
+    EXPECT_EQ(calls.size(), 2u);
+}
+
+TEST_F(WidgetsTest, ADefaultButtonTellsWhyItDoesNothing) {
+    Node* node = Make(R"(<Node><DefaultButton/><Node name="block"><Image/></Node>
+        <Node name="normal"><ButtonCom/><Node name="price"><Text/></Node></Node>
+        <Node name="max"><ButtonCom/><Node name="background"><Image/><Node name="Text"><Text/></Node></Node></Node></Node>)");
+    auto* button = node->Get<DefaultButton>();
+    button->UpdateButtonCom(false, "rpg.common.MAX", DefaultButtonStyle::INSUFFICIENT);
+    button->UpdateButtonCom(false, "rpg.common.MAX", DefaultButtonStyle::INSUFFICIENT);
+    EXPECT_FALSE(node->Find("normal")->IsActive());
+    PointerInput::Click(*node->Find("max"));
+    EXPECT_EQ(PageManager::OpenedPageCount(), 1) << "one toast";
+}
+
+// ----------------------------------------------------------------------------------------------------- tabs
+
+TEST_F(WidgetsTest, TheChosenTabWearsTheFirstOnesColours) {
+    Node* page = Make(R"(<Node><TabBarViewController/>
+        <Node name="TabBar"><TabBar/>
+            <Node><Image color="#ff0000"/><ButtonComTab tinted="false"/><TabBarItem/><Node name="Text"><Text color="#ff0001"/></Node></Node>
+            <Node><Image color="#00ff00"/><ButtonComTab tinted="false"/><TabBarItem/><Node name="Text"><Text color="#00ff01"/></Node></Node>
+            <Node><Image color="#0000ff"/><ButtonComTab tinted="false"/><TabBarItem/><Node name="Text"><Text color="#0000fe"/></Node></Node>
+        </Node>
+        <Node name="Contents"><Node name="content_a"/><Node name="line"/><Node name="content_b"/><Node name="content_c"/></Node></Node>)");
+    auto* bar = page->Find<TabBar>("TabBar");
+    const auto colors = [&] {
+        std::vector<Color> all;
+        for (const TabBarItem* item : bar->tabBarItems()) all.push_back(item->bgImage()->GetColor());
+        return all;
+    };
+    const auto shown = [&] {
+        std::string names;
+        for (const auto& child : page->Find("Contents")->GetChildren())
+            if (child->IsActive()) names += child->GetName() + " ";
+        return names;
+    };
+    const Color red{255, 0, 0}, green{0, 255, 0}, blue{0, 0, 255};
+    std::vector<TabBarItem*> selected;
+    bar->onSelect().Add([&](TabBar&, TabBarItem& item) { selected.push_back(&item); });
+    bar->tabBarItems()[2]->actionButton()->OnPointerClickWithoutSounds();
+    EXPECT_THAT(colors(), ElementsAre(green, blue, red));
+    EXPECT_EQ(shown(), "line content_c ");
+    PointerInput::Click(bar->tabBarItems()[2]->GetNode());
+    EXPECT_EQ(selected.size(), 1u) << "it is chosen already";
+    page->SetActive(false);
+    page->SetActive(true);
+    PointerInput::Click(bar->tabBarItems()[0]->GetNode());
+    EXPECT_THAT(colors(), ElementsAre(red, green, blue));
+    EXPECT_EQ(shown(), "content_a line ");
+    EXPECT_EQ(selected.size(), 2u) << "told once, also after it was away";
+}
+
+// ---------------------------------------------------------------------------------------------------- pager
+
+TEST_F(WidgetsTest, APagerWalksThroughItsPages) {
+    const auto make = [] {
+        auto* made = Make(R"(<Node><PageContainerView/><Node name="Root"><Node name="Contents"/><Node name="Pages">
+            <Node name="Left"><ButtonCom/></Node><Node name="PageNumbers" size="500 50"/><Node name="Right"><ButtonCom/></Node>
+            </Node></Node></Node>)")->Get<PageContainerView>();
+        made->Init();
+        return made;
+    };
+    PageContainerView* pager = make();
+    PageContainerView* other = make();
+    const auto numbers = [&] {
+        std::string all;
+        for (const auto& cell : pager->GetNode().Find("Root/Pages/PageNumbers")->GetChildren())
+            if (cell->IsActive()) all += cell->Get<Text>()->GetText() + " ";
+        return all;
+    };
+    int reloads = 0;
+    PageModel model{.totalDataCount = 40, .dataInOnePage = 3, .numInOnePage = 10, .selectedColor = "S", .unselectedColor = "U"};
+    other->ReloadPages(model);
+    model.onReload = [&] { ++reloads; };
+    pager->ReloadPages(model);
+    pager->MoveLeft();
+    EXPECT_EQ(pager->PageIndexData()->pageNum, 1);
+    for (int i = 0; i < 10; ++i) pager->MoveRight();
+    EXPECT_EQ(numbers(), "<color=S>11</color> <color=U>12</color> <color=U>13</color> <color=U>14</color> ");
+    PointerInput::Click(*pager->GetNode().Find("Root/Pages/PageNumbers/Page_3"));
+    EXPECT_EQ(pager->PageIndexData()->pageNum, 14);
+    EXPECT_EQ(other->PageIndexData()->pageNum, 1) << "another pager's number";
+    EXPECT_EQ(reloads, 2);
+    pager->MoveRight();
+    EXPECT_EQ(pager->PageIndexData()->pageNum, 14);
+
+    model.totalDataCount = 7;
+    pager->ReloadPages(model);
+    EXPECT_EQ(pager->PageIndexData()->pageNum, 3) << "the last page of the shorter list";
+    for (const int each : {3, 0}) {
+        model.totalDataCount = each == 0 ? 7 : 0;
+        model.dataInOnePage = each;
+        pager->ReloadPages(model);
+        EXPECT_EQ(pager->PageIndexData(), nullptr);
+    }
+}
+
+// --------------------------------------------------------------------------------------------- small widgets
+
+TEST_F(WidgetsTest, ABarFillsAFrameLater) {
+    auto* bar = Make("<Node><ProgressBar/></Node>")->Get<ProgressBar>();
+    bar->Init(200, 20, nullptr, nullptr, engine::ImageMode::Simple, engine::ImageMode::Simple, 6, 2);
+    bar->UpdateContents(0.3f);
+    bar->UpdateContents(0.5f);
+    EXPECT_EQ(bar->filler()->GetNode().GetWidth(), 0);
+    RunFrames(2);
+    EXPECT_EQ(bar->filler()->GetNode().GetSize(), engine::Vec2(106, 24));
+    EXPECT_EQ(bar->filler()->GetNode().GetAnchoredPosition().x, -6);
+    bar->UpdateContents(1);
+    bar->GetNode().SetActive(false);
+    RunFrames(2);
+    EXPECT_EQ(bar->filler()->GetNode().GetWidth(), 106);
+}
+
+TEST_F(WidgetsTest, AListKeepsItsCells) {
+    Node* node = Make("<Node><ListViewCtrl content='.'/><Node><ListViewCell/></Node><Node name='line'/><Node><ListViewCell/></Node></Node>");
+    auto* list = node->Get<ListViewCtrl>();
+    list->Reload(1);
+    EXPECT_TRUE(list->CellViewList().empty()) << "nobody fills cells yet";
+    std::vector<int> filled;
+    list->Register(*engine::Template::Parse("Cell.prefab", "<Node><ListViewCell/></Node>"),
+                   [&](int index, ListViewCell&) { filled.push_back(index); });
+    list->Reload(1);
+    EXPECT_FALSE(node->GetChild(2)->IsActive());
+    list->Reload(4);
+    EXPECT_THAT(filled, ElementsAre(0, 0, 1, 2, 3));
+    EXPECT_EQ(node->GetChild(4)->GetName(), "Cell3");
+    EXPECT_TRUE(node->GetChild(2)->IsActive());
+}
+
+TEST_F(WidgetsTest, TextsAreMeasuredBeforeTheyAreShown) {
+    const auto height = [](const char* text) { return TextUtil::GetPreferredHeight(text, engine::FontStyle::Regular, 20); };
+    EXPECT_EQ(height(""), 0);
+    EXPECT_EQ(height("one\n\ntwo"), height("one") + height("two"));
+
+    auto icon = std::make_shared<engine::Sprite>();
+    icon->width = 80;
+    icon->height = 40;
+    const auto models = std::make_shared<std::vector<IconTextSizeFitterViewModel>>(
+        std::vector<IconTextSizeFitterViewModel>{{icon, "12", 20}, {icon, "12345", 20}});
+    auto* row = Node::Create("row")->Add<IconTextListSizeFitterView>();
+    row->Init(models, 40, 7, 5);
+    const float first = TextUtil::GetPreferredWidth("12", engine::FontStyle::Regular, 20) + 5 + 80 + 5;
+    EXPECT_NEAR(row->GetNode().GetChild(0)->GetWidth(), first, 1.5f);
+    EXPECT_EQ(row->GetNode().GetChild(1)->GetAnchoredPosition().x, row->GetNode().GetChild(0)->GetWidth() + 7);
+    EXPECT_EQ(row->GetNode().GetWidth(), row->GetNode().GetChild(0)->GetWidth() + row->GetNode().GetChild(1)->GetWidth() + 7);
+}
+
+}  // namespace
+}  // namespace game
