@@ -12,6 +12,7 @@
 #include "assets/skeleton_cache.h"
 #include "assets/sprite_cache.h"
 #include "assets/story_pictures.h"
+#include "console/server_switch.h"
 #include "native/crash_reports.h"
 #include "native/permissions.h"
 #include "startup/app_events.h"
@@ -44,6 +45,7 @@ class AppContext : public AppState,
                    public NetworkWatcher,
                    public Permissions,
                    public CrashReports,
+                   public ServerSwitch,
                    public MemberLogins,
                    public LoginFlowAlerts,
                    public CurrencyToolTips {

@@ -1,0 +1,24 @@
+#include "console/server_switch.h"
+
+#include "app/app_context.h"
+#include "app/app_model.h"
+#include "app/settings.h"
+#include "engine/base/log.h"
+#include "storage/db_controller.h"
+
+namespace game {
+
+void ServerSwitch::OnServerButtonClicked() {
+    const bool wasDevelopment = Settings::IsOn("app.development");
+    DBController::CloseAppConnection();
+    std::error_code error;
+    std::filesystem::remove(DBController::GetAppDBPath(), error);
+    if (const auto loaded = AppContext::LoadAppModel(); !loaded) return engine::LogError(loaded.GetError().message);
+    Settings::Set("app.development", wasDevelopment ? "off" : "on");
+    AppContext::appModel()->row.giveRewardForDeleteApp = false;
+    AppContext::appModel()->row.isDevServer = wasDevelopment;
+    AppContext::SaveAppModel();
+    AppContext::RelaunchApp();
+}
+
+}  // namespace game

@@ -1,0 +1,160 @@
+#include <chrono>
+#include <thread>
+
+#include "app/app_context.h"
+#include "app/settings.h"
+#include "engine/base/log.h"
+#include "native/desktop_phone.h"
+#include "native/native_permission_tools_wrapper.h"
+#include "native/native_wrappers.h"
+#include "net/api_manager.h"
+#include "net/multipart_form.h"
+#include "player/user_context.h"
+#include "server/game_server.h"
+#include "server/http_host.h"
+#include "startup/app_context_message_receiver.h"
+#include "tests/ui/page_fixture.h"
+
+namespace game {
+namespace {
+
+namespace fs = std::filesystem;
+using testing::ElementsAre;
+using Permission = NativePermissionToolsWrapper::PermissionDefines;
+
+class NativeTest : public PagesTest {
+  protected:
+    NativeTest() : folder(fs::temp_directory_path() / ("native_" + std::to_string(getpid()))) {
+        fs::create_directories(folder);
+        device.facts.cacheFolder = device.facts.dataFolder = folder;
+        Settings::Reset();
+        DesktopPhone::Reset();
+    }
+    void TearDown() override {
+        PagesTest::TearDown();
+        AppContext::isCrashReportClose = true;
+        AppContext::SetCurrentUserContext(nullptr);
+        AppContext::hasWritePermissionEnable = true;
+        DesktopPhone::Reset();
+        Settings::Reset();
+        fs::remove_all(folder);
+    }
+
+    fs::path folder;
+};
+
+TEST_F(NativeTest, ThePlayerIsAskedForPermissions) {
+    engine::Node::Create("AppContext")->Add<AppContextMessageReceiver>();
+    std::vector<std::string> answers;
+    for (const auto& [type, name] : {std::pair(MessageType::Model_Permission_Granted, "granted"),
+                                     std::pair(MessageType::Model_Permission_Denied, "denied")})
+        MessageCenter::AddListener(type, [&, name = std::string(name)](Message& message) {
+            answers.push_back(fmt::format("{} {}", name, message.Get<int>("permission")));
+        });
+    Settings::Set("phone.storagePermission", "asked");
+    Settings::Set("phone.activityPermission", "denied");
+    EXPECT_FALSE(NativePermissionToolsWrapper::HasGrantPermission(Permission::WRITE_EXTERNAL_STORAGE));
+    AppContext::ShowWriteStoragePermissionDialog("", "");
+    AppContext::ShowActivityRecognitionPermissionDialog();
+    EXPECT_TRUE(answers.empty()) << "the phone answers later";
+    RunFrames(2);
+    EXPECT_THAT(answers, ElementsAre("granted 1", "denied 2"));
+    EXPECT_TRUE(NativePermissionToolsWrapper::HasGrantPermission(Permission::WRITE_EXTERNAL_STORAGE));
+}
+
+TEST_F(NativeTest, OnlyWholeAnswersCount) {
+    struct Case {
+        const char* answer;
+        std::optional<MessageType> told;
+    };
+    std::vector<MessageType> told;
+    for (const MessageType type : {MessageType::Model_Permission_Granted, MessageType::Model_Permission_Denied,
+                                   MessageType::Model_Permission_Needed, MessageType::Model_Permission_BackKeyPressed})
+        MessageCenter::AddListener(type, [&told, type](Message&) { told.push_back(type); });
+    const auto before = engine::SetLogWriter([](engine::LogKind, std::string_view) {});
+    for (const Case& each : {Case{R"({"permissionValue":1,"result":"PERMISSION_NEEDED"})", MessageType::Model_Permission_Needed},
+                             Case{R"({"backKeyPressed":false})", MessageType::Model_Permission_BackKeyPressed},
+                             Case{R"({"permissionValue":1})", {}}, Case{R"({"permissionValue":1,"result":"PERHAPS"})", {}},
+                             Case{R"({"permissionValue":"x","result":"PERMISSION_GRANTED"})", {}}, Case{"[1]", {}}, Case{"{", {}}}) {
+        told.clear();
+        AppContext::OnPermissionRequestCallbackInternal(each.answer);
+        EXPECT_EQ(told.size(), each.told ? 1u : 0u) << each.answer;
+        if (each.told && !told.empty()) EXPECT_EQ(told[0], *each.told) << each.answer;
+    }
+    engine::SetLogWriter(before);
+    EXPECT_FALSE(AppContext::hasWritePermissionEnable);
+}
+
+TEST_F(NativeTest, LinksThatInviteToAFriendshipAreRemembered) {
+    for (const auto& [link, friendId] : {std::pair("marchlit://addFriend?id=AB12", "AB12"), std::pair("marchlit://addFriend?id", ""),
+                                         std::pair("marchlit://addFriend?x=1", ""), std::pair("https://elsewhere/?id=7", "")}) {
+        AppContext::sharedLinkFriendID.clear();
+        AppContext::OnOpenURL(link);
+        EXPECT_EQ(AppContext::sharedLinkFriendID, friendId) << link;
+    }
+    EXPECT_THAT(AppContext::ParseQueryString("marchlit://x?a=1&b&c=2=3"),
+                ElementsAre(std::pair("a", "1"), std::pair("b", ""), std::pair("c", "")));
+}
+
+TEST_F(NativeTest, APhoneOnADeskWalksAndRemembers) {
+    NativeClipboardWrapper::ExportStringToClipboard("code");
+    EXPECT_EQ(NativeClipboardWrapper::ImportStringFromClipboard(), "code");
+    NativeShareWrapper::Share("look", "picture.png", "", "subject");
+    ASSERT_EQ(DesktopPhone::Current().shares.size(), 1u);
+    EXPECT_EQ(DesktopPhone::Current().shares[0].subject, "subject");
+    DesktopPhone::Current().Walk(700);
+    DesktopPhone::Current().Walk(300);
+    EXPECT_EQ(DesktopPhone::Current().StepsBetween(0, INT64_MAX), 1000);
+}
+
+TEST_F(NativeTest, AnErrorIsReportedOnceAServerTakesIt) {
+    server::GameServer gameServer{folder / "members.bin"};
+    server::HttpHost host{gameServer};
+    Settings::Set("server.log", host.GetAddress());
+    const auto before = engine::SetLogWriter([](engine::LogKind, std::string_view) {});
+    const fs::path report = CrashReporterWrapper::GetLogFilePath();
+    const auto runUntil = [&](auto isMet) {
+        for (int i = 0; i < 20'000 && !isMet(); ++i) {
+            RunFrames(1);
+            std::this_thread::sleep_for(std::chrono::microseconds(200));
+        }
+        return isMet();
+    };
+    AppContext::RegisterLogException();
+    AppContext::RegisterLogException();
+    engine::LogError("nobody is signed in");
+    EXPECT_FALSE(fs::exists(report));
+
+    AppContext::SetCurrentUserContext(std::make_unique<UserContext>("player-1"));
+    gameServer.SetFault("v1/errorlog/submit", {server::Fault::Kind::HttpError});
+    AppContext::InitCrashReporter();
+    engine::LogWarning("no error");
+    EXPECT_FALSE(fs::exists(report));
+    engine::LogError("something broke");
+    ASSERT_TRUE(fs::exists(report));
+    RunFrames(3);
+    EXPECT_TRUE(runUntil([] { return APIManager::CountRunningRequests() == 0; }));
+    EXPECT_TRUE(fs::exists(report)) << "kept until it has arrived";
+
+    gameServer.ClearFaults();
+    AppContext::InitCrashReporter();
+    EXPECT_TRUE(runUntil([&] { return !fs::exists(report); }));
+    AppContext::OnCloseCrashReport();
+    engine::LogError("after the end");
+    EXPECT_FALSE(fs::exists(report));
+    engine::SetLogWriter(before);
+}
+
+TEST(MultipartFormTest, PartsCantEndEachOther) {
+    MultipartForm form;
+    form.AddText("date", "today");
+    form.AddFile("log", "a\"b\r\n.txt", "line\r\n--form");
+    const std::string boundary = form.GetContentType().substr(form.GetContentType().find('=') + 1);
+    EXPECT_EQ(form.GetBody(), "--" + boundary + "\r\nContent-Disposition: form-data; name=\"date\"\r\n"
+                              "Content-Type: text/plain; charset=utf-8\r\n\r\ntoday\r\n--" + boundary +
+                              "\r\nContent-Disposition: form-data; name=\"log\"; filename=\"a_b__.txt\"\r\n"
+                              "Content-Type: application/octet-stream\r\n\r\nline\r\n--form\r\n--" + boundary + "--\r\n");
+}
+
+}  // namespace
+}  // namespace game
