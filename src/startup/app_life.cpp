@@ -2,8 +2,10 @@
 
 #include "app/app_context.h"
 #include "app/audio_manager.h"
+#include "app/localization_service.h"
 #include "app/message_center.h"
 #include "app/timer_manager.h"
+#include "assets/hot_patch_manager.h"
 #include "engine/base/log.h"
 #include "engine/scene/engine.h"
 #include "engine/scene/scene.h"
@@ -14,6 +16,9 @@
 #include "startup/app_context_message_receiver.h"
 #include "startup/scenes.h"
 #include "startup/server_surroundings.h"
+#include "ui/alerts/alert_tag_identifies.h"
+#include "ui/alerts/base_alert.h"
+#include "ui/alerts/message_boxes.h"
 #include "ui/page_manager.h"
 #include "ui/tips/app_context_touch_handler.h"
 
@@ -22,6 +27,32 @@ namespace {
 
 constexpr const char* ROOT = "AppContext";
 constexpr int ABOVE_ALL_PAGES = 10000;
+
+// What the downloads have to tell the player.
+void JoinDownloads() {
+    HotPatchManager::OpenRetryAlert = [](const std::string&, const std::string& text) {
+        AppContext::ShowLoginFailedAlert(text, [] {
+            PageManager::CloseTopestPage();
+            AppContext::RelaunchApp();
+        });
+    };
+    StoryPictures::OpenSilencePopup = [](std::function<void()> onReload) {
+        const LocalizationService& texts = LocalizationService::Instance();
+        const auto close = [] { BaseAlert::CloseAlert(AlertTagIdentifies::MESSAGE_BOX); };
+        MessageBox_TwoButtonModel box;
+        box.desc = texts.Get("silence.warning.desc");
+        box.leftText = texts.Get("silence.warning.cancel");
+        box.rightText = texts.Get("silence.warning.reload");
+        box.leftAction = close;
+        box.rightAction = [close, onReload] {
+            onReload();
+            AppContext::RelaunchApp();
+            close();
+        };
+        box.isOverlay = true;
+        MessageBox_TwoButton::OpenAlert(texts.Get("oops"), std::move(box));
+    };
+}
 
 }  // namespace
 
@@ -46,6 +77,7 @@ void AppLife::CreateRootObject() {
 
 void AppLife::StartupMainLogic() {
     APIManager::SetSurroundings(&ServerSurroundings::Instance());
+    JoinDownloads();
     Init();
     AudioManager::Init();
 }
