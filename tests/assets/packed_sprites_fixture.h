@@ -1,4 +1,5 @@
 #pragma once
+#include "app/localization_service.h"
 #include "assets/asset_bundle_manager.h"
 #include "assets/packed_assets.h"
 #include "assets/sprite_cache.h"
@@ -20,6 +21,11 @@ class PackedSpritesTest : public testing::Test {
     void SetUp() override {
         ASSERT_TRUE(AssetBundleManager::GetManifest()) << "pack the content first";
         PackedAssets::CacheAllSheets();
+    }
+    // Other tests expect the keys themselves.
+    void ForgetTexts() {
+        device.facts.builtInFolder.clear();
+        LocalizationService::Instance().ReadFiles();
     }
     static void Forget() {
         AssetBundleManager::Reset();

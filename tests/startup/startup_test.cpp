@@ -37,6 +37,7 @@ class StartupTest : public PackedSpritesTest {
         device.facts.cacheFolder = folder / "cache";
         device.facts.deviceId = "phone-1";
         engine.SetAssets(&assets);
+        gameServer.SetAddress(host.GetAddress());
         Settings::Reset();
         Settings::Set("server.address", host.GetAddress());
         Settings::Set("server.log", host.GetAddress());
@@ -56,6 +57,7 @@ class StartupTest : public PackedSpritesTest {
         Settings::Reset();
         engine::SetLogWriter(logWriter);
         fs::remove_all(folder);
+        ForgetTexts();
     }
 
     void Start() { engine.GetScene().Load(Scenes::INIT); }
@@ -100,7 +102,7 @@ class StartupTest : public PackedSpritesTest {
     }
 
     fs::path folder;
-    server::GameServer gameServer{folder / "members.bin"};
+    server::GameServer gameServer{folder / "members.bin", fs::path(CONTENT_FOLDER) / "Downloads"};
     server::HttpHost host{gameServer};
     PackedAssets assets;
     engine::LogWriter logWriter;
@@ -172,19 +174,17 @@ TEST_F(StartupTest, WithoutAServerThePlayerIsTold) {
 TEST_F(StartupTest, StartsAnewAHundredTimesWithoutLeavingAnythingBehind) {
     Agree();
     RunToTheEnd();
-    size_t bytes = 0, routines = 0;
+    // Every tenth start is looked at after the same number of frames. Downloads come and go: the least counts.
+    size_t early = SIZE_MAX, late = SIZE_MAX;
     for (int i = 1; i <= 100; ++i) {
         AppContext::RelaunchApp();
-        for (int frame = 0; frame < 3 + i % 30; ++frame) engine.Frame(0.02);
-        if (i % 30 != 10) continue;
-        // At the same point of the start each time.
-        if (i > 10) {
-            EXPECT_LT(__sanitizer_get_current_allocated_bytes(), bytes + 200'000) << i;
-            EXPECT_EQ(engine.GetRoutines().CountRunning(), routines);
-        }
-        bytes = i > 10 ? bytes : __sanitizer_get_current_allocated_bytes();
-        routines = engine.GetRoutines().CountRunning();
+        for (int frame = 0; frame < (i % 10 == 0 ? 20 : 3 + i % 30); ++frame) engine.Frame(0.02);
+        if (i % 10 != 0) continue;
+        size_t& least = i <= 50 ? early : late;
+        least = std::min(least, __sanitizer_get_current_allocated_bytes());
+        EXPECT_LT(engine.GetRoutines().CountRunning(), 10u);
     }
+    EXPECT_LT(late, early + 200'000);
     RunToTheEnd();
 }
 

@@ -1,5 +1,4 @@
 #pragma once
-#include "app/localization_service.h"
 #include "app/message_center.h"
 #include "assets/packed_assets.h"
 #include "engine/input/pointer.h"
@@ -27,6 +26,7 @@ class PagesTest : public PackedSpritesTest, public UiPlayer {
         PageManager::CloseAllPage();
         UiPlayer::SetCurrent(nullptr);
         MessageCenter::RemoveAllListeners();
+        ForgetTexts();
     }
 
     void RunFrames(int count) {
