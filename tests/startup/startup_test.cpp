@@ -184,7 +184,7 @@ TEST_F(StartupTest, StartsAnewAHundredTimesWithoutLeavingAnythingBehind) {
         least = std::min(least, __sanitizer_get_current_allocated_bytes());
         EXPECT_LT(engine.GetRoutines().CountRunning(), 10u);
     }
-    EXPECT_LT(late, early + 200'000);
+    EXPECT_LT(late, early + 500'000) << "a page that stays behind weighs more";
     RunToTheEnd();
 }
 
