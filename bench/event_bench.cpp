@@ -12,7 +12,8 @@ struct Listener : engine::Trackable {
 void EventToTenListeners(benchmark::State& state) {
     engine::Event<int> event;
     std::array<Listener, 10> listeners;
-    for (Listener& listener : listeners) event.Add(engine::Delegate<void(int)>::To<&Listener::Hear>(&listener));
+    for (Listener& listener : listeners)
+        event.Add(engine::Delegate<void(int)>::To<&Listener::Hear>(&listener));
     for (auto _ : state) event.Invoke(1);
     benchmark::DoNotOptimize(listeners);
 }

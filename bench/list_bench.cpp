@@ -1,6 +1,6 @@
-// How smoothly the longest list scrolls: 10,000 items with a picture and a text each, flung from end to end without
-// filling pixels. The limit is a share of a frame of a sixtieth of a second; the baseline is the frame of a page that
-// holds as many cells and doesn't scroll.
+// How smoothly the longest list scrolls: 10,000 items with a picture and a text each, flung from end to end
+// without filling pixels. The limit is a share of a frame of a sixtieth of a second; the baseline is the
+// frame of a page that holds as many cells and doesn't scroll.
 #include <benchmark/benchmark.h>
 #include <fmt/format.h>
 
@@ -59,9 +59,10 @@ class List : public ICollectionViewDataSource, public ICollectionViewDelegateFlo
         list->SetContent(content);
         list->SetHorizontal(false);
         list->Init(std::make_unique<CollectionViewFlowLayout>(), this, this);
-        const auto cellTemplate = engine::Template::Parse(
-            "Cell.prefab",
-            "<Node><Image/><BenchCell/><Node name='text' anchors='fill'><Text size='24' color='#000000'/></Node></Node>");
+        const auto cellTemplate =
+            engine::Template::Parse("Cell.prefab",
+                                    "<Node><Image/><BenchCell/><Node name='text' anchors='fill'><Text "
+                                    "size='24' color='#000000'/></Node></Node>");
         list->RegisterTemplateForCell("CELL", *cellTemplate);
         for (int i = 0; i < 3; ++i) engine.Frame(FRAME_SECONDS);
     }
@@ -69,11 +70,14 @@ class List : public ICollectionViewDataSource, public ICollectionViewDelegateFlo
     int NumberOfSections(CollectionView&) override { return 1; }
     int NumberOfItemsInSection(int, CollectionView&) override { return ITEMS; }
     CollectionViewCell* CellForItemAtIndexPath(IndexPath path, CollectionView& collection) override {
-        auto* shown = static_cast<BenchCell*>(collection.DequeueReusableCellWithReuseIdentifier("CELL", path));
+        auto* shown =
+            static_cast<BenchCell*>(collection.DequeueReusableCellWithReuseIdentifier("CELL", path));
         shown->Show(path.row);
         return shown;
     }
-    engine::Vec2 SizeForItemAtIndexPath(CollectionView&, CollectionViewLayout&, IndexPath) override { return cell; }
+    engine::Vec2 SizeForItemAtIndexPath(CollectionView&, CollectionViewLayout&, IndexPath) override {
+        return cell;
+    }
 
     double TimeFrame() {
         const auto start = Clock::now();

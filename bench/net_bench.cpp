@@ -1,5 +1,5 @@
-// What a call of the game server costs beside the same POST by the bare library, and how much of it the main thread
-// feels. Both go over loopback to the same local server.
+// What a call of the game server costs beside the same POST by the bare library, and how much of it the main
+// thread feels. Both go over loopback to the same local server.
 #include <benchmark/benchmark.h>
 #include <curl/curl.h>
 

@@ -1,5 +1,7 @@
-// Starts the game, with a game server of its own unless the settings name another one; or shows one of its page templates:
-//   marchlit [--frames N] [--screenshot FILE.png] [--page TEMPLATE] [--size WIDTHxHEIGHT] [--tap NODE]... [--hold NODE]
+// Starts the game, with a game server of its own unless the settings name another one; or shows one of its
+// page templates:
+//   marchlit [--frames N] [--screenshot FILE.png] [--page TEMPLATE] [--size WIDTHxHEIGHT] [--tap NODE]...
+//   [--hold NODE]
 // --tap touches a node after the page has opened, one after the other; --hold keeps the finger there.
 #include <SDL_main.h>
 
@@ -82,7 +84,8 @@ void FindDeviceId() {
     std::string id = engine::Preferences::Get(NAME);
     if (id.empty()) {
         engine::Preferences::Set(NAME, id = game::NewGuid());
-        if (const auto saved = engine::Preferences::Save(); !saved) engine::LogWarning(saved.GetError().message);
+        if (const auto saved = engine::Preferences::Save(); !saved)
+            engine::LogWarning(saved.GetError().message);
     }
     engine::Device::Current().facts.deviceId = id;
 }

@@ -46,9 +46,11 @@ void KeepServerTime(AppModel& appModel, const std::string& text) {
     const std::optional<DateTime> time = DateTime::TryParse(text);
     if (!time) return engine::LogWarning("the server's time can't be read: " + text);
     // A time without a zone is the server's own: universal.
-    const DateTime utc = time->Kind() == DateTimeKind::Local ? time->ToUniversalTime() : time->WithKind(DateTimeKind::Utc);
+    const DateTime utc =
+        time->Kind() == DateTimeKind::Local ? time->ToUniversalTime() : time->WithKind(DateTimeKind::Utc);
     appModel.SetTimeUTC(utc);
-    if (appModel.serverTimeUTCWhenLoginFinished() == DateTime()) appModel.SetServerTimeUTCWhenLoginFinished(utc);
+    if (appModel.serverTimeUTCWhenLoginFinished() == DateTime())
+        appModel.SetServerTimeUTCWhenLoginFinished(utc);
 }
 
 void SignIn(AppModel& appModel, const MemberLoginResponseData& login) {
@@ -72,7 +74,9 @@ void SignIn(AppModel& appModel, const MemberLoginResponseData& login) {
 // ----------------------------------------------------------------------------------------- consent, servers
 
 void MemberLogins::CheckServerGDPR() {
-    const auto succeed = [] { MessageCenter::SendMessage(TypableMessage(MessageType::Model_CheckServer_Successed)); };
+    const auto succeed = [] {
+        MessageCenter::SendMessage(TypableMessage(MessageType::Model_CheckServer_Successed));
+    };
     if (AppContext::appModel() && AppContext::appModel()->row.gdprApproved) return succeed();
     APIManager::Request_ServerCheckGDRP([succeed](const Response& response) {
         if (!response.isSuccess) return SendFailure(response);
@@ -101,7 +105,8 @@ std::string MemberLogins::GetServerName(const std::string& serverId) {
 
 void LoginManager::OnGetServerSuccessed() {
     AppModel* appModel = AppContext::appModel();
-    if (appModel && AppContext::serverData && appModel->row.currentServerID.empty() && !AppContext::HasToken())
+    if (appModel && AppContext::serverData && appModel->row.currentServerID.empty() &&
+        !AppContext::HasToken())
         appModel->row.currentServerID = AppContext::serverData->recommendedserverid();
     AnalyticsManager::LogEvent("FTUE_member_login");
     AppContext::MemberLogin(true);
@@ -128,7 +133,8 @@ void MemberLogins::MemberLogin(bool showLoading) {
     request.set_needrestore(IsUserDBDamaged() || row.needRetore);
     APIManager::Request_MemberLogin(showLoading, request, [](const Response& response) {
         AppContext::s_WaitingMemberLoginRequest = false;
-        if (response.errorCode != APIManager::ErrorCode::NETWORK_ERROR) AppContext::runningMode = AppRunningMode::NormalMode;
+        if (response.errorCode != APIManager::ErrorCode::NETWORK_ERROR)
+            AppContext::runningMode = AppRunningMode::NormalMode;
         response.isSuccess ? HandleMemberLogin_Success(response) : HandleMemberLogin_Fail(response);
     });
 }
@@ -154,9 +160,10 @@ void MemberLogins::HandleMemberLogin_Success(const Response& response) {
 void MemberLogins::HandleMemberLogin_Fail(const Response& response) {
     AppContext::IsValidByLoginFlow = false;
     // The server has said no, or nothing has arrived that can be read.
-    const bool isAnswered =
-        response.data || (response.errorCode != 0 && response.errorCode != APIManager::ErrorCode::NETWORK_ERROR);
-    if (!isAnswered) return SendFailure(NO_ANSWER, LocalizationService::Instance().Get("alert.connectionerror.desc"));
+    const bool isAnswered = response.data || (response.errorCode != 0 &&
+                                              response.errorCode != APIManager::ErrorCode::NETWORK_ERROR);
+    if (!isAnswered)
+        return SendFailure(NO_ANSWER, LocalizationService::Instance().Get("alert.connectionerror.desc"));
     SendFailure(response);
     AnalyticsManager::LogEvent("member_login_response", {{"error", "response data is null"}});
 }
@@ -189,7 +196,8 @@ void MemberLogins::GotoAppStore() {
 bool MemberLogins::IsNeedVerifyByMemberLogin() {
     const AppModel* appModel = AppContext::appModel();
     if (!appModel || appModel->timeWhenWhenBackIntoBackground < 1) return false;
-    const double away = DateTimeUtil::ToUnixTimestamp(DateTime::UtcNow()) - appModel->timeWhenWhenBackIntoBackground;
+    const double away =
+        DateTimeUtil::ToUnixTimestamp(DateTime::UtcNow()) - appModel->timeWhenWhenBackIntoBackground;
     return away >= SECONDS_AWAY && !AppContext::closeMemberLogin;
 }
 
@@ -210,15 +218,18 @@ void MemberLogins::UpdateToken(const std::string& token, const std::string& user
     if (AppModel* appModel = AppContext::appModel()) appModel->row.token = token;
 }
 
-void MemberLogins::Member_UpdateRelation(const std::string& token, const std::string& userId, const std::string& serverId) {
+void MemberLogins::Member_UpdateRelation(const std::string& token, const std::string& userId,
+                                         const std::string& serverId) {
     MemberModel* member = FindMember(userId);
     if (!member) member = &AppContext::MemberModels().emplace_back();
     *member = {userId, serverId, token};
 }
 
-std::string MemberLogins::Member_CheckUserServerVilidate(const std::string& serverId, const std::string& userId) {
+std::string MemberLogins::Member_CheckUserServerVilidate(const std::string& serverId,
+                                                         const std::string& userId) {
     const MemberModel* member = userId.empty() ? nullptr : FindMember(userId);
-    if (member && member->serverID != serverId) engine::LogWarning("ERROR: server id and user id missing relations!");
+    if (member && member->serverID != serverId)
+        engine::LogWarning("ERROR: server id and user id missing relations!");
     return userId;
 }
 

@@ -12,8 +12,8 @@ namespace game {
 class Message;
 struct Response;
 
-// The way from a started app to a signed-in player: the consent, the list of servers, the login, and what the player is
-// told when one of them fails. How each ends is told on the message bus. A part of AppContext.
+// The way from a started app to a signed-in player: the consent, the list of servers, the login, and what the
+// player is told when one of them fails. How each ends is told on the message bus. A part of AppContext.
 class MemberLogins {
   public:
     using ServerList = marchlit::protobuf::ServerGetResponseData;
@@ -30,7 +30,8 @@ class MemberLogins {
     static void HandleMemberLogin_Fail(const Response& response);
     // Hears of every failure, and tells the player what he can do.
     static void OnMemberLoginFailed(Message& message);
-    static void ShowDownloadPackageAlert(const std::string& title, const std::string& errorText, std::function<void()> action);
+    static void ShowDownloadPackageAlert(const std::string& title, const std::string& errorText,
+                                         std::function<void()> action);
     static void GotoAppStore();
 
     // Whether the player was away for so long that his login must be confirmed.
@@ -44,7 +45,8 @@ class MemberLogins {
     static bool IsNormalUserId(const std::string& userId) { return !userId.empty(); }
     // Neither saves anything: the next save of the app model does.
     static void UpdateToken(const std::string& token, const std::string& userId);
-    static void Member_UpdateRelation(const std::string& token, const std::string& userId, const std::string& serverId);
+    static void Member_UpdateRelation(const std::string& token, const std::string& userId,
+                                      const std::string& serverId);
     static std::string Member_CheckUserServerVilidate(const std::string& serverId, const std::string& userId);
 
     // At most so many accounts are known on this device.

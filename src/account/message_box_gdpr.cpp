@@ -24,8 +24,9 @@ constexpr const char* WHITE = "FFFFFFFF";
 }  // namespace
 
 void MessageBox_GDPR::OpenAlert() {
-    AlertPageModel page = MakeStandardAlert(LocalizationService::Instance().Get("GDPRprivacy.title"), "ab_startup.ab",
-                                            "MessageBox_GDPR", std::make_shared<BaseAlertComModel>());
+    AlertPageModel page =
+        MakeStandardAlert(LocalizationService::Instance().Get("GDPRprivacy.title"), "ab_startup.ab",
+                          "MessageBox_GDPR", std::make_shared<BaseAlertComModel>());
     page.range = {0, 0, 630, 900};
     page.frameAnchorMin = {0.08f, 0.2f};
     page.frameAnchorMax = {0.92f, 0.8f};
@@ -51,12 +52,15 @@ void MessageBox_GDPR::OnDeactivate() {
 
 void MessageBox_GDPR::UpdateContents() {
     const LocalizationService& texts = LocalizationService::Instance();
-    if (auto* left = FindPart<CommonButton>(LEFT)) left->SetPrice(texts.Get("GDPRprivacy.moredetails"), WHITE);
+    if (auto* left = FindPart<CommonButton>(LEFT))
+        left->SetPrice(texts.Get("GDPRprivacy.moredetails"), WHITE);
     if (auto* right = FindPart<CommonButton>(RIGHT)) right->SetPrice(texts.Get("GDRPprivacy.OK"), WHITE);
     if (auto* text = FindPart<engine::Text>("content/desc")) text->SetText(texts.Get("GDRPprivacy.desc"));
 }
 
-void MessageBox_GDPR::OnClickLeftButton() { engine::Device::Current().OpenUrl(Settings::Get("links.privacy")); }
+void MessageBox_GDPR::OnClickLeftButton() {
+    engine::Device::Current().OpenUrl(Settings::Get("links.privacy"));
+}
 
 // Kept before the start goes on: the question isn't asked twice.
 void MessageBox_GDPR::OnClickRightButton() {

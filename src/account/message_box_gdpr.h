@@ -3,8 +3,8 @@
 
 namespace game {
 
-// Asks a new player to agree with how the game keeps his data. The start-up waits for his answer; there is no way around
-// it.
+// Asks a new player to agree with how the game keeps his data. The start-up waits for his answer; there is no
+// way around it.
 class MessageBox_GDPR : public BaseAlertComponent {
   public:
     static void OpenAlert();

@@ -1,12 +1,11 @@
 #include "assets/asset_manager.h"
 
-
 #include "assets/asset_bundle_manager.h"
 #include "assets/asset_bundles_utility.h"
 #include "engine/base/device.h"
 #include "engine/base/log.h"
-#include "engine/files/whole_file.h"
 #include "engine/files/bundle.h"
+#include "engine/files/whole_file.h"
 
 namespace game {
 namespace {

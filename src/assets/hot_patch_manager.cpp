@@ -1,6 +1,5 @@
 #include "assets/hot_patch_manager.h"
 
-
 #include "app/file_util.h"
 #include "app/localization_service.h"
 #include "assets/asset_bundles_utility.h"

@@ -1,6 +1,5 @@
 #include "assets/image_cache_manager.h"
 
-
 #include "engine/base/beside.h"
 #include "engine/base/device.h"
 #include "engine/base/log.h"

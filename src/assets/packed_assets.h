@@ -26,8 +26,8 @@ class PackedAssets : public engine::AssetFinder {
     static TemplateRef LoadTemplate(const engine::Bundle& bundle, std::string_view name);
     static TemplateRef LoadTemplate(const std::string& bundleName, std::string_view name);
 
-    // Makes every sprite that ships with the app known by its name. The game caches sheet by sheet as it starts; this is
-    // for what runs without a start: single pages, and tests.
+    // Makes every sprite that ships with the app known by its name. The game caches sheet by sheet as it
+    // starts; this is for what runs without a start: single pages, and tests.
     static void CacheAllSheets();
 };
 

@@ -21,26 +21,31 @@ constexpr const char* EARN = "content/Scroll View/Viewport/Content/Panel/earn/";
 
 std::string GetEarnCommand(int currencyId) {
     if (currencyId == CurrencyType::EXP) return "exp -c:10000";
-    return fmt::format("money -a:earn -id:{} -c:{}", currencyId, currencyId == CurrencyType::STEP ? 1000 : 10000);
+    return fmt::format("money -a:earn -id:{} -c:{}", currencyId,
+                       currencyId == CurrencyType::STEP ? 1000 : 10000);
 }
 
 }  // namespace
 
 std::string DebugConsolePage::GetPagePath() const { return PagePaths::DebugConsole; }
 
-ButtonCom* DebugConsolePage::FindButtonOfCurrency(int id) { return FindPart<ButtonCom>(EARN + std::to_string(id)); }
+ButtonCom* DebugConsolePage::FindButtonOfCurrency(int id) {
+    return FindPart<ButtonCom>(EARN + std::to_string(id));
+}
 
 void DebugConsolePage::OnActivate() {
     BaseClosablePage::OnActivate();
     using Click = engine::Delegate<void()>;
-    if (auto* run = FindPart<ButtonCom>(RUN)) run->GetOnClick().Add(Click::To<&DebugConsolePage::OnRunButtonClicked>(this));
+    if (auto* run = FindPart<ButtonCom>(RUN))
+        run->GetOnClick().Add(Click::To<&DebugConsolePage::OnRunButtonClicked>(this));
     if (auto* clear = FindPart<ButtonCom>(CLEAR))
         clear->GetOnClick().Add(Click::To<&DebugConsolePage::OnClearButtonClickd>(this));
     for (int id = 1; id <= CURRENCIES; ++id) {
         ButtonCom* button = FindButtonOfCurrency(id);
         if (!button) continue;
         button->GetOnClick().Add([this, id] { OnEarnButtonClicked(id); });
-        if (auto* image = button->GetNode().Get<engine::Image>()) image->SetSprite(SpriteCache::GetCurrencyIconSprite(id));
+        if (auto* image = button->GetNode().Get<engine::Image>())
+            image->SetSprite(SpriteCache::GetCurrencyIconSprite(id));
         if (auto* text = button->GetNode().Find<engine::Text>("Text")) text->SetText(std::to_string(id));
     }
 }
@@ -63,6 +68,7 @@ void DebugConsolePage::OnClearButtonClickd() {
 
 void DebugConsolePage::OnEarnButtonClicked(int currencyId) { ShellParser::Run(GetEarnCommand(currencyId)); }
 
-static const engine::RegisterComponent s_console = engine::ComponentFields<DebugConsolePage>("DebugConsolePage");
+static const engine::RegisterComponent s_console =
+    engine::ComponentFields<DebugConsolePage>("DebugConsolePage");
 
 }  // namespace game

@@ -30,9 +30,12 @@ std::string OfflineDataGener::CucluateOffLineData(int maxLevel, int maxStars, in
             if (!stars || !levels) continue;
             std::string values;
             for (const auto& entry : Column(heroClass->tableattributeids())) {
-                const auto* parameter = UserContext::GetConfig<PBTableAttributeParameterConfig>(entry.value());
+                const auto* parameter =
+                    UserContext::GetConfig<PBTableAttributeParameterConfig>(entry.value());
                 const auto* attribute =
-                    parameter ? UserContext::GetConfig<PBClassAttributeConfig>(parameter->classattributeparameter()) : nullptr;
+                    parameter
+                        ? UserContext::GetConfig<PBClassAttributeConfig>(parameter->classattributeparameter())
+                        : nullptr;
                 if (attribute && parameter->tableattributeformulaid() == 1)
                     values += fmt::format("{},", GetAttributeValueUsingFormula1(*attribute, *stars, *levels));
             }
@@ -41,13 +44,13 @@ std::string OfflineDataGener::CucluateOffLineData(int maxLevel, int maxStars, in
     return text;
 }
 
-double OfflineDataGener::GetAttributeValueUsingFormula1(const PBClassAttributeConfig& classAttribute,
-                                                        const PBHeroStarLevelCoefficientConfig& starsAttribute,
-                                                        const PBHeroLevelConfig& levelAttribute) {
+double OfflineDataGener::GetAttributeValueUsingFormula1(
+    const PBClassAttributeConfig& classAttribute, const PBHeroStarLevelCoefficientConfig& starsAttribute,
+    const PBHeroLevelConfig& levelAttribute) {
     const double base = classAttribute.basevalue() * starsAttribute.baseattributestarcoefficient();
     const double grown = classAttribute.incrementvalue() * levelAttribute.herolevel();
-    return base + levelAttribute.attributeherolevelcoefficient() * grown * classAttribute.attributecoefficient() *
-                      starsAttribute.incrementvaluestarcoefficient();
+    return base + levelAttribute.attributeherolevelcoefficient() * grown *
+                      classAttribute.attributecoefficient() * starsAttribute.incrementvaluestarcoefficient();
 }
 
 }  // namespace game

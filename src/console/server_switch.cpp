@@ -13,7 +13,8 @@ void ServerSwitch::OnServerButtonClicked() {
     DBController::CloseAppConnection();
     std::error_code error;
     std::filesystem::remove(DBController::GetAppDBPath(), error);
-    if (const auto loaded = AppContext::LoadAppModel(); !loaded) return engine::LogError(loaded.GetError().message);
+    if (const auto loaded = AppContext::LoadAppModel(); !loaded)
+        return engine::LogError(loaded.GetError().message);
     Settings::Set("app.development", wasDevelopment ? "off" : "on");
     AppContext::appModel()->row.giveRewardForDeleteApp = false;
     AppContext::appModel()->row.isDevServer = wasDevelopment;

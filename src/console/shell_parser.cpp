@@ -43,7 +43,8 @@ std::optional<std::pair<std::string, std::string>> ReadArgument(const std::strin
     if (!token.starts_with('-')) return {};
     const size_t colon = token.find(':');
     if (colon == std::string::npos) return std::pair(token.substr(1), std::string());
-    return std::pair(token.substr(1, colon - 1), token.substr(colon + 1, token.find(':', colon + 1) - colon - 1));
+    return std::pair(token.substr(1, colon - 1),
+                     token.substr(colon + 1, token.find(':', colon + 1) - colon - 1));
 }
 
 std::optional<double> ReadNumber(const std::string& text) {
@@ -69,8 +70,8 @@ std::string FindFault(const Command& command, ConsoleArguments& arguments) {
 
 }  // namespace
 
-ConsoleCommand::ConsoleCommand(std::string name, std::vector<std::string> texts, std::vector<std::string> numbers,
-                               Handler handler) {
+ConsoleCommand::ConsoleCommand(std::string name, std::vector<std::string> texts,
+                               std::vector<std::string> numbers, Handler handler) {
     GetCommands()[std::move(name)] = {std::move(texts), std::move(numbers), std::move(handler)};
 }
 
@@ -91,7 +92,8 @@ void ShellParser::Run(const std::string& line) {
     command->second.handler(arguments);
 }
 
-static const ConsoleCommand s_restart("restart", {}, {}, [](const ConsoleArguments&) { AppContext::RelaunchApp(); });
+static const ConsoleCommand s_restart("restart", {}, {},
+                                      [](const ConsoleArguments&) { AppContext::RelaunchApp(); });
 static const ConsoleCommand s_walk("walk", {}, {"c"}, [](const ConsoleArguments& arguments) {
     DesktopPhone::Current().Walk(int64_t(arguments.numbers.at("c")));
 });

@@ -12,7 +12,8 @@ struct ConsoleArguments {
     std::map<std::string, double> numbers;
 };
 
-// Reads a developer's commands, such as "money -a:earn -id:3 -c:1000", and has them done. Capitals make no difference.
+// Reads a developer's commands, such as "money -a:earn -id:3 -c:1000", and has them done. Capitals make no
+// difference.
 class ShellParser {
   public:
     static void Run(const std::string& line);
@@ -23,8 +24,10 @@ class ShellParser {
 class ConsoleCommand {
   public:
     using Handler = std::function<void(const ConsoleArguments&)>;
-    // All texts and numbers must be given; the handler is only called when they are. A number without a value is 0.
-    ConsoleCommand(std::string name, std::vector<std::string> texts, std::vector<std::string> numbers, Handler handler);
+    // All texts and numbers must be given; the handler is only called when they are. A number without a value
+    // is 0.
+    ConsoleCommand(std::string name, std::vector<std::string> texts, std::vector<std::string> numbers,
+                   Handler handler);
 };
 
 }  // namespace game

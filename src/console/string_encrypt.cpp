@@ -15,14 +15,15 @@ constexpr size_t KEY_BYTES = 8;
 
 std::string ToBase64(const std::string& bytes) {
     std::string text(4 * ((bytes.size() + 2) / 3), '\0');
-    EVP_EncodeBlock(reinterpret_cast<uint8_t*>(text.data()), reinterpret_cast<const uint8_t*>(bytes.data()), int(bytes.size()));
+    EVP_EncodeBlock(reinterpret_cast<uint8_t*>(text.data()), reinterpret_cast<const uint8_t*>(bytes.data()),
+                    int(bytes.size()));
     return text;
 }
 
 std::optional<std::string> FromBase64(const std::string& text) {
     std::string bytes(text.size() / 4 * 3 + 3, '\0');
-    const int length = EVP_DecodeBlock(reinterpret_cast<uint8_t*>(bytes.data()), reinterpret_cast<const uint8_t*>(text.data()),
-                                       int(text.size()));
+    const int length = EVP_DecodeBlock(reinterpret_cast<uint8_t*>(bytes.data()),
+                                       reinterpret_cast<const uint8_t*>(text.data()), int(text.size()));
     if (length < 0) return {};
     const size_t padding = text.ends_with("==") ? 2 : text.ends_with('=') ? 1 : 0;
     bytes.resize(size_t(length) - padding);
@@ -33,7 +34,8 @@ std::optional<std::string> FromBase64(const std::string& text) {
 std::string GetKeys() {
     const std::string digits = Settings::Get("console.cipherStart");
     std::string bytes;
-    for (size_t i = 0; i + 1 < digits.size(); i += 2) bytes += char(std::strtol(digits.substr(i, 2).c_str(), nullptr, 16));
+    for (size_t i = 0; i + 1 < digits.size(); i += 2)
+        bytes += char(std::strtol(digits.substr(i, 2).c_str(), nullptr, 16));
     bytes.resize(KEY_BYTES);
     return bytes;
 }
@@ -43,7 +45,8 @@ std::optional<std::string> Run(const std::string& data, const std::string& key, 
     static OSSL_PROVIDER* const s_old = OSSL_PROVIDER_load(nullptr, "legacy");
     static OSSL_PROVIDER* const s_usual = OSSL_PROVIDER_load(nullptr, "default");
     if (!s_old || !s_usual) return {};
-    const std::unique_ptr<EVP_CIPHER_CTX, void (*)(EVP_CIPHER_CTX*)> cipher(EVP_CIPHER_CTX_new(), EVP_CIPHER_CTX_free);
+    const std::unique_ptr<EVP_CIPHER_CTX, void (*)(EVP_CIPHER_CTX*)> cipher(EVP_CIPHER_CTX_new(),
+                                                                            EVP_CIPHER_CTX_free);
     const std::string start = GetKeys();
     std::string result(data.size() + 2 * KEY_BYTES, '\0');
     auto* out = reinterpret_cast<uint8_t*>(result.data());
@@ -51,7 +54,8 @@ std::optional<std::string> Run(const std::string& data, const std::string& key, 
     const bool isDone =
         EVP_CipherInit_ex(cipher.get(), EVP_des_cbc(), nullptr, reinterpret_cast<const uint8_t*>(key.data()),
                           reinterpret_cast<const uint8_t*>(start.data()), encrypts) == 1 &&
-        EVP_CipherUpdate(cipher.get(), out, &length, reinterpret_cast<const uint8_t*>(data.data()), int(data.size())) == 1 &&
+        EVP_CipherUpdate(cipher.get(), out, &length, reinterpret_cast<const uint8_t*>(data.data()),
+                         int(data.size())) == 1 &&
         EVP_CipherFinal_ex(cipher.get(), out + length, &rest) == 1;
     if (!isDone) return {};
     result.resize(size_t(length + rest));
@@ -60,7 +64,8 @@ std::optional<std::string> Run(const std::string& data, const std::string& key, 
 
 }  // namespace
 
-std::optional<std::string> StringEncrypt::EncryptDES(const std::string& encryptString, const std::string& encryptKey) {
+std::optional<std::string> StringEncrypt::EncryptDES(const std::string& encryptString,
+                                                     const std::string& encryptKey) {
     const icu::UnicodeString letters = icu::UnicodeString::fromUTF8(encryptKey);
     if (letters.length() < int(KEY_BYTES)) return {};
     std::string key;
@@ -70,7 +75,8 @@ std::optional<std::string> StringEncrypt::EncryptDES(const std::string& encryptS
     return encrypted ? std::optional(ToBase64(*encrypted)) : std::nullopt;
 }
 
-std::optional<std::string> StringEncrypt::DecryptDES(const std::string& decryptString, const std::string& decryptKey) {
+std::optional<std::string> StringEncrypt::DecryptDES(const std::string& decryptString,
+                                                     const std::string& decryptKey) {
     const auto data = FromBase64(decryptString);
     if (!data || decryptKey.size() != KEY_BYTES) return {};
     return Run(*data, decryptKey, false);
@@ -81,9 +87,10 @@ std::optional<std::string> StringEncrypt::GetMD5_32(const std::string& s, const 
     UConverter* converter = ucnv_open(charset.c_str(), &error);
     if (U_FAILURE(error)) return {};
     const icu::UnicodeString text = icu::UnicodeString::fromUTF8(s);
-    std::string bytes(size_t(UCNV_GET_MAX_BYTES_FOR_STRING(text.length(), ucnv_getMaxCharSize(converter))), '\0');
-    const int32_t length =
-        ucnv_fromUChars(converter, bytes.data(), int32_t(bytes.size()), text.getBuffer(), text.length(), &error);
+    std::string bytes(size_t(UCNV_GET_MAX_BYTES_FOR_STRING(text.length(), ucnv_getMaxCharSize(converter))),
+                      '\0');
+    const int32_t length = ucnv_fromUChars(converter, bytes.data(), int32_t(bytes.size()), text.getBuffer(),
+                                           text.length(), &error);
     ucnv_close(converter);
     if (U_FAILURE(error)) return {};
     return HashUtil::CalculateMD5OfText({bytes.data(), size_t(length)});

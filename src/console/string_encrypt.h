@@ -8,9 +8,11 @@ namespace game {
 class StringEncrypt {
   public:
     // Base64. Nothing for a key of less than 8 letters; of a longer one the first 8 count.
-    static std::optional<std::string> EncryptDES(const std::string& encryptString, const std::string& encryptKey);
+    static std::optional<std::string> EncryptDES(const std::string& encryptString,
+                                                 const std::string& encryptKey);
     // Nothing for a key that hasn't 8 bytes exactly, and for what was encrypted otherwise.
-    static std::optional<std::string> DecryptDES(const std::string& decryptString, const std::string& decryptKey);
+    static std::optional<std::string> DecryptDES(const std::string& decryptString,
+                                                 const std::string& decryptKey);
     // 32 lower-case digits, of the text in the encoding with this name.
     static std::optional<std::string> GetMD5_32(const std::string& s, const std::string& charset);
     // The 16 digits in the middle, in capitals.

@@ -32,7 +32,8 @@ std::filesystem::path FindFirst(const std::filesystem::path& folder, const char*
     std::vector<std::filesystem::path> files;
     std::error_code error;
     for (const auto& entry : std::filesystem::directory_iterator(folder, error))
-        if (entry.is_regular_file(error) && entry.path().extension() == extension) files.push_back(entry.path());
+        if (entry.is_regular_file(error) && entry.path().extension() == extension)
+            files.push_back(entry.path());
     const auto first = std::min_element(files.begin(), files.end());
     return first == files.end() ? std::filesystem::path() : *first;
 }
@@ -61,20 +62,25 @@ void CrashReports::RegisterLogException() {
 void CrashReports::InitCrashReporter() {
     const UserContext* player = AppContext::CurrentUserContext();
     if (!player || player->UserId().empty()) return;
-    CrashReporterWrapper::RegisterException(PRODUCT, player->UserId(), engine::Device::Current().facts.appVersion);
-    if (AppContext::hasWritePermissionEnable) engine::Engine::Current().GetRoutines().Start(SendCrashReportToServer());
+    CrashReporterWrapper::RegisterException(PRODUCT, player->UserId(),
+                                            engine::Device::Current().facts.appVersion);
+    if (AppContext::hasWritePermissionEnable)
+        engine::Engine::Current().GetRoutines().Start(SendCrashReportToServer());
 }
 
 void CrashReports::EngineLogExceptionHandler(engine::LogKind type, std::string_view message) {
-    if (type != engine::LogKind::Error || std::this_thread::get_id() != s_mainThread || isCrashReportClose) return;
+    if (type != engine::LogKind::Error || std::this_thread::get_id() != s_mainThread || isCrashReportClose)
+        return;
     const UserContext* player = AppContext::CurrentUserContext();
     if (!player || player->UserId().empty() || !engine::Engine::Exists()) return;
     const std::string gameData = nlohmann::json{{"Id", player->UserId()}}.dump();
-    CrashReporterWrapper::OnCrashTrigger(AppContext::UtcNow().ToString(TIME_FORMAT), std::string(message), "", gameData);
+    CrashReporterWrapper::OnCrashTrigger(AppContext::UtcNow().ToString(TIME_FORMAT), std::string(message), "",
+                                         gameData);
     engine::Engine::Current().GetRoutines().Start(SendCrashReportToServer());
 }
 
-// One at a time. The report goes only when the server has it, and only if no newer one has taken its place meanwhile.
+// One at a time. The report goes only when the server has it, and only if no newer one has taken its place
+// meanwhile.
 engine::Routine CrashReports::SendCrashReportToServer() {
     co_await engine::NextFrame();
     const std::filesystem::path file = CrashReporterWrapper::GetLogFilePath();
@@ -85,11 +91,12 @@ engine::Routine CrashReports::SendCrashReportToServer() {
     for (const auto& [key, value] : json.items())
         if (value.is_string()) report[key] = value.get<std::string>();
     s_isSending = true;
-    APIManager::SendRequest(APIManager::Request_SendCrashReport(report, [file, text](const Response& response) {
-        s_isSending = false;
-        std::error_code error;
-        if (response.isSuccess && ReadText(file) == text) std::filesystem::remove(file, error);
-    }));
+    APIManager::SendRequest(
+        APIManager::Request_SendCrashReport(report, [file, text](const Response& response) {
+            s_isSending = false;
+            std::error_code error;
+            if (response.isSuccess && ReadText(file) == text) std::filesystem::remove(file, error);
+        }));
 }
 
 void CrashReports::OnCloseCrashReport() {
@@ -111,7 +118,8 @@ void CrashReports::OnLogButtonClicked() {
         UploadLogFiles();
         close();
     };
-    MessageBox_TwoButton::OpenAlert(texts.Get("sendlog.title"), AlertTagIdentifies::SEND_LOG_MEESAGE_BOX, std::move(box));
+    MessageBox_TwoButton::OpenAlert(texts.Get("sendlog.title"), AlertTagIdentifies::SEND_LOG_MEESAGE_BOX,
+                                    std::move(box));
 }
 
 void CrashReports::UploadLogFiles() {
@@ -135,7 +143,8 @@ void CrashReports::UploadLogFile(const std::filesystem::path& path) {
         if (request.IsError() || request.GetResponseCode() >= 400)
             engine::LogWarning(fmt::format("a log couldn't be sent: {}", request.GetResponseCode()));
     };
-    HTTPRequest::Create(HTTPMethods::Post, GetUploadAddress(), form.GetBody(), form.GetContentType(), finish, UPLOAD_SECONDS)
+    HTTPRequest::Create(HTTPMethods::Post, GetUploadAddress(), form.GetBody(), form.GetContentType(), finish,
+                        UPLOAD_SECONDS)
         ->Send();
 }
 

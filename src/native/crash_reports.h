@@ -8,8 +8,8 @@
 
 namespace game {
 
-// Brings the errors and logs of a player's phone to those who can mend them: errors by themselves, logs when he sends them.
-// A part of AppContext.
+// Brings the errors and logs of a player's phone to those who can mend them: errors by themselves, logs when
+// he sends them. A part of AppContext.
 class CrashReports {
   public:
     static inline bool isCrashReportClose = false;

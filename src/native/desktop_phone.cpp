@@ -28,7 +28,8 @@ T Get(const NativeArguments& arguments, size_t place) {
 }
 
 std::string SettingOf(int32_t permission) {
-    return permission == int32_t(Permission::WRITE_EXTERNAL_STORAGE) ? "phone.storagePermission" : "phone.activityPermission";
+    return permission == int32_t(Permission::WRITE_EXTERNAL_STORAGE) ? "phone.storagePermission"
+                                                                     : "phone.activityPermission";
 }
 
 int64_t UnixNow() { return int64_t(DateTimeUtil::ToUnixTimestamp(DateTime::UtcNow())); }
@@ -54,17 +55,20 @@ DesktopPhone::DesktopPhone() {
 }
 
 void DesktopPhone::RegisterClipboard() {
-    NativePlugins::Register(NativeClasses::ClipboardTools, "copyTextToClipboard", [](const NativeArguments& arguments) {
-        engine::Device::Current().SetClipboard(Get<std::string>(arguments, 0));
-        return NativeValue();
-    });
-    NativePlugins::Register(NativeClasses::ClipboardTools, "getTextFromClipboard",
-                            [](const NativeArguments&) { return NativeValue(engine::Device::Current().GetClipboard()); });
+    NativePlugins::Register(NativeClasses::ClipboardTools, "copyTextToClipboard",
+                            [](const NativeArguments& arguments) {
+                                engine::Device::Current().SetClipboard(Get<std::string>(arguments, 0));
+                                return NativeValue();
+                            });
+    NativePlugins::Register(
+        NativeClasses::ClipboardTools, "getTextFromClipboard",
+        [](const NativeArguments&) { return NativeValue(engine::Device::Current().GetClipboard()); });
 }
 
 void DesktopPhone::RegisterSystem() {
     const auto answer = [](const char* method, auto ask) {
-        NativePlugins::Register(NativeClasses::System, method, [ask](const NativeArguments&) { return NativeValue(ask()); });
+        NativePlugins::Register(NativeClasses::System, method,
+                                [ask](const NativeArguments&) { return NativeValue(ask()); });
     };
     answer("AdvertisingId", [] { return engine::Device::Current().facts.deviceId; });
     answer("AndroidId", [] { return engine::Device::Current().facts.deviceId; });
@@ -72,12 +76,15 @@ void DesktopPhone::RegisterSystem() {
     answer("SdkLevel", [] { return int32_t(engine::Device::Current().facts.sdkLevel); });
     answer("VersionCode", [] { return engine::Device::Current().facts.appVersion; });
     NativePlugins::Register(NativeClasses::System, "Share", [this](const NativeArguments& arguments) {
-        shares.push_back({Get<std::string>(arguments, 0), Get<std::string>(arguments, 1), Get<std::string>(arguments, 2)});
+        shares.push_back(
+            {Get<std::string>(arguments, 0), Get<std::string>(arguments, 1), Get<std::string>(arguments, 2)});
         return NativeValue();
     });
     // No app has expansion files here.
-    NativePlugins::Register(NativeClasses::ObbUtil, "isObbMounted", [](const NativeArguments&) { return NativeValue(false); });
-    NativePlugins::Register(NativeClasses::ObbUtil, "mountObb", [](const NativeArguments&) { return NativeValue(false); });
+    NativePlugins::Register(NativeClasses::ObbUtil, "isObbMounted",
+                            [](const NativeArguments&) { return NativeValue(false); });
+    NativePlugins::Register(NativeClasses::ObbUtil, "mountObb",
+                            [](const NativeArguments&) { return NativeValue(false); });
 }
 
 // ---------------------------------------------------------------------------------------------- permissions
@@ -98,34 +105,40 @@ void DesktopPhone::AskForPermission(int32_t permission) {
 }
 
 void DesktopPhone::RegisterPermissions() {
-    NativePlugins::Register(NativeClasses::PermissionTools, "hasGrantPermission", [this](const NativeArguments& arguments) {
-        return NativeValue(HasPermission(Get<int32_t>(arguments, 0)));
-    });
-    NativePlugins::Register(NativeClasses::PermissionTools, "showPermissionIfDenied", [this](const NativeArguments& arguments) {
-        AskForPermission(Get<int32_t>(arguments, 0));
-        return NativeValue();
-    });
-    NativePlugins::Register(NativeClasses::PermissionTools, "SendUserSettingPermissions", [this](const NativeArguments&) {
-        openedSettings.push_back("permissions");
-        return NativeValue();
-    });
+    NativePlugins::Register(NativeClasses::PermissionTools, "hasGrantPermission",
+                            [this](const NativeArguments& arguments) {
+                                return NativeValue(HasPermission(Get<int32_t>(arguments, 0)));
+                            });
+    NativePlugins::Register(NativeClasses::PermissionTools, "showPermissionIfDenied",
+                            [this](const NativeArguments& arguments) {
+                                AskForPermission(Get<int32_t>(arguments, 0));
+                                return NativeValue();
+                            });
+    NativePlugins::Register(NativeClasses::PermissionTools, "SendUserSettingPermissions",
+                            [this](const NativeArguments&) {
+                                openedSettings.push_back("permissions");
+                                return NativeValue();
+                            });
 }
 
 // -------------------------------------------------------------------------------------------- notifications
 
 void DesktopPhone::RegisterNotifications() {
     const auto schedule = [this](const NativeArguments& arguments, int64_t repeatMillis) {
-        const int64_t due = engine::Device::Current().UtcTicks() + Get<int64_t>(arguments, 1) * TimeSpan::TICKS_PER_MILLISECOND;
-        notifications.push_back(
-            {Get<int32_t>(arguments, 0), Get<std::string>(arguments, 2), Get<std::string>(arguments, 3), due, repeatMillis});
+        const int64_t due = engine::Device::Current().UtcTicks() +
+                            Get<int64_t>(arguments, 1) * TimeSpan::TICKS_PER_MILLISECOND;
+        notifications.push_back({Get<int32_t>(arguments, 0), Get<std::string>(arguments, 2),
+                                 Get<std::string>(arguments, 3), due, repeatMillis});
         return NativeValue();
     };
-    NativePlugins::Register(NativeClasses::NotificationTools, "startService", [](const NativeArguments&) { return NativeValue(); });
+    NativePlugins::Register(NativeClasses::NotificationTools, "startService",
+                            [](const NativeArguments&) { return NativeValue(); });
     NativePlugins::Register(NativeClasses::NotificationTools, "ScheduleNotification",
                             [schedule](const NativeArguments& arguments) { return schedule(arguments, 0); });
-    NativePlugins::Register(
-        NativeClasses::NotificationTools, "ScheduleRepeatingNotification",
-        [schedule](const NativeArguments& arguments) { return schedule(arguments, Get<int64_t>(arguments, 4)); });
+    NativePlugins::Register(NativeClasses::NotificationTools, "ScheduleRepeatingNotification",
+                            [schedule](const NativeArguments& arguments) {
+                                return schedule(arguments, Get<int64_t>(arguments, 4));
+                            });
     NativePlugins::Register(NativeClasses::NotificationTools, "ClearAll", [this](const NativeArguments&) {
         notifications.clear();
         return NativeValue();
@@ -139,8 +152,9 @@ void DesktopPhone::Walk(int64_t steps) {
     if (!m_reportsSteps) return;
     const DateTime today = DateTimeUtil::StartOfDay(DateTime::Now());
     const int64_t start = int64_t(DateTimeUtil::ToUnixTimestamp(today));
-    NativePlugins::Answer("_Instance of Torvane.Game.PedometerManagerWrapper", "OnAccelerometerPedometerStepUpdateFinished",
-                          Dump({{{"date", DateTimeUtil::ToDayString(today)}, {"steps", StepsBetween(start, UnixNow() + 1)}}}));
+    NativePlugins::Answer(
+        "_Instance of Torvane.Game.PedometerManagerWrapper", "OnAccelerometerPedometerStepUpdateFinished",
+        Dump({{{"date", DateTimeUtil::ToDayString(today)}, {"steps", StepsBetween(start, UnixNow() + 1)}}}));
 }
 
 int64_t DesktopPhone::StepsBetween(int64_t startUnixSeconds, int64_t endUnixSeconds) const {
@@ -152,7 +166,8 @@ int64_t DesktopPhone::StepsBetween(int64_t startUnixSeconds, int64_t endUnixSeco
 
 void DesktopPhone::RegisterPedometer() {
     for (const char* method : {"startService", "stopService", "startPedometer", "stopPedometer"})
-        NativePlugins::Register(NativeClasses::PedometerManager, method, [](const NativeArguments&) { return NativeValue(); });
+        NativePlugins::Register(NativeClasses::PedometerManager, method,
+                                [](const NativeArguments&) { return NativeValue(); });
     for (const bool reports : {true, false})
         NativePlugins::Register(NativeClasses::PedometerManager,
                                 reports ? "startAccelerometerStepCounter" : "stopAccelerometerStepCounter",
@@ -160,29 +175,34 @@ void DesktopPhone::RegisterPedometer() {
                                     m_reportsSteps = reports;
                                     return NativeValue();
                                 });
-    NativePlugins::Register(NativeClasses::PedometerManager, "getActivitiesBetween", [this](const NativeArguments& arguments) {
-        const int64_t start = Get<int64_t>(arguments, 0), end = Get<int64_t>(arguments, 1);
-        const DateTime day = DateTimeUtil::UnixTimeStampToDateTime(double(start));
-        NativePlugins::Answer("_Instance of Torvane.Game.PedometerManagerWrapper", "OnQueryPedometerDataFinished",
-                              Dump({{{"date", DateTimeUtil::ToDayString(day)}, {"steps", StepsBetween(start, end)}}}));
-        return NativeValue();
-    });
+    NativePlugins::Register(
+        NativeClasses::PedometerManager, "getActivitiesBetween", [this](const NativeArguments& arguments) {
+            const int64_t start = Get<int64_t>(arguments, 0), end = Get<int64_t>(arguments, 1);
+            const DateTime day = DateTimeUtil::UnixTimeStampToDateTime(double(start));
+            NativePlugins::Answer(
+                "_Instance of Torvane.Game.PedometerManagerWrapper", "OnQueryPedometerDataFinished",
+                Dump({{{"date", DateTimeUtil::ToDayString(day)}, {"steps", StepsBetween(start, end)}}}));
+            return NativeValue();
+        });
 }
 
 // ------------------------------------------------------------------------------------------- crash reporter
 
-std::filesystem::path DesktopPhone::CrashReportFile() { return engine::Device::Current().facts.cacheFolder / "crash_report.json"; }
+std::filesystem::path DesktopPhone::CrashReportFile() {
+    return engine::Device::Current().facts.cacheFolder / "crash_report.json";
+}
 
 // One report waits at a time: the newest.
 void DesktopPhone::RegisterCrashReporter() {
     const auto reporter = std::make_shared<Json>(Json::object());
-    NativePlugins::Register(NativeClasses::CrashReporterTools, "Init", [this, reporter](const NativeArguments& arguments) {
-        *reporter = {{"productName", Get<std::string>(arguments, 1)},
-                     {"userID", Get<std::string>(arguments, 2)},
-                     {"userVersion", Get<std::string>(arguments, 3)}};
-        m_isCrashReportClosed = false;
-        return NativeValue();
-    });
+    NativePlugins::Register(NativeClasses::CrashReporterTools, "Init",
+                            [this, reporter](const NativeArguments& arguments) {
+                                *reporter = {{"productName", Get<std::string>(arguments, 1)},
+                                             {"userID", Get<std::string>(arguments, 2)},
+                                             {"userVersion", Get<std::string>(arguments, 3)}};
+                                m_isCrashReportClosed = false;
+                                return NativeValue();
+                            });
     NativePlugins::Register(NativeClasses::CrashReporterTools, "OnEngineCrashTrigger",
                             [this, reporter](const NativeArguments& arguments) {
                                 if (m_isCrashReportClosed) return NativeValue();
@@ -194,10 +214,11 @@ void DesktopPhone::RegisterCrashReporter() {
                                 (void)engine::WriteFile(CrashReportFile(), Dump(report));
                                 return NativeValue();
                             });
-    NativePlugins::Register(NativeClasses::CrashReporterTools, "onCrashReportClose", [this](const NativeArguments& arguments) {
-        m_isCrashReportClosed = Get<int32_t>(arguments, 0) == 1;
-        return NativeValue();
-    });
+    NativePlugins::Register(NativeClasses::CrashReporterTools, "onCrashReportClose",
+                            [this](const NativeArguments& arguments) {
+                                m_isCrashReportClosed = Get<int32_t>(arguments, 0) == 1;
+                                return NativeValue();
+                            });
     NativePlugins::Register(NativeClasses::CrashReporterTools, "GetLogFileName",
                             [](const NativeArguments&) { return NativeValue(CrashReportFile().string()); });
 }

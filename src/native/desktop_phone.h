@@ -7,9 +7,9 @@
 
 namespace game {
 
-// The phone that the game believes to run on while it runs on a computer. It answers everything that the game asks the
-// phone's own code, and shows a developer and a test what the game has done with it. Its permissions come from the
-// settings [phone].
+// The phone that the game believes to run on while it runs on a computer. It answers everything that the game
+// asks the phone's own code, and shows a developer and a test what the game has done with it. Its permissions
+// come from the settings [phone].
 class DesktopPhone {
   public:
     // The one that answers now; it begins anew with Reset().

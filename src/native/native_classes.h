@@ -6,7 +6,8 @@ namespace game {
 struct NativeClasses {
     static constexpr const char* ClipboardTools = "com.torvane.components.libpedometer.ClipboardTools";
     static constexpr const char* PermissionTools = "com.torvane.components.libpedometer.PermissionTools";
-    static constexpr const char* CrashReporterTools = "com.torvane.components.libpedometer.CrashReporterTools";
+    static constexpr const char* CrashReporterTools =
+        "com.torvane.components.libpedometer.CrashReporterTools";
     static constexpr const char* NotificationTools = "com.torvane.components.libpedometer.NotificationTools";
     static constexpr const char* PedometerManager = "com.torvane.components.libpedometer.PedometerManager";
     static constexpr const char* ObbUtil = "obb.component.torvane.obbutil.ObbUtil";

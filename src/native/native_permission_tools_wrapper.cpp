@@ -7,12 +7,15 @@
 namespace game {
 
 bool NativePermissionToolsWrapper::HasGrantPermission(PermissionDefines permission) {
-    return NativePlugins::Call<bool>(NativeClasses::PermissionTools, "hasGrantPermission", {int32_t(permission)});
+    return NativePlugins::Call<bool>(NativeClasses::PermissionTools, "hasGrantPermission",
+                                     {int32_t(permission)});
 }
 
-void NativePermissionToolsWrapper::ShowPermissionDialogRuntime(PermissionDefines permission, const std::string& title,
+void NativePermissionToolsWrapper::ShowPermissionDialogRuntime(PermissionDefines permission,
+                                                               const std::string& title,
                                                                const std::string& desc) {
-    NativePlugins::Invoke(NativeClasses::PermissionTools, "showPermissionIfDenied", {int32_t(permission), title, desc});
+    NativePlugins::Invoke(NativeClasses::PermissionTools, "showPermissionIfDenied",
+                          {int32_t(permission), title, desc});
 }
 
 void NativePermissionToolsWrapper::SendSettingPermissionPage() {
@@ -20,7 +23,8 @@ void NativePermissionToolsWrapper::SendSettingPermissionPage() {
 }
 
 void NativePermissionToolsWrapper::OnMessage(std::string_view method, const std::string& text) {
-    if (method == "OnPermissionRequestCallbackInternal") Permissions::OnPermissionRequestCallbackInternal(text);
+    if (method == "OnPermissionRequestCallbackInternal")
+        Permissions::OnPermissionRequestCallbackInternal(text);
 }
 
 }  // namespace game

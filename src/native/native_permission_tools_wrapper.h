@@ -18,7 +18,8 @@ class NativePermissionToolsWrapper : public ComponentSingleton<NativePermissionT
     static constexpr const char* PermissionNeededDefines = "PERMISSION_NEEDED";
 
     static bool HasGrantPermission(PermissionDefines permission);
-    static void ShowPermissionDialogRuntime(PermissionDefines permission, const std::string& title, const std::string& desc);
+    static void ShowPermissionDialogRuntime(PermissionDefines permission, const std::string& title,
+                                            const std::string& desc);
     static void SendSettingPermissionPage();  // this app's page in the system's settings
 
     void InitThings() {}

@@ -20,7 +20,9 @@ Table& GetTable() {
     return s_table;
 }
 
-std::string MakeKey(std::string_view className, std::string_view method) { return fmt::format("{}.{}", className, method); }
+std::string MakeKey(std::string_view className, std::string_view method) {
+    return fmt::format("{}.{}", className, method);
+}
 
 engine::Routine SendAnswer(std::string object, std::string method, std::string text) {
     co_await engine::NextFrame();
@@ -33,7 +35,8 @@ void NativePlugins::Register(std::string_view className, std::string_view method
     GetTable()[MakeKey(className, method)] = std::move(handler);
 }
 
-NativeValue NativePlugins::Invoke(std::string_view className, std::string_view method, const NativeArguments& arguments) {
+NativeValue NativePlugins::Invoke(std::string_view className, std::string_view method,
+                                  const NativeArguments& arguments) {
     DesktopPhone::Current();  // fills the table on first use
     const auto handler = GetTable().find(MakeKey(className, method));
     if (handler != GetTable().end()) return handler->second(arguments);
@@ -42,7 +45,8 @@ NativeValue NativePlugins::Invoke(std::string_view className, std::string_view m
 }
 
 void NativePlugins::Answer(std::string object, std::string method, std::string text) {
-    engine::Engine::Current().GetRoutines().Start(SendAnswer(std::move(object), std::move(method), std::move(text)));
+    engine::Engine::Current().GetRoutines().Start(
+        SendAnswer(std::move(object), std::move(method), std::move(text)));
 }
 
 }  // namespace game

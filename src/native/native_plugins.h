@@ -12,18 +12,20 @@ namespace game {
 using NativeValue = std::variant<std::monostate, bool, int32_t, int64_t, double, std::string>;
 using NativeArguments = std::vector<NativeValue>;
 
-// The way to the phone's own code: one table from the class and the method that the game calls to what answers. On a
-// computer DesktopPhone fills it; a build for a phone fills it with real calls.
+// The way to the phone's own code: one table from the class and the method that the game calls to what
+// answers. On a computer DesktopPhone fills it; a build for a phone fills it with real calls.
 class NativePlugins {
   public:
     using Handler = std::function<NativeValue(const NativeArguments&)>;
 
     static void Register(std::string_view className, std::string_view method, Handler handler);
 
-    static NativeValue Invoke(std::string_view className, std::string_view method, const NativeArguments& arguments = {});
+    static NativeValue Invoke(std::string_view className, std::string_view method,
+                              const NativeArguments& arguments = {});
     // The type's empty value when nobody answers, which is logged, or the answer is of another type.
     template <class T>
-    static T Call(std::string_view className, std::string_view method, const NativeArguments& arguments = {}) {
+    static T Call(std::string_view className, std::string_view method,
+                  const NativeArguments& arguments = {}) {
         const NativeValue answer = Invoke(className, method, arguments);
         const T* value = std::get_if<T>(&answer);
         return value ? *value : T{};

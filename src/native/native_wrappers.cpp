@@ -25,12 +25,18 @@ double NativeHelperWrapper::Get_SystemUptimeSeconds() {
     return double(NativePlugins::Call<int64_t>(NativeClasses::System, "UptimeMillis")) / 1000;
 }
 
-std::string NativeHelperWrapper::Get_ANDROID_ID() { return NativePlugins::Call<std::string>(NativeClasses::System, "AndroidId"); }
-int32_t NativeHelperWrapper::GetAndroidSDKLevel() { return NativePlugins::Call<int32_t>(NativeClasses::System, "SdkLevel"); }
-std::string NativeHelperWrapper::BundleVersion() { return NativePlugins::Call<std::string>(NativeClasses::System, "VersionCode"); }
+std::string NativeHelperWrapper::Get_ANDROID_ID() {
+    return NativePlugins::Call<std::string>(NativeClasses::System, "AndroidId");
+}
+int32_t NativeHelperWrapper::GetAndroidSDKLevel() {
+    return NativePlugins::Call<int32_t>(NativeClasses::System, "SdkLevel");
+}
+std::string NativeHelperWrapper::BundleVersion() {
+    return NativePlugins::Call<std::string>(NativeClasses::System, "VersionCode");
+}
 
-void NativePopupsWrapper::ShowPopupsDialog(const std::string&, const std::string&, const std::string&, const std::string&,
-                                           const std::string&, const std::string&) {
+void NativePopupsWrapper::ShowPopupsDialog(const std::string&, const std::string&, const std::string&,
+                                           const std::string&, const std::string&, const std::string&) {
     engine::LogWarning("not surpport yet!");
 }
 
@@ -45,12 +51,13 @@ bool ObbUtil::IsObbMounted(const std::string& rawPath) {
 
 bool ObbUtil::MountObb(const std::string& rawPath, const std::string& key,
                        std::function<void(const std::string& path, int32_t state)> callback) {
-    NativePlugins::Register(NativeClasses::ObbUtil, "OnObbStateChange", [callback](const NativeArguments& arguments) {
-        if (callback && arguments.size() == 2 && std::holds_alternative<std::string>(arguments[0]) &&
-            std::holds_alternative<int32_t>(arguments[1]))
-            callback(std::get<std::string>(arguments[0]), std::get<int32_t>(arguments[1]));
-        return NativeValue();
-    });
+    NativePlugins::Register(
+        NativeClasses::ObbUtil, "OnObbStateChange", [callback](const NativeArguments& arguments) {
+            if (callback && arguments.size() == 2 && std::holds_alternative<std::string>(arguments[0]) &&
+                std::holds_alternative<int32_t>(arguments[1]))
+                callback(std::get<std::string>(arguments[0]), std::get<int32_t>(arguments[1]));
+            return NativeValue();
+        });
     return NativePlugins::Call<bool>(NativeClasses::ObbUtil, "mountObb", {rawPath, key});
 }
 
@@ -62,17 +69,20 @@ void FeedbackWrapper::OpenFeedback(int32_t mode) {
 
 void CrashReporterWrapper::RegisterException(const std::string& productName, const std::string& userID,
                                              const std::string& userVersion) {
-    NativePlugins::Invoke(NativeClasses::CrashReporterTools, "Init", {int32_t(0), productName, userID, userVersion});
+    NativePlugins::Invoke(NativeClasses::CrashReporterTools, "Init",
+                          {int32_t(0), productName, userID, userVersion});
 }
 
 void CrashReporterWrapper::OnCrashTrigger(const std::string& crashTime, const std::string& crashMessage,
-                                          const std::string& crashStackTrace, const std::string& crashGameData) {
+                                          const std::string& crashStackTrace,
+                                          const std::string& crashGameData) {
     NativePlugins::Invoke(NativeClasses::CrashReporterTools, "OnEngineCrashTrigger",
                           {crashTime, crashMessage, crashStackTrace, crashGameData});
 }
 
 void CrashReporterWrapper::OnCrashReportClose(bool isClose) {
-    NativePlugins::Invoke(NativeClasses::CrashReporterTools, "onCrashReportClose", {int32_t(isClose ? 1 : 0)});
+    NativePlugins::Invoke(NativeClasses::CrashReporterTools, "onCrashReportClose",
+                          {int32_t(isClose ? 1 : 0)});
 }
 
 std::string CrashReporterWrapper::GetLogFilePath() {

@@ -26,9 +26,9 @@ class NativeHelperWrapper {
 class NativePopupsWrapper {
   public:
     // There is no dialog of the phone's own: this only says so.
-    static void ShowPopupsDialog(const std::string& title, const std::string& message, const std::string& submitLabel,
-                                 const std::string& cancelLabel, const std::string& submitMessage,
-                                 const std::string& cancelMessage);
+    static void ShowPopupsDialog(const std::string& title, const std::string& message,
+                                 const std::string& submitLabel, const std::string& cancelLabel,
+                                 const std::string& submitMessage, const std::string& cancelMessage);
 };
 
 class NativeShareWrapper {
@@ -54,9 +54,10 @@ class FeedbackWrapper {
 // Keeps a report of the last error until the app has sent it.
 class CrashReporterWrapper {
   public:
-    static void RegisterException(const std::string& productName, const std::string& userID, const std::string& userVersion);
-    static void OnCrashTrigger(const std::string& crashTime, const std::string& crashMessage, const std::string& crashStackTrace,
-                               const std::string& crashGameData);
+    static void RegisterException(const std::string& productName, const std::string& userID,
+                                  const std::string& userVersion);
+    static void OnCrashTrigger(const std::string& crashTime, const std::string& crashMessage,
+                               const std::string& crashStackTrace, const std::string& crashGameData);
     static void OnCrashReportClose(bool isClose);
     static std::string GetLogFilePath();
 };

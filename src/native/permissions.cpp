@@ -30,7 +30,9 @@ void Permissions::OnPermissionRequestCallbackInternal(const std::string& message
     if (const auto back = answer.find("backKeyPressed"); back != answer.end() && !back->is_null())
         return MessageCenter::SendMessage(TypableMessage(MessageType::Model_Permission_BackKeyPressed));
     const auto permission = answer.find("permissionValue"), result = answer.find("result");
-    if (permission == answer.end() || !permission->is_number() || result == answer.end() || !result->is_string()) return;
+    if (permission == answer.end() || !permission->is_number() || result == answer.end() ||
+        !result->is_string())
+        return;
 
     const std::string& text = result->get_ref<const std::string&>();
     MessageType type;

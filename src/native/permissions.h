@@ -3,8 +3,8 @@
 
 namespace game {
 
-// What the game may do on this phone: the questions to the player, and his answers as messages on the bus. A part of
-// AppContext.
+// What the game may do on this phone: the questions to the player, and his answers as messages on the bus. A
+// part of AppContext.
 class Permissions {
   public:
     // Cleared while the phone says that a permission is missing: then no stored report is sent.

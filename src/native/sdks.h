@@ -6,8 +6,8 @@
 
 namespace game {
 
-// The services of other makers that the app talks to, each by the few things that the game asks of it. On a computer a
-// stand-in takes each one's place, which remembers what it was told and does as a test has said.
+// The services of other makers that the app talks to, each by the few things that the game asks of it. On a
+// computer a stand-in takes each one's place, which remembers what it was told and does as a test has said.
 
 class SocialSdk {
   public:

@@ -23,11 +23,14 @@ void MultipartForm::AddText(const std::string& name, const std::string& value) {
 }
 
 void MultipartForm::AddFile(const std::string& name, const std::string& fileName, const std::string& bytes) {
-    AddPart(fmt::format("name={}; filename={}", Quote(name), Quote(fileName)), "application/octet-stream", bytes);
+    AddPart(fmt::format("name={}; filename={}", Quote(name), Quote(fileName)), "application/octet-stream",
+            bytes);
 }
 
-void MultipartForm::AddPart(const std::string& disposition, const std::string& type, const std::string& bytes) {
-    m_parts += fmt::format("--{}\r\nContent-Disposition: form-data; {}\r\nContent-Type: {}\r\n\r\n", m_boundary, disposition, type);
+void MultipartForm::AddPart(const std::string& disposition, const std::string& type,
+                            const std::string& bytes) {
+    m_parts += fmt::format("--{}\r\nContent-Disposition: form-data; {}\r\nContent-Type: {}\r\n\r\n",
+                           m_boundary, disposition, type);
     m_parts += bytes;
     m_parts += "\r\n";
 }

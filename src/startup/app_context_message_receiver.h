@@ -3,8 +3,8 @@
 
 namespace game {
 
-// Hears what the phone tells the app: that it leaves or comes back, that it was opened by a link, that the back key was
-// pressed. The phone's own code calls it by the name of its object, "AppContext".
+// Hears what the phone tells the app: that it leaves or comes back, that it was opened by a link, that the
+// back key was pressed. The phone's own code calls it by the name of its object, "AppContext".
 class AppContextMessageReceiver : public BaseComponent {
   public:
     void OnAppPause(bool isPaused) override;

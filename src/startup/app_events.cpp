@@ -16,7 +16,8 @@ namespace {
 constexpr std::string_view ADD_FRIEND = "marchlit://addFriend";
 
 std::string Without(std::string text, std::string_view part) {
-    for (size_t at = text.find(part); at != std::string::npos; at = text.find(part)) text.erase(at, part.size());
+    for (size_t at = text.find(part); at != std::string::npos; at = text.find(part))
+        text.erase(at, part.size());
     return text;
 }
 
@@ -34,14 +35,16 @@ std::vector<std::string_view> Split(std::string_view text, char separator) {
 
 void AppEvents::OnApplicationPause(bool pauseStatus) {
     if (!AppContext::appModel()) return;
-    MessageCenter::SendMessage(TypableMessage(MessageType::ApplicationPauseStatusChanged).Add("pauseStatus", pauseStatus));
+    MessageCenter::SendMessage(
+        TypableMessage(MessageType::ApplicationPauseStatusChanged).Add("pauseStatus", pauseStatus));
     pauseStatus ? OnLeave() : OnComeBack();
 }
 
 void AppEvents::OnLeave() {
     AppModel& appModel = *AppContext::appModel();
     appModel.dateTimeWhenBackIntoBackground = DateTime::UtcNow();
-    appModel.timeWhenWhenBackIntoBackground = DateTimeUtil::ToUnixTimestamp(appModel.dateTimeWhenBackIntoBackground);
+    appModel.timeWhenWhenBackIntoBackground =
+        DateTimeUtil::ToUnixTimestamp(appModel.dateTimeWhenBackIntoBackground);
     AppContext::SaveAppModel_OnlyApp();
 }
 
@@ -49,7 +52,8 @@ void AppEvents::OnComeBack() {
     if (!AppContext::IsNeedVerifyByMemberLogin() || AppContext::s_WaitingMemberLoginRequest) {
         OnFocusWithoutRelaunch();
     } else if (AppContext::isCurrentUserActive) {
-        // Nothing is written until the server has said that this device still holds the player's latest state.
+        // Nothing is written until the server has said that this device still holds the player's latest
+        // state.
         AppContext::IsValidByLoginFlow = false;
         AppContext::s_WaitingMemberLoginRequest = true;
         AppContext::MemberLogin(false);
@@ -70,7 +74,8 @@ void AppEvents::OnFocusWithRelaunch() {
 
 void AppEvents::OnApplicationFocus(bool focusStatus) {
     if (!AppContext::appModel()) return;
-    MessageCenter::SendMessage(TypableMessage(MessageType::ApplicationFocusStatusChanged).Add("focusStatus", focusStatus));
+    MessageCenter::SendMessage(
+        TypableMessage(MessageType::ApplicationFocusStatusChanged).Add("focusStatus", focusStatus));
 }
 
 void AppEvents::OnApplicationQuit() {
@@ -104,7 +109,8 @@ void AppEvents::OnOpenURLFromSharedLink(const std::string& shortID) {
 }
 
 AppEvents::Query AppEvents::ParseQueryString(std::string_view text) {
-    if (const size_t question = text.find('?'); question != std::string_view::npos) text.remove_prefix(question + 1);
+    if (const size_t question = text.find('?'); question != std::string_view::npos)
+        text.remove_prefix(question + 1);
     Query query;
     for (const std::string_view piece : Split(text, '&')) {
         const std::vector<std::string_view> parts = Split(piece, '=');
@@ -116,7 +122,8 @@ AppEvents::Query AppEvents::ParseQueryString(std::string_view text) {
 void AppEvents::OnWatchSessionDidReceiveMessage(const std::string& messageString) {
     constexpr size_t MOST_MESSAGES = 1000;
     const auto message = nlohmann::json::parse(messageString, nullptr, false);
-    if (message.is_object() && AppleWatchRewardCache.size() < MOST_MESSAGES) AppleWatchRewardCache.push_back(messageString);
+    if (message.is_object() && AppleWatchRewardCache.size() < MOST_MESSAGES)
+        AppleWatchRewardCache.push_back(messageString);
 }
 
 }  // namespace game

@@ -7,9 +7,15 @@
 
 namespace game {
 
-enum class FocusStepFlags : int32_t { None = 0, OnFocusCall = 1, OnSharedLinkCall = 16, OnFocuasAndSharedLink = 17 };
+enum class FocusStepFlags : int32_t {
+    None = 0,
+    OnFocusCall = 1,
+    OnSharedLinkCall = 16,
+    OnFocuasAndSharedLink = 17
+};
 
-// What the app does when it leaves the screen, comes back, ends, or is opened by a link. A part of AppContext.
+// What the app does when it leaves the screen, comes back, ends, or is opened by a link. A part of
+// AppContext.
 class AppEvents {
   public:
     static inline int32_t focusStepMask = 0;  // FocusStepFlags

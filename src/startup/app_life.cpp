@@ -84,7 +84,8 @@ void AppLife::StartupMainLogic() {
 
 void AppLife::Init() {
     CreateRootObject();
-    Sdks::analytics->CheckDependencies([](bool isAvailable) { AppContext::IsAnalyticsServiceAvailable = isAvailable; });
+    Sdks::analytics->CheckDependencies(
+        [](bool isAvailable) { AppContext::IsAnalyticsServiceAvailable = isAvailable; });
     // A relaunch never registers it twice.
     const auto failed = MessageEvent::To<&AppContext::OnMemberLoginFailed>();
     MessageCenter::RemoveListener(MessageType::Model_LoginFlow_LoginFailed, failed);

@@ -17,6 +17,8 @@ void AppPrompts::ShowRateGameAlert(int step) {
     appModel->row.RateGameAlertShowLastVersion = engine::Device::Current().facts.appVersion;
 }
 
-void AppPrompts::ShowComingSoonTips() { TinyTipsPage::ShowTips(LocalizationService::Instance().Get("tips.comimgsoon")); }
+void AppPrompts::ShowComingSoonTips() {
+    TinyTipsPage::ShowTips(LocalizationService::Instance().Get("tips.comimgsoon"));
+}
 
 }  // namespace game

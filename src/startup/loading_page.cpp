@@ -65,17 +65,17 @@ std::vector<std::string> Numbered(fmt::format_string<int&> name, int from, int t
 
 void CacheStartupSheets() {
     CacheSheets(Bundles::AB_STARTUP,
-                {"startup_sheets", "startup_sheets2", "currency_sheets", "home_map_sheets", "home_map_2_sheets",
-                 "home_map_3_sheets", "level_map_sheets", "level_map_sheets2", "level_map_sheets3", "bg_progress_tower",
-                 "bg_home_B_01", "bg_home_A_01"});
+                {"startup_sheets", "startup_sheets2", "currency_sheets", "home_map_sheets",
+                 "home_map_2_sheets", "home_map_3_sheets", "level_map_sheets", "level_map_sheets2",
+                 "level_map_sheets3", "bg_progress_tower", "bg_home_B_01", "bg_home_A_01"});
     CacheSheets(Bundles::AB_STARTUP, Numbered("stage_map_{}", 101, 110));
 }
 
 void CacheUISheets() {
-    CacheSheets(Bundles::AB_UI, {"setting_sheets", "tutorial_sheets", "newbee_sheets", "monthcard_sheets", "levelup_sheets",
-                                 "iap_sheets", "hero_sheets", "hero_class_sheets", "hero_avatars_sheets", "hero_skills_sheets",
-                                 "gears_sheets", "faq_sheets", "equipment_sheets", "country_sheets", "tutorial_01",
-                                 "pet_avatar_sheets"});
+    CacheSheets(Bundles::AB_UI, {"setting_sheets", "tutorial_sheets", "newbee_sheets", "monthcard_sheets",
+                                 "levelup_sheets", "iap_sheets", "hero_sheets", "hero_class_sheets",
+                                 "hero_avatars_sheets", "hero_skills_sheets", "gears_sheets", "faq_sheets",
+                                 "equipment_sheets", "country_sheets", "tutorial_01", "pet_avatar_sheets"});
     CacheSheets(Bundles::AB_UI, Numbered("bg_story_{:02}", 1, 9));
     CacheSheets(Bundles::AB_UI, Numbered("story_{:02}", 1, 19));
     AppContext::CacheSpriteIn_AB_STORY();
@@ -83,8 +83,8 @@ void CacheUISheets() {
 }
 
 void CacheBattleSheets() {
-    CacheSheets(Bundles::AB_BATTLE,
-                {"pvpresult_sheets", "pve_sheets", "battleresult_sheets", "gamelevel_sheets", "battleintro_sheets"});
+    CacheSheets(Bundles::AB_BATTLE, {"pvpresult_sheets", "pve_sheets", "battleresult_sheets",
+                                     "gamelevel_sheets", "battleintro_sheets"});
     AppContext::CacheSpritesIn_RUNE_AB_UI();
     AppContext::CacheSpritesIn_NETWORK_AB_RUNE();
     AppContext::CacheSpritesIn_FruitMachine();
@@ -110,11 +110,16 @@ std::string LoadingPage::GetPagePath() const { return PagePaths::Loading; }
 
 void LoadingPage::OnActivate() {
     BasePage::OnActivate();
-    const auto listen = [](MessageType type, MessageEvent handler) { MessageCenter::AddListener(type, handler); };
-    listen(MessageType::Model_Permission_BackKeyPressed, MessageEvent::To<&LoadingPage::OnPermissionBackKeyPressed>(this));
+    const auto listen = [](MessageType type, MessageEvent handler) {
+        MessageCenter::AddListener(type, handler);
+    };
+    listen(MessageType::Model_Permission_BackKeyPressed,
+           MessageEvent::To<&LoadingPage::OnPermissionBackKeyPressed>(this));
     listen(MessageType::Model_Permission_Denied, MessageEvent::To<&LoadingPage::OnPermissionDenied>(this));
-    listen(MessageType::Model_CheckServer_Successed, MessageEvent::To<&LoadingPage::OnCheckServerSuccessed>(this));
-    listen(MessageType::Model_LoginFlow_LoginSuccessed, MessageEvent::To<&LoadingPage::OnMemberLoginComplete>(this));
+    listen(MessageType::Model_CheckServer_Successed,
+           MessageEvent::To<&LoadingPage::OnCheckServerSuccessed>(this));
+    listen(MessageType::Model_LoginFlow_LoginSuccessed,
+           MessageEvent::To<&LoadingPage::OnMemberLoginComplete>(this));
     if (auto* button = FindPart<ButtonCom>(LOG_BUTTON)) {
         button->GetOnClick().RemoveAll();
         button->GetOnClick().Add(engine::Delegate<void()>::To<&LoadingPage::OnLogButtonClicked>(this));
@@ -182,7 +187,8 @@ engine::Routine LoadingPage::Loading() {
     co_await engine::NextFrame();
 
     const int reachability = int(engine::Device::Current().facts.reachability);
-    AnalyticsManager::LogEvent("FTUE_hot_assets_download_start", {{"hasInternet", std::to_string(reachability)}});
+    AnalyticsManager::LogEvent("FTUE_hot_assets_download_start",
+                               {{"hasInternet", std::to_string(reachability)}});
     ShowTips(Text("loading.top.check"), "...");
     AppContext::StartupMainLogic();
     HotPatchManager::StartHotPatchManager_SilentMode();
@@ -215,7 +221,9 @@ engine::Routine LoadingPage::CreepTo(float limit, const bool& isDone) {
 }
 
 engine::Routine LoadingPage::LoadAssets() {
-    const auto load = [](const char* bundleName) { AssetManager::LoadAssetBundleFromStreamingAssetsWithName(bundleName); };
+    const auto load = [](const char* bundleName) {
+        AssetManager::LoadAssetBundleFromStreamingAssetsWithName(bundleName);
+    };
     ShowTips(Text("loading.top.load"), "...");
     load(Bundles::AB_UI);
     updateProgress(0.16f);
@@ -268,12 +276,16 @@ void LoadingPage::OnLogButtonClicked() { AppContext::OnLogButtonClicked(); }
 
 engine::Routine LoadingPage::CheckAndroidPermissionsRoutine() {
     constexpr double POLL_SECONDS = 0.3;
-    const auto isGranted = [] { return NativePermissionToolsWrapper::HasGrantPermission(Permission::WRITE_EXTERNAL_STORAGE); };
-    if (engine::Device::Current().facts.platform != "Android" || NativeHelperWrapper::GetAndroidSDKLevel() < FIRST_ASKING_SDK)
+    const auto isGranted = [] {
+        return NativePermissionToolsWrapper::HasGrantPermission(Permission::WRITE_EXTERNAL_STORAGE);
+    };
+    if (engine::Device::Current().facts.platform != "Android" ||
+        NativeHelperWrapper::GetAndroidSDKLevel() < FIRST_ASKING_SDK)
         co_return;
     if (isGranted()) co_return;
     NativePermissionToolsWrapper::Instance()->InitThings();
-    AppContext::ShowWriteStoragePermissionDialog(Text("permission.writeStorage.title"), Text("permission.writeStorage.desc"));
+    AppContext::ShowWriteStoragePermissionDialog(Text("permission.writeStorage.title"),
+                                                 Text("permission.writeStorage.desc"));
     while (!isGranted()) co_await engine::Seconds(POLL_SECONDS);
     if (BaseAlert::IsAlertOpen(AlertTagIdentifies::NEED_PERMISSION_MESSAGE_BOX))
         BaseAlert::CloseAlert(AlertTagIdentifies::NEED_PERMISSION_MESSAGE_BOX);
@@ -303,7 +315,8 @@ void LoadingPage::ShowTips(const std::string& title, const std::string& text) {
 
 engine::Routine LoadingPage::ShowRandomTipsDesc() {
     while (true) {
-        const std::string key = fmt::format("loading.bottom.load.{:02}", StaticRandom::Next(1, TIP_COUNT + 1));
+        const std::string key =
+            fmt::format("loading.bottom.load.{:02}", StaticRandom::Next(1, TIP_COUNT + 1));
         if (auto* text = FindPart<engine::Text>(TIPS_TEXT)) text->SetText(Text(key.c_str()));
         co_await engine::Seconds(1);
     }

@@ -7,8 +7,8 @@ namespace game {
 class Message;
 class TextProgressBar;
 
-// The first page that the player sees: while a figure walks along a bar, it brings up everything that the game needs, step
-// by step, and signs him in.
+// The first page that the player sees: while a figure walks along a bar, it brings up everything that the
+// game needs, step by step, and signs him in.
 class LoadingPage : public BasePage {
   public:
     std::string GetPagePath() const override;
@@ -23,10 +23,10 @@ class LoadingPage : public BasePage {
 
   private:
     // --- the routines, and what the bar shows while they run
-    engine::Routine Loading();                           // all of it
-    engine::Routine CheckAndroidPermissionsRoutine();    // 0.05
-    engine::Routine LoadAssets();                        // 0.16 to 0.85
-    engine::Routine HandleMemberLogin();                 // 0.87, 0.88
+    engine::Routine Loading();                         // all of it
+    engine::Routine CheckAndroidPermissionsRoutine();  // 0.05
+    engine::Routine LoadAssets();                      // 0.16 to 0.85
+    engine::Routine HandleMemberLogin();               // 0.87, 0.88
     engine::Routine CreepTo(float limit, const bool& isDone);
     engine::Routine RoleLoading();
     engine::Routine ShowRandomTipsDesc();
@@ -46,8 +46,8 @@ class LoadingPage : public BasePage {
 
     float m_percentage = 0;
     bool m_isMemberLoginComplete = false;
-    engine::RoutineHandle m_progressRoutine, m_randomTipsDescHandle, m_checkAndroidPermissionHandle, m_loadAssetsHandle,
-        m_memberLoginHandle;
+    engine::RoutineHandle m_progressRoutine, m_randomTipsDescHandle, m_checkAndroidPermissionHandle,
+        m_loadAssetsHandle, m_memberLoginHandle;
 };
 
 }  // namespace game

@@ -3,7 +3,8 @@
 
 namespace game {
 
-// What the server client finds around it in the running game: the wait page, the login-flow alert, the way to relaunch.
+// What the server client finds around it in the running game: the wait page, the login-flow alert, the way to
+// relaunch.
 class ServerSurroundings : public ApiSurroundings {
   public:
     static ServerSurroundings& Instance();

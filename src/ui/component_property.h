@@ -10,7 +10,8 @@ namespace game {
 template <class T>
 class ComponentProperty {
   public:
-    ComponentProperty(engine::Node* parent, std::string path) : _findParent(parent), _findPath(std::move(path)) {}
+    ComponentProperty(engine::Node* parent, std::string path)
+        : _findParent(parent), _findPath(std::move(path)) {}
 
     T* Value() {
         if (!_value && _findParent) _value = Lookup();

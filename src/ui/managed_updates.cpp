@@ -13,7 +13,9 @@ void ManagedUpdatesManager::Subscribe(ManagedUpdatesComponent* component) {
         m_behaviours.push_back(component);
 }
 
-void ManagedUpdatesManager::UnSubscribe(ManagedUpdatesComponent* component) { std::erase(m_behaviours, component); }
+void ManagedUpdatesManager::UnSubscribe(ManagedUpdatesComponent* component) {
+    std::erase(m_behaviours, component);
+}
 
 // The list may change under way: the length is read anew at every step.
 void ManagedUpdatesManager::CallAll(void (ManagedUpdatesComponent::*hook)()) {

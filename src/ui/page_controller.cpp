@@ -51,8 +51,9 @@ PageController::PageController() {
     const Action homeUI = [this] { OnPressedBackButton_HomeUI(); };
     const Action heroAvatar = [this] { OnPressBackButton_HeroAvatar(); };
     m_pressedEvents = {
-        {PagePaths::Loading, nothing},   {PagePaths::BattleFieldLoading, nothing}, {PagePaths::CollectReward, nothing},
-        {PagePaths::Gear, heroAvatar},   {PagePaths::HeroDetials, heroAvatar},     {PagePaths::HomeUI, homeUI},
+        {PagePaths::Loading, nothing},        {PagePaths::BattleFieldLoading, nothing},
+        {PagePaths::CollectReward, nothing},  {PagePaths::Gear, heroAvatar},
+        {PagePaths::HeroDetials, heroAvatar}, {PagePaths::HomeUI, homeUI},
         {PagePaths::CommonUI, homeUI},
     };
     MessageCenter::AddListener(MessageType::AndroidDeviceBackbuttonPressed,
@@ -84,7 +85,8 @@ void PageController::OnBackButtonPressed() {
         PageManager::ClosePage(key);
         return OnBackButtonPressed();
     }
-    if (const auto rule = m_pressedEvents.find(key); rule != m_pressedEvents.end()) return Action(rule->second)();
+    if (const auto rule = m_pressedEvents.find(key); rule != m_pressedEvents.end())
+        return Action(rule->second)();
     BasePage* page = PageManager::GetPage(key);
     if (!page) return;
     if (auto* closable = dynamic_cast<BaseClosablePage*>(page)) return closable->ClosePage();

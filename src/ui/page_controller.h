@@ -10,8 +10,9 @@ namespace game {
 
 class Message;
 
-// Decides what the phone's back key does, by the page that lies on top, and lets pop-ups that arrive together appear one
-// after the other. There is one for each signed-in player; what still waits when he leaves isn't shown to the next one.
+// Decides what the phone's back key does, by the page that lies on top, and lets pop-ups that arrive together
+// appear one after the other. There is one for each signed-in player; what still waits when he leaves isn't
+// shown to the next one.
 class PageController : public engine::Trackable {
   public:
     using Action = std::function<void()>;

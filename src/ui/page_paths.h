@@ -13,7 +13,8 @@ struct PagePaths {
     static constexpr const char* TinyTips = PAGE_PATH("ab_startup/TinyTipsPage");
     static constexpr const char* ToolTips = PAGE_PATH("ab_startup/ToolTipsPage");
     static constexpr const char* CurrencyToolTips = PAGE_PATH("ab_startup/CurrencyToolTipsPage");
-    static constexpr const char* WaitForResponse = PAGE_PATH("ab_startup/WaitForResponse/WaitForResponsePage");
+    static constexpr const char* WaitForResponse =
+        PAGE_PATH("ab_startup/WaitForResponse/WaitForResponsePage");
     static constexpr const char* Tutorial = PAGE_PATH("ab_ui/Tutorial/TutorialPage");
     static constexpr const char* BattleFieldLoading = PAGE_PATH("ab_battle/Loading/BattleFieldLoadingPage");
     static constexpr const char* PVEBattleLevel = PAGE_PATH("ab_battle/PVEBattleLevelPage");

@@ -4,8 +4,8 @@ namespace game {
 
 class CurrencyPriceModel;
 
-// What pages and buttons ask about the signed-in player. His state answers once he has logged in; until then nobody
-// is signed in. Tests and the gallery bring a player of their own.
+// What pages and buttons ask about the signed-in player. His state answers once he has logged in; until then
+// nobody is signed in. Tests and the gallery bring a player of their own.
 class UiPlayer {
   public:
     virtual ~UiPlayer() = default;

@@ -1,5 +1,6 @@
-#include "engine/scene/engine.h"
 #include "engine/scene/routine.h"
+
+#include "engine/scene/engine.h"
 #include "engine/scene/scene.h"
 #include "engine/scene/tween.h"
 
@@ -52,8 +53,8 @@ TEST(Routines, WaitForFramesTimeAndEachOther) {
     frame(0.1);
     frame(0.4);
     frame(0.1);
-    EXPECT_THAT(log.lines, ElementsAre("inner begins", "-", "inner ends", "inner gone", "-", "-", "half a second later",
-                                       "end of frame", "outer gone", "waited"));
+    EXPECT_THAT(log.lines, ElementsAre("inner begins", "-", "inner ends", "inner gone", "-", "-",
+                                       "half a second later", "end of frame", "outer gone", "waited"));
     EXPECT_EQ(routines.CountRunning(), 0u);
 }
 
@@ -73,7 +74,8 @@ TEST(Routines, StopAllFromInsideLetsTheStepEnd) {
         co_await nested();
     });
     routines.Step(0.1, 0.1);
-    EXPECT_THAT(log.lines, ElementsAre("inner begins", "inner ends", "inner gone", "outer gone", "after the stop", "stopper gone"));
+    EXPECT_THAT(log.lines, ElementsAre("inner begins", "inner ends", "inner gone", "outer gone",
+                                       "after the stop", "stopper gone"));
     EXPECT_EQ(routines.CountRunning(), 0u);
 }
 

@@ -1,5 +1,6 @@
-#include "engine/scene/engine.h"
 #include "engine/scene/scene.h"
+
+#include "engine/scene/engine.h"
 
 namespace engine {
 namespace {
@@ -60,7 +61,8 @@ TEST_F(SceneTest, ParentSwitchesItsChildren) {
     parent->CreateChild("child")->Add<Witness>("child ");
     parent->SetActive(false);
     parent->SetActive(true);
-    EXPECT_THAT(TakeCalls(), ElementsAre("child create", "child activate", "child deactivate", "child activate"));
+    EXPECT_THAT(TakeCalls(),
+                ElementsAre("child create", "child activate", "child deactivate", "child activate"));
 }
 
 // Destroys its neighbour in the middle of the frame hooks.
@@ -173,7 +175,8 @@ TEST_F(SceneTest, LayoutRunsOnceAfterManyChanges) {
     const uint64_t changes = engine.GetScene().GetChangeCount();
     engine.Frame(0);
     EXPECT_EQ(stack->runs, 1);
-    EXPECT_EQ(engine.GetScene().GetChangeCount(), changes) << "a frame in which nothing happens changes nothing";
+    EXPECT_EQ(engine.GetScene().GetChangeCount(), changes)
+        << "a frame in which nothing happens changes nothing";
 }
 
 }  // namespace

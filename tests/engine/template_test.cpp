@@ -29,10 +29,11 @@ class TestPart : public TestBase {
 };
 
 const RegisterComponent s_base = ComponentFields<TestBase>().Field("power", &TestBase::SetPower);
-const RegisterComponent s_part = ComponentFields<TestPart, TestBase>("TestPart")
-                                     .Field("mood", &TestPart::mood, {{"calm", Mood::Calm}, {"wild", Mood::Wild}})
-                                     .Field("tint", &TestPart::tint)
-                                     .Field("other", &TestPart::other);
+const RegisterComponent s_part =
+    ComponentFields<TestPart, TestBase>("TestPart")
+        .Field("mood", &TestPart::mood, {{"calm", Mood::Calm}, {"wild", Mood::Wild}})
+        .Field("tint", &TestPart::tint)
+        .Field("other", &TestPart::other);
 
 class TestAssets : public AssetFinder {
   public:
@@ -74,15 +75,18 @@ TEST_F(TemplateTest, MakesNodesComponentsAndReferences) {
 }
 
 TEST_F(TemplateTest, TellsEveryMistakeWithItsLine) {
-    const auto parsed = Template::Parse("a.xml", "<Node>\n<TestPart colour='x'/>\n<Node widht='3'/>\n<Buton/>\n</Node>");
+    const auto parsed =
+        Template::Parse("a.xml", "<Node>\n<TestPart colour='x'/>\n<Node widht='3'/>\n<Buton/>\n</Node>");
     ASSERT_FALSE(parsed);
     EXPECT_EQ(parsed.GetError().message,
-              "a.xml:2: TestPart has no field 'colour'\na.xml:3: a node has no field 'widht'\na.xml:4: there is no component 'Buton'");
+              "a.xml:2: TestPart has no field 'colour'\na.xml:3: a node has no field 'widht'\na.xml:4: there "
+              "is no component 'Buton'");
     EXPECT_THAT(Template::Parse("b.xml", "<Node>\n<Node></Node>").GetError().message, HasSubstr("b.xml:"));
 
     assets.Add("c.xml", "<Node>\n<TestPart power='much'/>\n<Place template='none'/>\n</Node>");
     EXPECT_THAT(assets.templates["c.xml"]->Check(),
-                ElementsAre("c.xml:3: there is no template 'none'", "c.xml:2: TestPart takes no 'much' as its power"));
+                ElementsAre("c.xml:3: there is no template 'none'",
+                            "c.xml:2: TestPart takes no 'much' as its power"));
 }
 
 TEST_F(TemplateTest, CircleOfTemplatesEnds) {

@@ -41,7 +41,8 @@ TEST(RichTextTest, ReadsWhatItKnowsAndShowsTheRest) {
         EXPECT_EQ(runs, each.runs) << each.text;
     }
     EXPECT_EQ(ReadRichText("<b>a</b>", {.isRich = false}).at(0).text, "<b>a</b>");
-    EXPECT_EQ(ReadRichText("<b>" + EscapeMarkup("</b><size=99>me<<>") + "</b>", {}).at(0).text, "</b><size=99>me<<>");
+    EXPECT_EQ(ReadRichText("<b>" + EscapeMarkup("</b><size=99>me<<>") + "</b>", {}).at(0).text,
+              "</b><size=99>me<<>");
 }
 
 class TextLayoutTest : public testing::Test {

@@ -68,14 +68,17 @@ TEST_F(NativeTest, OnlyWholeAnswersCount) {
         std::optional<MessageType> told;
     };
     std::vector<MessageType> told;
-    for (const MessageType type : {MessageType::Model_Permission_Granted, MessageType::Model_Permission_Denied,
-                                   MessageType::Model_Permission_Needed, MessageType::Model_Permission_BackKeyPressed})
+    for (const MessageType type :
+         {MessageType::Model_Permission_Granted, MessageType::Model_Permission_Denied,
+          MessageType::Model_Permission_Needed, MessageType::Model_Permission_BackKeyPressed})
         MessageCenter::AddListener(type, [&told, type](Message&) { told.push_back(type); });
     const auto before = engine::SetLogWriter([](engine::LogKind, std::string_view) {});
-    for (const Case& each : {Case{R"({"permissionValue":1,"result":"PERMISSION_NEEDED"})", MessageType::Model_Permission_Needed},
-                             Case{R"({"backKeyPressed":false})", MessageType::Model_Permission_BackKeyPressed},
-                             Case{R"({"permissionValue":1})", {}}, Case{R"({"permissionValue":1,"result":"PERHAPS"})", {}},
-                             Case{R"({"permissionValue":"x","result":"PERMISSION_GRANTED"})", {}}, Case{"[1]", {}}, Case{"{", {}}}) {
+    for (const Case& each :
+         {Case{R"({"permissionValue":1,"result":"PERMISSION_NEEDED"})", MessageType::Model_Permission_Needed},
+          Case{R"({"backKeyPressed":false})", MessageType::Model_Permission_BackKeyPressed},
+          Case{R"({"permissionValue":1})", {}}, Case{R"({"permissionValue":1,"result":"PERHAPS"})", {}},
+          Case{R"({"permissionValue":"x","result":"PERMISSION_GRANTED"})", {}}, Case{"[1]", {}},
+          Case{"{", {}}}) {
         told.clear();
         AppContext::OnPermissionRequestCallbackInternal(each.answer);
         EXPECT_EQ(told.size(), each.told ? 1u : 0u) << each.answer;
@@ -86,8 +89,9 @@ TEST_F(NativeTest, OnlyWholeAnswersCount) {
 }
 
 TEST_F(NativeTest, LinksThatInviteToAFriendshipAreRemembered) {
-    for (const auto& [link, friendId] : {std::pair("marchlit://addFriend?id=AB12", "AB12"), std::pair("marchlit://addFriend?id", ""),
-                                         std::pair("marchlit://addFriend?x=1", ""), std::pair("https://elsewhere/?id=7", "")}) {
+    for (const auto& [link, friendId] :
+         {std::pair("marchlit://addFriend?id=AB12", "AB12"), std::pair("marchlit://addFriend?id", ""),
+          std::pair("marchlit://addFriend?x=1", ""), std::pair("https://elsewhere/?id=7", "")}) {
         AppContext::sharedLinkFriendID.clear();
         AppContext::OnOpenURL(link);
         EXPECT_EQ(AppContext::sharedLinkFriendID, friendId) << link;
@@ -150,10 +154,14 @@ TEST(MultipartFormTest, PartsCantEndEachOther) {
     form.AddText("date", "today");
     form.AddFile("log", "a\"b\r\n.txt", "line\r\n--form");
     const std::string boundary = form.GetContentType().substr(form.GetContentType().find('=') + 1);
-    EXPECT_EQ(form.GetBody(), "--" + boundary + "\r\nContent-Disposition: form-data; name=\"date\"\r\n"
-                              "Content-Type: text/plain; charset=utf-8\r\n\r\ntoday\r\n--" + boundary +
-                              "\r\nContent-Disposition: form-data; name=\"log\"; filename=\"a_b__.txt\"\r\n"
-                              "Content-Type: application/octet-stream\r\n\r\nline\r\n--form\r\n--" + boundary + "--\r\n");
+    EXPECT_EQ(form.GetBody(),
+              "--" + boundary +
+                  "\r\nContent-Disposition: form-data; name=\"date\"\r\n"
+                  "Content-Type: text/plain; charset=utf-8\r\n\r\ntoday\r\n--" +
+                  boundary +
+                  "\r\nContent-Disposition: form-data; name=\"log\"; filename=\"a_b__.txt\"\r\n"
+                  "Content-Type: application/octet-stream\r\n\r\nline\r\n--form\r\n--" +
+                  boundary + "--\r\n");
 }
 
 }  // namespace

@@ -61,7 +61,9 @@ class StartupTest : public PackedSpritesTest {
     }
 
     void Start() { engine.GetScene().Load(Scenes::INIT); }
-    static LoadingPage* GetPage() { return dynamic_cast<LoadingPage*>(PageManager::GetPage(PagePaths::Loading)); }
+    static LoadingPage* GetPage() {
+        return dynamic_cast<LoadingPage*>(PageManager::GetPage(PagePaths::Loading));
+    }
 
     // Runs frames until something is so, and notes what the bar shows on the way.
     template <class Condition>
@@ -69,7 +71,8 @@ class StartupTest : public PackedSpritesTest {
         const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(20);
         while (!isMet() && std::chrono::steady_clock::now() < end) {
             engine.Frame(0.02);
-            if (const LoadingPage* page = GetPage(); page && (shown.empty() || shown.back() != page->percentage()))
+            if (const LoadingPage* page = GetPage();
+                page && (shown.empty() || shown.back() != page->percentage()))
                 shown.push_back(page->percentage());
             std::this_thread::sleep_for(std::chrono::microseconds(100));
         }
@@ -84,7 +87,8 @@ class StartupTest : public PackedSpritesTest {
     }
     void Agree() {
         RunUntil([] { return BaseAlert::IsAlertOpen("MESSAGE_BOX"); });
-        const BasePage* alert = PageManager::GetPage(PageManager::GetPagePath(PagePaths::Alert, "MESSAGE_BOX"));
+        const BasePage* alert =
+            PageManager::GetPage(PageManager::GetPagePath(PagePaths::Alert, "MESSAGE_BOX"));
         const auto* agree = alert->GetNode().Find<CommonButton>(
             "root/frame/content/MessageBox_GDPR(Clone)/content/bar/rightButton");
         ASSERT_TRUE(agree);
@@ -92,13 +96,18 @@ class StartupTest : public PackedSpritesTest {
     }
     // What the alert above the start says.
     static std::string ReadAlert() {
-        BasePage* alert = PageManager::GetPage(PageManager::GetPagePath(PagePaths::Alert, "LoginFlowAlertCom"));
-        const auto* text = alert ? alert->root()->Find<engine::Text>("frame/content/LoginFlowAlertCom(Clone)/Content/desc") : nullptr;
+        BasePage* alert =
+            PageManager::GetPage(PageManager::GetPagePath(PagePaths::Alert, "LoginFlowAlertCom"));
+        const auto* text =
+            alert ? alert->root()->Find<engine::Text>("frame/content/LoginFlowAlertCom(Clone)/Content/desc")
+                  : nullptr;
         return text ? text->GetText() : "(none)";
     }
     static void PressAlertButton() {
-        BasePage* alert = PageManager::GetPage(PageManager::GetPagePath(PagePaths::Alert, "LoginFlowAlertCom"));
-        engine::PointerInput::Click(*alert->root()->Find("frame/content/LoginFlowAlertCom(Clone)/Content/bar/Button"));
+        BasePage* alert =
+            PageManager::GetPage(PageManager::GetPagePath(PagePaths::Alert, "LoginFlowAlertCom"));
+        engine::PointerInput::Click(
+            *alert->root()->Find("frame/content/LoginFlowAlertCom(Clone)/Content/bar/Button"));
     }
 
     fs::path folder;
@@ -112,8 +121,8 @@ class StartupTest : public PackedSpritesTest {
 TEST_F(StartupTest, ANewPlayerAgreesAndIsSignedIn) {
     Agree();
     RunToTheEnd();
-    const std::vector<float> steps = {0.02f, 0.05f, 0.08f, 0.1f,  0.11f, 0.12f, 0.16f, 0.17f, 0.19f, 0.24f,
-                                      0.32f, 0.4f,  0.48f, 0.64f, 0.72f, 0.8f,  0.85f, 1};
+    const std::vector<float> steps = {0.02f, 0.05f, 0.08f, 0.1f,  0.11f, 0.12f, 0.16f, 0.17f, 0.19f,
+                                      0.24f, 0.32f, 0.4f,  0.48f, 0.64f, 0.72f, 0.8f,  0.85f, 1};
     EXPECT_TRUE(std::is_sorted(shown.begin(), shown.end())) << "the bar never goes back";
     for (const float step : steps) EXPECT_THAT(shown, testing::Contains(step));
     EXPECT_FALSE(AppContext::CurrentUserId().empty());
@@ -146,7 +155,9 @@ TEST_F(StartupTest, EveryFailureIsToldAndCanBeTriedAgain) {
              Case{"server/get", {Fault::Kind::Refuse, 4, "We are moving house."}, "We are moving house."},
              Case{"server/get", {Fault::Kind::NoPayload}, noConnection},
              Case{"member/login", {Fault::Kind::Refuse, 4, "Who are you?"}, "Who are you?"},
-             Case{"member/login", {Fault::Kind::Refuse, 2, "A new version is waiting."}, "A new version is waiting."},
+             Case{"member/login",
+                  {Fault::Kind::Refuse, 2, "A new version is waiting."},
+                  "A new version is waiting."},
              Case{"member/login", {Fault::Kind::CutOff}, noConnection},
              Case{"member/login", {Fault::Kind::Garbage}, noConnection},
              Case{"member/login", {Fault::Kind::NoPayload}, noConnection},
@@ -174,7 +185,8 @@ TEST_F(StartupTest, WithoutAServerThePlayerIsTold) {
 TEST_F(StartupTest, StartsAnewAHundredTimesWithoutLeavingAnythingBehind) {
     Agree();
     RunToTheEnd();
-    // Every tenth start is looked at after the same number of frames. Downloads come and go: the least counts.
+    // Every tenth start is looked at after the same number of frames. Downloads come and go: the least
+    // counts.
     size_t early = SIZE_MAX, late = SIZE_MAX;
     for (int i = 1; i <= 100; ++i) {
         AppContext::RelaunchApp();

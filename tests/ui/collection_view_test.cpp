@@ -19,7 +19,9 @@ using engine::Vec2;
 using testing::ElementsAre;
 
 // A list in a viewport of 640 x 1000 whose sizes a test sets before it calls Show().
-class CollectionViewTest : public testing::Test, public ICollectionViewDataSource, public ICollectionViewDelegateFlowLayout {
+class CollectionViewTest : public testing::Test,
+                           public ICollectionViewDataSource,
+                           public ICollectionViewDelegateFlowLayout {
   protected:
     void Show(ScrollDirection direction = ScrollDirection::Vertical) {
         Node* page = Node::Create("page");
@@ -39,12 +41,15 @@ class CollectionViewTest : public testing::Test, public ICollectionViewDataSourc
         auto layout = std::make_unique<CollectionViewFlowLayout>();
         layout->scrollDirection = direction;
         list->Init(std::move(layout), this, this);
-        list->RegisterTemplateForCell("CELL", *engine::Template::Parse("Cell.prefab", "<Node><TestCell/></Node>"));
+        list->RegisterTemplateForCell("CELL",
+                                      *engine::Template::Parse("Cell.prefab", "<Node><TestCell/></Node>"));
         engine.Frame(FRAME);
     }
 
     int NumberOfSections(CollectionView&) override { return int(sections.size()); }
-    int NumberOfItemsInSection(int section, CollectionView&) override { return int(sections[size_t(section)].size()); }
+    int NumberOfItemsInSection(int section, CollectionView&) override {
+        return int(sections[size_t(section)].size());
+    }
     CollectionViewCell* CellForItemAtIndexPath(IndexPath path, CollectionView& view) override {
         asked.push_back(path);
         return view.DequeueReusableCellWithReuseIdentifier("CELL", path);
@@ -52,10 +57,18 @@ class CollectionViewTest : public testing::Test, public ICollectionViewDataSourc
     Vec2 SizeForItemAtIndexPath(CollectionView&, CollectionViewLayout&, IndexPath path) override {
         return sections[size_t(path.section)][size_t(path.row)];
     }
-    SectionMargins InsetForSectionAtIndex(CollectionView&, CollectionViewLayout&, int) override { return margins; }
-    float MinimumLineSpacingForSectionAtIndex(CollectionView&, CollectionViewLayout&, int) override { return lineSpacing; }
-    float MinimumInteritemSpacingForSectionAtIndex(CollectionView&, CollectionViewLayout&, int) override { return itemSpacing; }
-    Vec2 ReferenceSizeForHeaderInSection(CollectionView&, CollectionViewLayout&, int) override { return header; }
+    SectionMargins InsetForSectionAtIndex(CollectionView&, CollectionViewLayout&, int) override {
+        return margins;
+    }
+    float MinimumLineSpacingForSectionAtIndex(CollectionView&, CollectionViewLayout&, int) override {
+        return lineSpacing;
+    }
+    float MinimumInteritemSpacingForSectionAtIndex(CollectionView&, CollectionViewLayout&, int) override {
+        return itemSpacing;
+    }
+    Vec2 ReferenceSizeForHeaderInSection(CollectionView&, CollectionViewLayout&, int) override {
+        return header;
+    }
 
     Rect FrameOf(int row, int section = 0) { return list->LayoutAttributesForItem({row, section})->frame; }
     std::vector<float> XsOf(int count) {
@@ -130,7 +143,8 @@ TEST_F(CollectionViewTest, StacksSectionsWithHeadersAndMargins) {
     EXPECT_EQ(FrameOf(0).y, 60);
     EXPECT_EQ(FrameOf(1).y, 235);
     EXPECT_EQ(FrameOf(0, 1).y, 395 + 60);
-    const auto second = list->LayoutAttributesForSupplementary(CollectionViewFlowLayout::CollectionElementKindSectionHeader, {0, 1});
+    const auto second = list->LayoutAttributesForSupplementary(
+        CollectionViewFlowLayout::CollectionElementKindSectionHeader, {0, 1});
     EXPECT_EQ(second->frame, (Rect{0, 395, 640, 40}));
     EXPECT_EQ(list->GetLayout()->CollectionViewContentSize().y, 395 + 220);
 }

@@ -105,7 +105,8 @@ TEST_F(PageManagerTest, APreloadedPageWaitsForItsFirstOpening) {
 
 TEST_F(PageManagerTest, AMissingPageChangesNothing) {
     engine::SetLogWriter([](engine::LogKind, std::string_view) {});
-    for (const char* path : {"", "ab_ui/", "Assets/_MarchlitQuest/Res/AssetBundles_BuildIn/ab_ui/NoSuchPage.prefab"}) {
+    for (const char* path :
+         {"", "ab_ui/", "Assets/_MarchlitQuest/Res/AssetBundles_BuildIn/ab_ui/NoSuchPage.prefab"}) {
         EXPECT_EQ(PageManager::OpenPage(path), nullptr);
         EXPECT_FALSE(PageManager::SyncPreloadPage(path));
     }

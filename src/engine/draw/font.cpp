@@ -3,7 +3,6 @@
 #include <SDL_ttf.h>
 #include <unicode/uchar.h>
 
-
 #include "engine/base/device.h"
 #include "engine/base/log.h"
 #include "engine/files/whole_file.h"

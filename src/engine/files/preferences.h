@@ -11,7 +11,8 @@ class Preferences {
   public:
     static std::string Get(const std::string& name, const std::string& fallback = "");
     static void Set(const std::string& name, const std::string& value);
-    // Writes the file whole or not at all. A device without a data folder remembers nothing, which is no fault.
+    // Writes the file whole or not at all. A device without a data folder remembers nothing, which is no
+    // fault.
     static Result<void> Save();
 };
 

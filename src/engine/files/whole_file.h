@@ -7,7 +7,8 @@
 
 namespace engine {
 
-// All bytes of a file, or the Error that says why there are none. Callable from any thread, like its counterpart.
+// All bytes of a file, or the Error that says why there are none. Callable from any thread, like its
+// counterpart.
 Result<std::string> ReadFile(const std::filesystem::path& file);
 
 // Writes a whole file, with the folders above it. It is written beside the old one and then takes its place,

@@ -171,7 +171,8 @@ class Routines {
     void StopAll();
     void StopOwnedBy(const void* owner);
 
-    // Called when a frame begins: whoever starts a routine in it and waits for the next frame gets the next one.
+    // Called when a frame begins: whoever starts a routine in it and waits for the next frame gets the next
+    // one.
     void BeginFrame();
     // One frame: everything but what waits for the frame's end. It begins the frame if nobody has.
     void Step(double seconds, double realSeconds);

@@ -99,7 +99,8 @@ bool SetNodeField(Node& node, std::string_view field, std::string_view text, con
     if (field == "tag") return node.SetTag(std::string(text)), true;
     if (field == "active" || field == "rect")
         return text == "true" || text == "false";  // used when the node is made
-    if (field == "layer") return ReadAndSet<int>(text, context, [&](int layer) { node.SetLayerOfTree(layer); });
+    if (field == "layer")
+        return ReadAndSet<int>(text, context, [&](int layer) { node.SetLayerOfTree(layer); });
     if (field == "anchors") return SetAnchors(node, text, context);
     if (field == "pivot") return ReadAndSet<Vec2>(text, context, [&](Vec2 pivot) { node.SetPivot(pivot); });
     if (field == "size") return ReadAndSet<Vec2>(text, context, [&](Vec2 size) { node.SetSizeDelta(size); });

@@ -57,13 +57,16 @@ bool ReadField(std::string_view text, const FieldContext& context, IconText::Ico
         text.remove_prefix(std::min(entry.size() + 1, text.size()));
         const size_t equals = entry.find('=');
         SpriteRef sprite;
-        if (equals == std::string_view::npos || !ReadField(entry.substr(equals + 1), context, sprite)) return false;
+        if (equals == std::string_view::npos || !ReadField(entry.substr(equals + 1), context, sprite))
+            return false;
         value.emplace_back(entry.substr(0, equals), std::move(sprite));
     }
     return true;
 }
 
-static const RegisterComponent s_iconText =
-    ComponentFields<IconText, Text>("IconText").Field("icons", &IconText::SetIcons).Field("iconScale", &IconText::SetIconScale).Field("iconOffset", &IconText::SetIconOffset);
+static const RegisterComponent s_iconText = ComponentFields<IconText, Text>("IconText")
+                                                .Field("icons", &IconText::SetIcons)
+                                                .Field("iconScale", &IconText::SetIconScale)
+                                                .Field("iconOffset", &IconText::SetIconOffset);
 
 }  // namespace engine

@@ -12,7 +12,15 @@ class Node;
 namespace game {
 
 // Where an alert's frame hangs on the screen; the last two say how its offset is counted.
-enum class AlertDockMode : int { Left = 0, Top = 1, Right = 2, Bottom = 3, Center = 4, Value = 5, Margin = 6 };
+enum class AlertDockMode : int {
+    Left = 0,
+    Top = 1,
+    Right = 2,
+    Bottom = 3,
+    Center = 4,
+    Value = 5,
+    Margin = 6
+};
 
 // What an alert's content shows. Each kind of content has a model of its own.
 struct BaseAlertComModel {
@@ -36,8 +44,9 @@ struct AlertPageModel {
     std::string templateName;
 
     bool hideCloseButton = false;  // then only its own content can close it
-    std::function<void(engine::Node&)> boarderCallback;  // draws the border, again when the player's level rises
-    bool hasCurrencyBar = false;   // keeps clear of a phone's notch
+    std::function<void(engine::Node&)>
+        boarderCallback;               // draws the border, again when the player's level rises
+    bool hasCurrencyBar = false;       // keeps clear of a phone's notch
     std::function<void()> closeEvent;  // in place of closing
     bool filterTutorial = false;
     bool ignoreReloadTitle = false;

@@ -55,8 +55,12 @@ BasePage* BaseAlert::ShowAlert(AlertPageModel model, const PageManager::Tag& ale
     return PageManager::OpenPage(PagePaths::Alert, uiParams, isOveride, alertTag);
 }
 
-void BaseAlert::CloseAlert(const PageManager::Tag& alertTag) { PageManager::ClosePage(PagePaths::Alert, alertTag); }
-bool BaseAlert::IsAlertOpen(const PageManager::Tag& alertTag) { return PageManager::IsPageOpened(PagePaths::Alert, alertTag); }
+void BaseAlert::CloseAlert(const PageManager::Tag& alertTag) {
+    PageManager::ClosePage(PagePaths::Alert, alertTag);
+}
+bool BaseAlert::IsAlertOpen(const PageManager::Tag& alertTag) {
+    return PageManager::IsPageOpened(PagePaths::Alert, alertTag);
+}
 
 std::string BaseAlert::GetPagePath() const { return PagePaths::Alert; }
 
@@ -93,7 +97,8 @@ void BaseAlert::ShowContent() {
     m_com = content ? content->Get<BaseAlertComponent>() : nullptr;
     if (!m_com) {
         if (Node* close = root()->Find(CLOSE_BUTTON)) close->SetActive(true);
-        if (auto* background = root()->Find<PointerCloseEventCom>(BACKGROUND)) background->disableClose = false;
+        if (auto* background = root()->Find<PointerCloseEventCom>(BACKGROUND))
+            background->disableClose = false;
         return;
     }
     content->SetScale(1);
@@ -143,8 +148,10 @@ void BaseAlert::ClosePage() {
 
 void BaseAlert::OnActivate() {
     BaseClosablePage::OnActivate();
-    MessageCenter::AddListener(MessageType::View_UpdateAlertTitle, MessageEvent::To<&BaseAlert::OnReloadTitle>(this));
-    MessageCenter::AddListener(MessageType::Model_User_LevelUp, MessageEvent::To<&BaseAlert::OnReloadBoarder>(this));
+    MessageCenter::AddListener(MessageType::View_UpdateAlertTitle,
+                               MessageEvent::To<&BaseAlert::OnReloadTitle>(this));
+    MessageCenter::AddListener(MessageType::Model_User_LevelUp,
+                               MessageEvent::To<&BaseAlert::OnReloadBoarder>(this));
 }
 
 void BaseAlert::OnDeactivate() {
@@ -170,7 +177,8 @@ void BaseAlert::OnReloadTitle(Message& message) {
     if (message.Has(Identifies::ALERT_TEMPLATE_NAME) &&
         message.Get<std::string>(Identifies::ALERT_TEMPLATE_NAME) != m_model->templateName)
         return;
-    if (auto* title = FindPart<engine::Text>(TITLE)) title->SetText(message.Get<std::string>(Identifies::ALERT_TITLE));
+    if (auto* title = FindPart<engine::Text>(TITLE))
+        title->SetText(message.Get<std::string>(Identifies::ALERT_TITLE));
 }
 
 void BaseAlert::OnReloadBoarder(Message&) {

@@ -16,15 +16,16 @@ class BaseAlertComponent;
 class Message;
 class PointerCloseEventCom;
 
-// The one page that shows every pop-up: a dimmed background, a frame with title and close button, and in the frame
-// whatever the AlertPageModel names.
+// The one page that shows every pop-up: a dimmed background, a frame with title and close button, and in the
+// frame whatever the AlertPageModel names.
 //
 //   AlertPageModel alert{.title = …, .range = {0, 0, 630, 510}};
 //   alert.bundleName = "ab_ui.ab"; alert.templateName = "PetRule"; alert.model = …;
 //   BaseAlert::ShowAlert(alert, AlertTagIdentifies::PET_RULE_DETAIL);
 class BaseAlert : public BaseClosablePage {
   public:
-    static BasePage* ShowAlert(AlertPageModel model, const PageManager::Tag& alertTag = {}, bool isOveride = false);
+    static BasePage* ShowAlert(AlertPageModel model, const PageManager::Tag& alertTag = {},
+                               bool isOveride = false);
     static void CloseAlert(const PageManager::Tag& alertTag = {});
     static bool IsAlertOpen(const PageManager::Tag& alertTag = {});
 

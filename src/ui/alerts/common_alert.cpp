@@ -50,7 +50,8 @@ void CommonAlert::UpdateContents() {
     if (left) left->GetNode().SetActive(!shown->oneBtn);
 }
 
-void CurrencyAlert::OpenAlert(const std::string& title, CurrencyAlertModel alertModel, const std::string& tag) {
+void CurrencyAlert::OpenAlert(const std::string& title, CurrencyAlertModel alertModel,
+                              const std::string& tag) {
     BaseAlert::ShowAlert(MakeStandardAlert(title, "ab_ui.ab", "CurrencyAlertCom",
                                            std::make_shared<CurrencyAlertModel>(std::move(alertModel))),
                          tag);
@@ -67,6 +68,7 @@ void CurrencyAlert::UpdateContents() {
 }
 
 static const engine::RegisterComponent s_commonAlert = engine::ComponentFields<CommonAlert>("CommonAlert");
-static const engine::RegisterComponent s_currencyAlert = engine::ComponentFields<CurrencyAlert>("CurrencyAlert");
+static const engine::RegisterComponent s_currencyAlert =
+    engine::ComponentFields<CurrencyAlert>("CurrencyAlert");
 
 }  // namespace game

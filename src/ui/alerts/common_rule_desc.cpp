@@ -5,7 +5,8 @@
 
 namespace game {
 
-AlertPageModel CommonRuleDesc::GenAlertPageModel(const std::string& title, const std::string& tipsName, const std::string& desc) {
+AlertPageModel CommonRuleDesc::GenAlertPageModel(const std::string& title, const std::string& tipsName,
+                                                 const std::string& desc) {
     auto rules = std::make_shared<CommonRuleDescAlertModel>();
     rules->tipsName = tipsName;
     rules->desc = desc;
@@ -24,7 +25,8 @@ void CommonRuleDesc::UpdateContents() {
     const auto rules = GetModel<CommonRuleDescAlertModel>();
     if (!rules) return;
     if (auto* heading = FindPart<engine::Text>("content/info/Text")) heading->SetText(rules->tipsName);
-    if (auto* text = FindPart<engine::Text>("content/Scroll View/Viewport/ContentText")) text->SetText(rules->desc);
+    if (auto* text = FindPart<engine::Text>("content/Scroll View/Viewport/ContentText"))
+        text->SetText(rules->desc);
 }
 
 static const engine::RegisterComponent s_ruleDesc = engine::ComponentFields<CommonRuleDesc>("CommonRuleDesc");

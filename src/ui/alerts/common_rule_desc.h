@@ -13,7 +13,8 @@ struct CommonRuleDescAlertModel : BaseAlertComModel {
 // The rules of a feature, behind its "i" button: a long text to scroll.
 class CommonRuleDesc : public BaseAlertComponent {
   public:
-    static AlertPageModel GenAlertPageModel(const std::string& title, const std::string& tipsName, const std::string& desc);
+    static AlertPageModel GenAlertPageModel(const std::string& title, const std::string& tipsName,
+                                            const std::string& desc);
 
     void UpdateContents() override;
 };

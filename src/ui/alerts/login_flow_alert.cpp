@@ -14,10 +14,11 @@ constexpr const char* TEMPLATE = "LoginFlowAlertCom";  // also the tag: there is
 
 }  // namespace
 
-void LoginFlowAlert::OpenAlert(const std::string& title, LoginFlowAlertModel alertModel, int sortingOrder, bool closeBefore) {
+void LoginFlowAlert::OpenAlert(const std::string& title, LoginFlowAlertModel alertModel, int sortingOrder,
+                               bool closeBefore) {
     if (closeBefore) CloseAll();
-    AlertPageModel page =
-        MakeStandardAlert(title, "ab_ui.ab", TEMPLATE, std::make_shared<LoginFlowAlertModel>(std::move(alertModel)));
+    AlertPageModel page = MakeStandardAlert(title, "ab_ui.ab", TEMPLATE,
+                                            std::make_shared<LoginFlowAlertModel>(std::move(alertModel)));
     page.hideCloseButton = true;
     BasePage* alert = BaseAlert::ShowAlert(std::move(page), TEMPLATE, true);
     if (alert && alert->HandleCanvas()) alert->HandleCanvas()->SetSortingOrder(sortingOrder);
@@ -56,6 +57,7 @@ void LoginFlowAlerts::ShowLoginFailedAlert(const std::string& errorText, std::fu
     LoginFlowAlert::OpenAlert(texts.Get("oops"), std::move(alert), LoginFlowAlert::SORTING_ORDER, true);
 }
 
-static const engine::RegisterComponent s_loginFlowAlert = engine::ComponentFields<LoginFlowAlert>("LoginFlowAlert");
+static const engine::RegisterComponent s_loginFlowAlert =
+    engine::ComponentFields<LoginFlowAlert>("LoginFlowAlert");
 
 }  // namespace game

@@ -15,12 +15,14 @@ struct LoginFlowAlertModel : BaseAlertComModel {
     std::function<void()> rightAction;
 };
 
-// Stops the start of the game with a text and a single button, above every page. The player can only press the button.
+// Stops the start of the game with a text and a single button, above every page. The player can only press
+// the button.
 class LoginFlowAlert : public BaseAlertComponent {
   public:
     static constexpr int SORTING_ORDER = 1000;
 
-    static void OpenAlert(const std::string& title, LoginFlowAlertModel alertModel, int sortingOrder, bool closeBefore);
+    static void OpenAlert(const std::string& title, LoginFlowAlertModel alertModel, int sortingOrder,
+                          bool closeBefore);
     static bool IsAlertOpen();
     static void CloseAll();
 
@@ -33,7 +35,8 @@ class LoginFlowAlert : public BaseAlertComponent {
 // A part of AppContext.
 class LoginFlowAlerts {
   public:
-    // Something went wrong on the way into the game: `action` tries again. Without a text it speaks of the connection.
+    // Something went wrong on the way into the game: `action` tries again. Without a text it speaks of the
+    // connection.
     static void ShowLoginFailedAlert(const std::string& errorText, std::function<void()> action);
 };
 

@@ -64,14 +64,17 @@ void MessageBox::ShowCurrencies(const OrderedMap<int32_t, CustomDouble>& currenc
     const auto press = [](const ItemTouch::Model& model, engine::PointerEvent& event) {
         CurrencyToolTips::ShowSpendCurrencyToolTips(event, model.id, true, false);
     };
-    UpdateCurrencyItems(*row, currencies,
-                        {.press = press, .release = [](const auto&, engine::PointerEvent&) { ToolTipsPage::Close(); }});
+    UpdateCurrencyItems(*row, currencies, {.press = press, .release = [](const auto&, engine::PointerEvent&) {
+                                               ToolTipsPage::Close();
+                                           }});
 }
 
 // ----------------------------------------------------------------------------------------------- one button
 
-void MessageBox_OneButton::OpenAlert(const std::string& title, const std::string& alertTag, MessageBox_OneButtonModel alertModel) {
-    Open("MessageBox_OneButton", title, alertTag, std::make_shared<MessageBox_OneButtonModel>(std::move(alertModel)));
+void MessageBox_OneButton::OpenAlert(const std::string& title, const std::string& alertTag,
+                                     MessageBox_OneButtonModel alertModel) {
+    Open("MessageBox_OneButton", title, alertTag,
+         std::make_shared<MessageBox_OneButtonModel>(std::move(alertModel)));
 }
 
 void MessageBox_OneButton::OnActivate() {
@@ -93,10 +96,12 @@ void MessageBox_OneButton::OnClicked() {
 
 // Without the permission that this box asks for, the game can't go on.
 void MessageBox_OneButton::OnBackButton(Message&) {
-    if (BaseAlert::IsAlertOpen(AlertTagIdentifies::NEED_PERMISSION_MESSAGE_BOX)) engine::Device::Current().Quit();
+    if (BaseAlert::IsAlertOpen(AlertTagIdentifies::NEED_PERMISSION_MESSAGE_BOX))
+        engine::Device::Current().Quit();
 }
 
-void MessageBox_OneButton_MiddleIcon::OpenAlert(const std::string& title, MessageBox_OneButton_MiddleIconModel alertModel) {
+void MessageBox_OneButton_MiddleIcon::OpenAlert(const std::string& title,
+                                                MessageBox_OneButton_MiddleIconModel alertModel) {
     Open("MessageBox_OneButton_MiddleIcon", title, AlertTagIdentifies::MESSAGE_BOX,
          std::make_shared<MessageBox_OneButton_MiddleIconModel>(std::move(alertModel)));
 }
@@ -124,8 +129,10 @@ void MessageBox_TwoButton::OpenAlert(const std::string& title, MessageBox_TwoBut
     Open("MessageBox_TwoButton", title, AlertTagIdentifies::MESSAGE_BOX, shown, shown->closeAction);
 }
 
-void MessageBox_TwoButton::OpenAlert(const std::string& title, const std::string& alertTag, MessageBox_TwoButtonModel alertModel) {
-    Open("MessageBox_TwoButton", title, alertTag, std::make_shared<MessageBox_TwoButtonModel>(std::move(alertModel)));
+void MessageBox_TwoButton::OpenAlert(const std::string& title, const std::string& alertTag,
+                                     MessageBox_TwoButtonModel alertModel) {
+    Open("MessageBox_TwoButton", title, alertTag,
+         std::make_shared<MessageBox_TwoButtonModel>(std::move(alertModel)));
 }
 
 void MessageBox_TwoButton::OnActivate() {
@@ -157,7 +164,8 @@ void MessageBox_TwoButton::OnBackButton(Message&) {
         BaseAlert::CloseAlert(AlertTagIdentifies::SEND_LOG_MEESAGE_BOX);
 }
 
-void MessageBox_TwoButton_MiddleIcon::OpenAlert(const std::string& title, MessageBox_TwoButton_MiddleIconModel alertModel) {
+void MessageBox_TwoButton_MiddleIcon::OpenAlert(const std::string& title,
+                                                MessageBox_TwoButton_MiddleIconModel alertModel) {
     Open("MessageBox_TwoButton_MiddleIcon", title, AlertTagIdentifies::MESSAGE_BOX,
          std::make_shared<MessageBox_TwoButton_MiddleIconModel>(std::move(alertModel)));
 }
@@ -185,10 +193,12 @@ void MessageBox_TwoButton_MiddleIcon::OnRightClicked() {
     if (const auto shown = GetModel<MessageBox_TwoButton_MiddleIconModel>()) Call(shown->rightAction);
 }
 
-static const engine::RegisterComponent s_oneButton = engine::ComponentFields<MessageBox_OneButton>("MessageBox_OneButton");
+static const engine::RegisterComponent s_oneButton =
+    engine::ComponentFields<MessageBox_OneButton>("MessageBox_OneButton");
 static const engine::RegisterComponent s_oneButtonIcons =
     engine::ComponentFields<MessageBox_OneButton_MiddleIcon>("MessageBox_OneButton_MiddleIcon");
-static const engine::RegisterComponent s_twoButton = engine::ComponentFields<MessageBox_TwoButton>("MessageBox_TwoButton");
+static const engine::RegisterComponent s_twoButton =
+    engine::ComponentFields<MessageBox_TwoButton>("MessageBox_TwoButton");
 static const engine::RegisterComponent s_twoButtonIcons =
     engine::ComponentFields<MessageBox_TwoButton_MiddleIcon>("MessageBox_TwoButton_MiddleIcon");
 

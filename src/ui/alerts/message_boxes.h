@@ -12,8 +12,8 @@ namespace game {
 class CommonButton;
 class Message;
 
-// What all message boxes are told. Texts are shown as they are; a text that a player wrote goes through engine::EscapeMarkup()
-// first.
+// What all message boxes are told. Texts are shown as they are; a text that a player wrote goes through
+// engine::EscapeMarkup() first.
 struct MessageBoxModel : BaseAlertComModel {
     std::string desc;
     bool isHideCloseButton = false;  // then only its own buttons close it
@@ -51,8 +51,8 @@ struct MessageBox_TwoButton_MiddleIconModel : MessageBoxModel {
     OrderedMap<int32_t, CustomDouble> currencies;
 };
 
-// The game's questions and notices. A box never closes itself: an action that ends the dialogue closes the alert under
-// the box's tag.
+// The game's questions and notices. A box never closes itself: an action that ends the dialogue closes the
+// alert under the box's tag.
 class MessageBox : public BaseAlertComponent {
   public:
     void OnDeactivate() override;
@@ -73,7 +73,8 @@ class MessageBox_OneButton : public MessageBox {
     static void OpenAlert(const std::string& title, MessageBox_OneButtonModel alertModel) {
         OpenAlert(title, AlertTagIdentifies::MESSAGE_BOX, std::move(alertModel));
     }
-    static void OpenAlert(const std::string& title, const std::string& alertTag, MessageBox_OneButtonModel alertModel);
+    static void OpenAlert(const std::string& title, const std::string& alertTag,
+                          MessageBox_OneButtonModel alertModel);
 
     void OnActivate() override;
     void UpdateContents() override;
@@ -98,7 +99,8 @@ class MessageBox_OneButton_MiddleIcon : public MessageBox {
 class MessageBox_TwoButton : public MessageBox {
   public:
     static void OpenAlert(const std::string& title, MessageBox_TwoButtonModel alertModel);
-    static void OpenAlert(const std::string& title, const std::string& alertTag, MessageBox_TwoButtonModel alertModel);
+    static void OpenAlert(const std::string& title, const std::string& alertTag,
+                          MessageBox_TwoButtonModel alertModel);
 
     void OnActivate() override;
     void UpdateContents() override;

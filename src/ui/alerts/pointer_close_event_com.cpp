@@ -15,6 +15,7 @@ void PointerCloseEventCom::OnPointerClick(engine::PointerEvent&) {
         PageManager::CloseTopestPage();
 }
 
-static const engine::RegisterComponent s_pointerClose = engine::ComponentFields<PointerCloseEventCom>("PointerCloseEventCom");
+static const engine::RegisterComponent s_pointerClose =
+    engine::ComponentFields<PointerCloseEventCom>("PointerCloseEventCom");
 
 }  // namespace game

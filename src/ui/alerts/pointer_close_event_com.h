@@ -5,7 +5,8 @@
 
 namespace game {
 
-// Lies behind a pop-up: a tap beside the pop-up closes it. Not during the tutorial, which must not lose its place.
+// Lies behind a pop-up: a tap beside the pop-up closes it. Not during the tutorial, which must not lose its
+// place.
 class PointerCloseEventCom : public BaseView {
   public:
     bool disableClose = false;

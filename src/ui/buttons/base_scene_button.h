@@ -6,7 +6,8 @@
 
 namespace game {
 
-// A building or another thing of a map that darkens while it is pressed. What a click does is up to the derived class.
+// A building or another thing of a map that darkens while it is pressed. What a click does is up to the
+// derived class.
 class BaseSceneButton : public BaseComponent {
   public:
     std::vector<engine::Ref<engine::Graphic>> targetRenderers;

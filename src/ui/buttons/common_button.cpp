@@ -37,9 +37,11 @@ std::string InColor(const std::string& text, const std::string& color) {
     return fmt::format("<color=#{}>{}</color>", color, text);
 }
 
-std::string ShowPrice(const CurrencyPriceModel& price, const std::string& enough, const std::string& notenough) {
+std::string ShowPrice(const CurrencyPriceModel& price, const std::string& enough,
+                      const std::string& notenough) {
     const UiPlayer* player = UiPlayer::Current();
-    return InColor(UserTexts::GetCurrencyPricesStringWithIcon(price), player && player->CanAfford(price) ? enough : notenough);
+    return InColor(UserTexts::GetCurrencyPricesStringWithIcon(price),
+                   player && player->CanAfford(price) ? enough : notenough);
 }
 
 }  // namespace
@@ -92,8 +94,10 @@ void CommonButton::SetButtonStyle(const CommonButtonStyleModel& style, const std
     button->onPointDown().RemoveAll();
     button->onPointUp().RemoveAll();
     const engine::Ref<CommonButton> self(this);
-    if (m_enableTouchStart) button->onPointDown().Add([self](engine::PointerEvent&) { self->OnPointDown().Invoke(); });
-    if (m_enableTouchEnd) button->onPointUp().Add([self](engine::PointerEvent&) { self->OnPointUp().Invoke(); });
+    if (m_enableTouchStart)
+        button->onPointDown().Add([self](engine::PointerEvent&) { self->OnPointDown().Invoke(); });
+    if (m_enableTouchEnd)
+        button->onPointUp().Add([self](engine::PointerEvent&) { self->OnPointUp().Invoke(); });
     if (!m_priceBgImage) return;
     m_priceBgImage->SetSprite(style.isGreenBackgound ? m_green : m_purples);
     m_priceBgImage->SetColor(ColorUtil::HexColor(style.isAvailable ? enableColor : disableColor));
@@ -109,16 +113,18 @@ void CommonButton::SetPrice(const std::string& text, const std::string& textColo
     if (m_priceText) m_priceText->SetText(InColor(text, textColor));
 }
 
-void CommonButton::SetPrice(const std::string& text, int fontSize, bool isBestFit, const std::string& textColor) {
+void CommonButton::SetPrice(const std::string& text, int fontSize, bool isBestFit,
+                            const std::string& textColor) {
     SetLabel(m_priceText.Get(), InColor(text, textColor), fontSize, isBestFit);
 }
 
-void CommonButton::SetPrice(const CurrencyPriceModel& price, const std::string& enough, const std::string& notenough) {
+void CommonButton::SetPrice(const CurrencyPriceModel& price, const std::string& enough,
+                            const std::string& notenough) {
     if (m_priceText) m_priceText->SetText(ShowPrice(price, enough, notenough));
 }
 
-void CommonButton::SetPrice(const CurrencyPriceModel& price, int size, bool isBestFit, const std::string& enough,
-                            const std::string& notenough) {
+void CommonButton::SetPrice(const CurrencyPriceModel& price, int size, bool isBestFit,
+                            const std::string& enough, const std::string& notenough) {
     SetLabel(m_priceText.Get(), ShowPrice(price, enough, notenough), size, isBestFit);
 }
 

@@ -18,13 +18,13 @@ class ButtonCom;
 class CurrencyPriceModel;
 
 struct CommonButtonStyleModel {
-    bool isMax = false;              // shows "MAX" in place of the price
-    bool isAvailable = false;        // bright; else darkened, though it can still be pressed
-    bool isGreenBackgound = false;   // else purple
+    bool isMax = false;             // shows "MAX" in place of the price
+    bool isAvailable = false;       // bright; else darkened, though it can still be pressed
+    bool isGreenBackgound = false;  // else purple
 };
 
-// The button under most things that cost something: a price on green or purple, a title above it, or "MAX" when there
-// is nothing more to buy. Pages put it on an empty rectangle and call Init() first.
+// The button under most things that cost something: a price on green or purple, a title above it, or "MAX"
+// when there is nothing more to buy. Pages put it on an empty rectangle and call Init() first.
 class CommonButton : public BaseComponent {
   public:
     static constexpr const char* ENABLE_COLOR = "#FFFFFFFF";
@@ -43,13 +43,15 @@ class CommonButton : public BaseComponent {
         SetButtonStyle(style, ENABLE_COLOR, DISABLE_COLOR);
     }
     // The colours as "#rrggbbaa".
-    void SetButtonStyle(const CommonButtonStyleModel& style, const std::string& enableColor, const std::string& disableColor);
+    void SetButtonStyle(const CommonButtonStyleModel& style, const std::string& enableColor,
+                        const std::string& disableColor);
 
     // The colours as "rrggbbaa". A price is shown in one of two, as the player can pay it or not.
     void SetPrice(const std::string& text, const std::string& textColor);
     void SetPrice(const std::string& text, int fontSize, bool isBestFit, const std::string& textColor);
     void SetPrice(const CurrencyPriceModel& price, const std::string& enough, const std::string& notenough);
-    void SetPrice(const CurrencyPriceModel& price, int size, bool isBestFit, const std::string& enough, const std::string& notenough);
+    void SetPrice(const CurrencyPriceModel& price, int size, bool isBestFit, const std::string& enough,
+                  const std::string& notenough);
 
     void SetTitle(const std::string& title);
     void SetTitle(const std::string& title, int size, bool isBestFit);

@@ -45,15 +45,15 @@ void DefaultButton::SetPrice(const std::string& priceReachText, const std::strin
         price->SetText(fmt::format("<color={}>{}</color>", hexcolor, priceReachText));
 }
 
-void DefaultButton::SetPrice(int32_t currencyType, const CustomDouble& currencyQuality, const std::string& color_enable,
-                             const std::string& color_disable) {
+void DefaultButton::SetPrice(int32_t currencyType, const CustomDouble& currencyQuality,
+                             const std::string& color_enable, const std::string& color_disable) {
     CurrencyPriceModel price;
     price.Set(currencyType, currencyQuality);
     const UiPlayer* player = UiPlayer::Current();
     const bool isEnough = player && player->CanAfford(price);
     if (auto* label = GetNode().Find<Text>("normal/price"))
-        label->SetText(fmt::format("icon{:02} <color={}>{}</color>", currencyType, isEnough ? color_enable : color_disable,
-                                   currencyQuality.ToString()));
+        label->SetText(fmt::format("icon{:02} <color={}>{}</color>", currencyType,
+                                   isEnough ? color_enable : color_disable, currencyQuality.ToString()));
 }
 
 void DefaultButton::ShowPart(bool isNormal) {
@@ -63,10 +63,12 @@ void DefaultButton::ShowPart(bool isNormal) {
 }
 
 void DefaultButton::SetMaxText(const std::string& key) {
-    if (auto* text = GetNode().Find<Text>("max/background/Text")) text->SetText(LocalizationService::Instance().Get(key));
+    if (auto* text = GetNode().Find<Text>("max/background/Text"))
+        text->SetText(LocalizationService::Instance().Get(key));
 }
 
-void DefaultButton::UpdateButtonCom(bool notReachMax, const std::string& maxTextKey, DefaultButtonStyle customStyle) {
+void DefaultButton::UpdateButtonCom(bool notReachMax, const std::string& maxTextKey,
+                                    DefaultButtonStyle customStyle) {
     m_isMaxMode = notReachMax;
     ShowPart(notReachMax);
     ResetButton(HandleButton(), notReachMax ? DefaultButtonStyle::NONE : customStyle);
@@ -100,7 +102,8 @@ void DefaultButton::ResetButton(ButtonCom* button, DefaultButtonStyle type) {
     using Touch = ButtonCom::PointEvents::Listener;
     if (!button) return;
     m_tipsFlag = type;
-    const Touch pressed = Touch::To<&DefaultButton::ShowPressed>(this), released = Touch::To<&DefaultButton::ShowReleased>(this);
+    const Touch pressed = Touch::To<&DefaultButton::ShowPressed>(this),
+                released = Touch::To<&DefaultButton::ShowReleased>(this);
     button->onPointDown().Remove(pressed);
     button->onPointDown().Add(pressed);
     button->onPointUp().Remove(released);
@@ -111,7 +114,8 @@ void DefaultButton::ResetButton(ButtonCom* button, DefaultButtonStyle type) {
     Click tip;
     if (type == DefaultButtonStyle::MAX) tip = Click::To<&DefaultButton::ShowMaxTip>(this);
     if (type == DefaultButtonStyle::INSUFFICIENT) tip = Click::To<&DefaultButton::ShowInsufficientTip>(this);
-    if (type == DefaultButtonStyle::LEVEL_INSUFFICIENT) tip = Click::To<&DefaultButton::ShowLevelInsufficientTip>(this);
+    if (type == DefaultButtonStyle::LEVEL_INSUFFICIENT)
+        tip = Click::To<&DefaultButton::ShowLevelInsufficientTip>(this);
     if (!tip) return;
     clicks.RemoveAll();
     clicks.Add(tip);
@@ -132,12 +136,14 @@ void DefaultButton::ShowReleased(engine::PointerEvent&) {
 }
 
 void DefaultButton::ShowMaxTip() {
-    ShowTip(m_tipsFlag == DefaultButtonStyle::INSUFFICIENT ? "starup.button.hero.insufficient" : "starup.tips.levelMax");
+    ShowTip(m_tipsFlag == DefaultButtonStyle::INSUFFICIENT ? "starup.button.hero.insufficient"
+                                                           : "starup.tips.levelMax");
 }
 
 void DefaultButton::ShowInsufficientTip() { ShowTip("starup.tips.insufficient"); }
 void DefaultButton::ShowLevelInsufficientTip() { ShowTip("levelup.tips.hero.insufficient"); }
 
-static const engine::RegisterComponent s_defaultButton = engine::ComponentFields<DefaultButton>("DefaultButton");
+static const engine::RegisterComponent s_defaultButton =
+    engine::ComponentFields<DefaultButton>("DefaultButton");
 
 }  // namespace game

@@ -22,8 +22,8 @@ enum class DefaultButtonStyle : int {
     LEVEL_INSUFFICIENT = 128
 };
 
-// The older button under heroes: its template has a "normal" part with a price and a "max" part, of which one is shown.
-// Pressed when it can't do anything, it tells why.
+// The older button under heroes: its template has a "normal" part with a price and a "max" part, of which one
+// is shown. Pressed when it can't do anything, it tells why.
 class DefaultButton : public BaseComponent {
   public:
     ButtonCom* HandleButton();

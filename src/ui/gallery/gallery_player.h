@@ -4,8 +4,8 @@
 
 namespace game {
 
-// Plays where nobody has signed in: the galleries. He is done with the tutorial, and rich enough for whatever costs no more
-// than a thousand of each currency.
+// Plays where nobody has signed in: the galleries. He is done with the tutorial, and rich enough for whatever
+// costs no more than a thousand of each currency.
 class GalleryPlayer : public UiPlayer {
   public:
     void SignIn() {
@@ -16,7 +16,9 @@ class GalleryPlayer : public UiPlayer {
     }
 
     bool IsMainTutorialFinished() const override { return true; }
-    bool CanAfford(const CurrencyPriceModel& price) const override { return !price.HasAnyCurrencyGreaterOrEqualTo(1001); }
+    bool CanAfford(const CurrencyPriceModel& price) const override {
+        return !price.HasAnyCurrencyGreaterOrEqualTo(1001);
+    }
 };
 
 }  // namespace game

@@ -21,8 +21,10 @@ namespace game {
 namespace {
 
 constexpr const char* LONG_TEXT =
-    "Your heroes have walked further than ever before, and the innkeeper of the last village before the mountains would "
-    "like to know whether they stay for the night, whether they wish for a warm meal, and who is going to pay for it all.";
+    "Your heroes have walked further than ever before, and the innkeeper of the last village before the "
+    "mountains would "
+    "like to know whether they stay for the night, whether they wish for a warm meal, and who is going to "
+    "pay for it all.";
 
 OrderedMap<int32_t, CustomDouble> SomeCurrencies() {
     OrderedMap<int32_t, CustomDouble> currencies;
@@ -87,7 +89,8 @@ void OpenTip(const engine::PointerEvent& event) {
 
 }  // namespace
 
-// For developers: opens every alert, toast and tip that pages have in common, each with the button of its name.
+// For developers: opens every alert, toast and tip that pages have in common, each with the button of its
+// name.
 class PieceGallery : public BasePage {
   public:
     std::string GetPagePath() const override { return PagePaths::PieceGallery; }
@@ -111,7 +114,8 @@ class PieceGallery : public BasePage {
 
   private:
     void Add(const char* name, engine::Delegate<void()> open) {
-        if (auto* button = root()->Find<ButtonCom>(std::string("buttons/") + name)) button->GetOnClick().Add(std::move(open));
+        if (auto* button = root()->Find<ButtonCom>(std::string("buttons/") + name))
+            button->GetOnClick().Add(std::move(open));
     }
 
     GalleryPlayer m_player;

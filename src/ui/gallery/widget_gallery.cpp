@@ -34,7 +34,8 @@ class WidgetGallery : public BasePage {
         ShowLabels();
         ShowPager();
         if (auto* dropdown = FindPart<DropdownCom>("Contents/content_1/dropdown"))
-            dropdown->SetOptions({{"Bronze league", {}}, {"Silver league", {}}, {"Gold league", {}}, {"Champions", {}}});
+            dropdown->SetOptions(
+                {{"Bronze league", {}}, {"Silver league", {}}, {"Gold league", {}}, {"Champions", {}}});
         if (auto* tabs = FindPart<TabBar>("TabBar"))
             tabs->tabBarItems().front()->actionButton()->OnPointerClickWithoutSounds();
     }
@@ -69,11 +70,13 @@ class WidgetGallery : public BasePage {
     }
 
     void ShowBars() {
-        for (const auto& [name, progress] : {std::pair("empty", 0.0f), std::pair("half", 0.45f), std::pair("full", 1.0f)}) {
+        for (const auto& [name, progress] :
+             {std::pair("empty", 0.0f), std::pair("half", 0.45f), std::pair("full", 1.0f)}) {
             auto* bar = FindPart<TextProgressBar>(std::string("Contents/content_0/") + name);
             if (!bar) continue;
-            bar->Init(500, 36, SpriteCache::GetSprite("progress_trough"), SpriteCache::GetSprite("progress_green"),
-                      engine::ImageMode::Sliced, engine::ImageMode::Sliced, -4, -4);
+            bar->Init(500, 36, SpriteCache::GetSprite("progress_trough"),
+                      SpriteCache::GetSprite("progress_green"), engine::ImageMode::Sliced,
+                      engine::ImageMode::Sliced, -4, -4);
             bar->UpdateContents(progress, fmt::format("{:.0f} / 100", progress * 100));
         }
     }
@@ -82,10 +85,11 @@ class WidgetGallery : public BasePage {
         if (auto* line = FindPart<PropertiesLine>("Contents/content_1/line"))
             line->SetText("Attack", "1.25K", "#3a2340ff", "#3f9f35ff");
         if (engine::Node* node = FindPart("Contents/content_1/blocks"))
-            DescriptionBlock::GenDescriptionBlock("Long way home",
-                                                  "Every thousand steps of today heal the whole team a little, as long as at "
-                                                  "least one of its heroes still stands.",
-                                                  *node);
+            DescriptionBlock::GenDescriptionBlock(
+                "Long way home",
+                "Every thousand steps of today heal the whole team a little, as long as at "
+                "least one of its heroes still stands.",
+                *node);
         if (auto* label = FindPart<IconLabel>("Contents/content_1/icon")) {
             label->Init(64, 200);
             if (label->Icon()) label->Icon()->SetSprite(SpriteCache::GetSprite("currency_icon_1"));
@@ -101,7 +105,8 @@ class WidgetGallery : public BasePage {
         model.selectedColor = "#E2651FFF";
         model.onReload = model.onMoveLeft = model.onMoveRight = [pager] {
             if (auto* text = pager->Content() ? pager->Content()->Find<engine::Text>("text") : nullptr)
-                text->SetText(fmt::format("Page {}", pager->PageIndexData() ? pager->PageIndexData()->pageNum : 0));
+                text->SetText(
+                    fmt::format("Page {}", pager->PageIndexData() ? pager->PageIndexData()->pageNum : 0));
         };
         pager->ReloadPages(std::move(model));
     }

@@ -142,15 +142,16 @@ void PageCellView::OnCreate() {
 void PageCellView::UpdateContents(const PageNumberModel& number, const PageModel& page) {
     m_model = number;
     if (!m_number) OnCreate();
-    m_number->SetText(
-        fmt::format("<color={}>{}</color>", number.selected ? page.selectedColor : page.unselectedColor, number.pageNum));
+    m_number->SetText(fmt::format(
+        "<color={}>{}</color>", number.selected ? page.selectedColor : page.unselectedColor, number.pageNum));
 }
 
 void PageCellView::OnClickEventTrigger() {
-    MessageCenter::SendMessage(
-        TypableMessage(MessageType::View_OnClicked_Page_Trigger, this).Add(Identifies::SELECT_DATE, m_model.pageNum));
+    MessageCenter::SendMessage(TypableMessage(MessageType::View_OnClicked_Page_Trigger, this)
+                                   .Add(Identifies::SELECT_DATE, m_model.pageNum));
 }
 
-static const engine::RegisterComponent s_pager = engine::ComponentFields<PageContainerView>("PageContainerView");
+static const engine::RegisterComponent s_pager =
+    engine::ComponentFields<PageContainerView>("PageContainerView");
 
 }  // namespace game

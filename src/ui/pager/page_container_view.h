@@ -34,8 +34,8 @@ struct PageNumberModel {
     int pageNum = 0;  // from 1
 };
 
-// The numbers and arrows below a long list that is shown page by page. It doesn't know the list: its owner draws the
-// items of PageIndexData() into Content() whenever a callback of the model says so.
+// The numbers and arrows below a long list that is shown page by page. It doesn't know the list: its owner
+// draws the items of PageIndexData() into Content() whenever a callback of the model says so.
 class PageContainerView : public BaseComponent {
   public:
     void Init();

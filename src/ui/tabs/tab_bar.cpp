@@ -81,7 +81,8 @@ void TabBar::RemoveButtonListeners() {
 
 void TabBar::ShowPressed(TabBarItem& item, bool isPressed) const {
     if (tabColorState == TabBarColorState::Image) SetColor(item.bgImage(), isPressed ? GREY : WHITE);
-    if (tabColorState == TabBarColorState::Opacity) SetColor(item.bgImage(), WHITE.WithAlpha(isPressed ? FADED : 1));
+    if (tabColorState == TabBarColorState::Opacity)
+        SetColor(item.bgImage(), WHITE.WithAlpha(isPressed ? FADED : 1));
 }
 
 Node* ScrollTabBar::GetItemsParent() const { return GetNode().Find("Viewport/content"); }
@@ -146,7 +147,8 @@ void TabBarViewController::ClickTabForTutorial() {
 static const engine::RegisterComponent s_item = engine::ComponentFields<TabBarItem>("TabBarItem");
 static const engine::RegisterComponent s_bar = engine::ComponentFields<TabBar>("TabBar");
 static const engine::RegisterComponent s_scrollBar = engine::ComponentFields<ScrollTabBar>("ScrollTabBar");
-static const engine::RegisterComponent s_controller = engine::ComponentFields<TabBarViewController>("TabBarViewController");
+static const engine::RegisterComponent s_controller =
+    engine::ComponentFields<TabBarViewController>("TabBarViewController");
 static const engine::RegisterComponent s_scrollController =
     engine::ComponentFields<ScrollTabBarViewController>("ScrollTabBarViewController");
 

@@ -26,8 +26,8 @@ class TabBarItem : public engine::Component {
     ButtonComTab* buttonComTab() const { return actionButton(); }
 };
 
-// A row of tabs of which one is chosen. Its colours are those of the template: the first tab is drawn as the chosen one,
-// the others as they look otherwise. No tab is chosen until a page chooses one:
+// A row of tabs of which one is chosen. Its colours are those of the template: the first tab is drawn as the
+// chosen one, the others as they look otherwise. No tab is chosen until a page chooses one:
 //   bar->tabBarItems()[0]->actionButton()->OnPointerClickWithoutSounds();
 class TabBar : public engine::Component {
   public:
@@ -72,8 +72,8 @@ class ScrollTabBar : public TabBar {
     void ShowPressed(TabBarItem& item, bool isPressed) const override;
 };
 
-// Stands above a bar ("TabBar") and its panels (the children of "Contents" with "content_" in their names) and shows the
-// chosen tab's panel.
+// Stands above a bar ("TabBar") and its panels (the children of "Contents" with "content_" in their names)
+// and shows the chosen tab's panel.
 class TabBarViewController : public engine::Component {
   public:
     TabBar* tabBar();

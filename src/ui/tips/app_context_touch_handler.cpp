@@ -23,7 +23,8 @@ void AppContextTouchHandler::OnStart() {
 }
 
 AppContextTouchHandler::Anim AppContextTouchHandler::CreateClickAnim() {
-    if (!m_clickAnimTemplate) m_clickAnimTemplate = PackedAssets::LoadTemplate("ab_ui.ab", CLICK_ANIM_TEMPLATE_PATH);
+    if (!m_clickAnimTemplate)
+        m_clickAnimTemplate = PackedAssets::LoadTemplate("ab_ui.ab", CLICK_ANIM_TEMPLATE_PATH);
     engine::Node* node = m_clickAnimTemplate ? m_clickAnimTemplate->Instantiate(&GetNode()) : nullptr;
     if (!node) return nullptr;
     node->SetName("clickAnim");

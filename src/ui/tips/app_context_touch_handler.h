@@ -13,8 +13,8 @@ class Template;
 
 namespace game {
 
-// Shows a small ripple where the player touches the screen, above all pages, so that every tap is answered. Its node
-// carries the canvas that the ripples are seen on.
+// Shows a small ripple where the player touches the screen, above all pages, so that every tap is answered.
+// Its node carries the canvas that the ripples are seen on.
 class AppContextTouchHandler : public BaseComponent {
   public:
     static constexpr size_t POOL_MAX_CAPCITY = 5;

@@ -17,18 +17,21 @@ namespace {
 constexpr const char* TITLE_COLOR = "#a9a9ffff";
 
 std::string MakeDescription(const std::string& heading, const std::string& lines, bool isHeadingSeen) {
-    return fmt::format("<size=22><color=#a9a9ff{}>{}</color>\n{}</size>", isHeadingSeen ? "ff" : "00", heading, lines);
+    return fmt::format("<size=22><color=#a9a9ff{}>{}</color>\n{}</size>", isHeadingSeen ? "ff" : "00",
+                       heading, lines);
 }
 
-void Show(const engine::PointerEvent& event, int32_t id, const char* headingKey, const std::string& lines, bool isOveride,
-          bool isCurrencyBar) {
+void Show(const engine::PointerEvent& event, int32_t id, const char* headingKey, const std::string& lines,
+          bool isOveride, bool isCurrencyBar) {
     const std::string heading = LocalizationService::Instance().Get(headingKey);
     ToolTipsModel tip;
     tip.titleKey = fmt::format("<size=28>{}</size>", ItemIcons::GetCurrencyName(id));
     tip.descriptionKey = MakeDescription(heading, lines, false);
     tip.scrrenPos = event.position;
     tip.titleColor = ColorUtil::HexColor(TITLE_COLOR);
-    tip.onUpdateComplete = [heading, lines](engine::IconText& text) { text.SetText(MakeDescription(heading, lines, true)); };
+    tip.onUpdateComplete = [heading, lines](engine::IconText& text) {
+        text.SetText(MakeDescription(heading, lines, true));
+    };
     if (isCurrencyBar)
         CurrencyToolTipsPage::ShowTips(std::move(tip), isOveride);
     else
@@ -50,20 +53,24 @@ void CurrencyToolTipsPage::Place(engine::Node& content) const {
         content.SetAnchoredPosition({FitBeside(point->x), point->y});
 }
 
-void CurrencyToolTips::ShowGetCurrencyToolTips(const engine::PointerEvent& event, int32_t id, bool isOveride, bool isCurrencyBar) {
+void CurrencyToolTips::ShowGetCurrencyToolTips(const engine::PointerEvent& event, int32_t id, bool isOveride,
+                                               bool isCurrencyBar) {
     Show(event, id, "currency.get.title", ItemIcons::GetCurrencyGetDescString(id), isOveride, isCurrencyBar);
 }
 
-void CurrencyToolTips::ShowSpendCurrencyToolTips(const engine::PointerEvent& event, int32_t id, bool isOveride,
-                                                 bool isCurrencyBar) {
+void CurrencyToolTips::ShowSpendCurrencyToolTips(const engine::PointerEvent& event, int32_t id,
+                                                 bool isOveride, bool isCurrencyBar) {
     // Experience can't be spent: its tip tells what it is.
     if (id == CurrencyType::EXP) {
         const LocalizationService& texts = LocalizationService::Instance();
-        return ToolTipsPage::ShowTips(texts.Get("currency_name_2"), texts.Get("currency.tips.desc.2"), event.position, false);
+        return ToolTipsPage::ShowTips(texts.Get("currency_name_2"), texts.Get("currency.tips.desc.2"),
+                                      event.position, false);
     }
-    Show(event, id, "currency.spend.title", ItemIcons::GetCurrencySpendDescString(id), isOveride, isCurrencyBar);
+    Show(event, id, "currency.spend.title", ItemIcons::GetCurrencySpendDescString(id), isOveride,
+         isCurrencyBar);
 }
 
-static const engine::RegisterComponent s_currencyTips = engine::ComponentFields<CurrencyToolTipsPage>("CurrencyToolTipsPage");
+static const engine::RegisterComponent s_currencyTips =
+    engine::ComponentFields<CurrencyToolTipsPage>("CurrencyToolTipsPage");
 
 }  // namespace game

@@ -21,12 +21,14 @@ class CurrencyToolTipsPage : public ToolTipsPage {
     void Place(engine::Node& content) const override;
 };
 
-// What a currency is, and how it is earned or what it buys, while a finger is on its icon. Whoever opens a tip closes
-// its page again. A part of AppContext.
+// What a currency is, and how it is earned or what it buys, while a finger is on its icon. Whoever opens a
+// tip closes its page again. A part of AppContext.
 class CurrencyToolTips {
   public:
-    static void ShowGetCurrencyToolTips(const engine::PointerEvent& event, int32_t id, bool isOveride, bool isCurrencyBar);
-    static void ShowSpendCurrencyToolTips(const engine::PointerEvent& event, int32_t id, bool isOveride, bool isCurrencyBar);
+    static void ShowGetCurrencyToolTips(const engine::PointerEvent& event, int32_t id, bool isOveride,
+                                        bool isCurrencyBar);
+    static void ShowSpendCurrencyToolTips(const engine::PointerEvent& event, int32_t id, bool isOveride,
+                                          bool isCurrencyBar);
 };
 
 }  // namespace game

@@ -21,13 +21,15 @@ void ShowCurrency(const Item& item, engine::PointerEvent& event) {
 }
 
 void ShowLoot(const Item& item, engine::PointerEvent& event) {
-    ToolTipsPage::ShowTips(fmt::format("loot_name_{}", item.id), fmt::format("loot.tips.desc.{}", item.id), event.position, true);
+    ToolTipsPage::ShowTips(fmt::format("loot_name_{}", item.id), fmt::format("loot.tips.desc.{}", item.id),
+                           event.position, true);
 }
 
 void ShowChest(const Item& item, engine::PointerEvent& event) {
     const auto* chest = UserContext::GetConfig<Torvane::Game::PBChestConfig>(item.id);
     const int text = chest ? chest->tipsnum() : 0;
-    ToolTipsPage::ShowTips(fmt::format("chest.tips.name.{}", text), fmt::format("chest.tips.desc.{}", text), event.position, true);
+    ToolTipsPage::ShowTips(fmt::format("chest.tips.name.{}", text), fmt::format("chest.tips.desc.{}", text),
+                           event.position, true);
 }
 
 void ShowPass(const Item&, engine::PointerEvent& event) {

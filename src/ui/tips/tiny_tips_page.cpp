@@ -29,7 +29,8 @@ engine::Color GetColor(const UiParams& uiParams, const char* key, engine::Color 
 
 }  // namespace
 
-void TinyTipsPage::ShowTips(int sortingOrder, const std::string& tips, engine::Color fontColor, engine::Color outlineColor) {
+void TinyTipsPage::ShowTips(int sortingOrder, const std::string& tips, engine::Color fontColor,
+                            engine::Color outlineColor) {
     static int s_index = 1;  // each toast is a page of its own, so that many can be seen at once
     const std::string tag = std::to_string(s_index++);
     UiParams uiParams;
@@ -46,12 +47,12 @@ std::string TinyTipsPage::GetPagePath() const { return PagePaths::TinyTips; }
 void TinyTipsPage::SetParams(const UiParams& uiParams) {
     BasePage::SetParams(uiParams);
     if (engine::Canvas* canvas = HandleCanvas()) canvas->SetSortingOrder(uiParams.Get<int>(ORDER));
-    UpdateContents(uiParams.Get<std::string>(TIPS), GetColor(uiParams, FONT_COLOR, WHITE), GetColor(uiParams, OUTLINE_COLOR, BLACK),
-                   uiParams.Get<std::string>(PAGE_TAG));
+    UpdateContents(uiParams.Get<std::string>(TIPS), GetColor(uiParams, FONT_COLOR, WHITE),
+                   GetColor(uiParams, OUTLINE_COLOR, BLACK), uiParams.Get<std::string>(PAGE_TAG));
 }
 
-void TinyTipsPage::UpdateContents(const std::string& tips, engine::Color fontColor, engine::Color outlineColor,
-                                  const std::string& pageTag) {
+void TinyTipsPage::UpdateContents(const std::string& tips, engine::Color fontColor,
+                                  engine::Color outlineColor, const std::string& pageTag) {
     if (auto* text = FindPart<engine::Text>(TEXT)) {
         text->SetText(tips);
         text->SetColor(fontColor);
@@ -74,7 +75,8 @@ engine::Routine TinyTipsPage::DelayUpdateFrame() {
 
 engine::Routine TinyTipsPage::ScrollTextAndCloseCanvas(std::string pageTag) {
     if (engine::Node* background = FindPart(BACKGROUND))
-        co_await engine::Tween::MoveY(*background, background->GetAnchoredPosition().y + RISE, SECONDS).Play();
+        co_await engine::Tween::MoveY(*background, background->GetAnchoredPosition().y + RISE, SECONDS)
+            .Play();
     PageManager::ClosePage(PagePaths::TinyTips, pageTag);
 }
 

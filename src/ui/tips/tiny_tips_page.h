@@ -13,7 +13,9 @@ class TinyTipsPage : public BasePage {
     static constexpr engine::Color WHITE{255, 255, 255, 255};
     static constexpr engine::Color BLACK{0, 0, 0, 255};
 
-    static void ShowTips(const std::string& tips, engine::Color fontColor = WHITE) { ShowTips(0, tips, fontColor, BLACK); }
+    static void ShowTips(const std::string& tips, engine::Color fontColor = WHITE) {
+        ShowTips(0, tips, fontColor, BLACK);
+    }
     // Above a page with a high sorting order of its own.
     static void ShowTips(int sortingOrder, const std::string& tips, engine::Color fontColor = WHITE,
                          engine::Color outlineColor = BLACK);
@@ -22,7 +24,8 @@ class TinyTipsPage : public BasePage {
     void SetParams(const UiParams& uiParams) override;
 
   private:
-    void UpdateContents(const std::string& tips, engine::Color fontColor, engine::Color outlineColor, const std::string& pageTag);
+    void UpdateContents(const std::string& tips, engine::Color fontColor, engine::Color outlineColor,
+                        const std::string& pageTag);
     engine::Routine DelayUpdateFrame();
     engine::Routine ScrollTextAndCloseCanvas(std::string pageTag);
 };

@@ -34,11 +34,17 @@ float KeepInside(float middle, float half, float room) {
 
 }  // namespace
 
-void ToolTipsPage::ShowTips(const std::string& titleKey, const std::string& descKey, Vec2 pointerPos, bool isKey, bool isOveride) {
-    ShowTips(ToolTipsModel{.titleKey = titleKey, .descriptionKey = descKey, .scrrenPos = pointerPos, .isKey = isKey}, isOveride);
+void ToolTipsPage::ShowTips(const std::string& titleKey, const std::string& descKey, Vec2 pointerPos,
+                            bool isKey, bool isOveride) {
+    ShowTips(
+        ToolTipsModel{
+            .titleKey = titleKey, .descriptionKey = descKey, .scrrenPos = pointerPos, .isKey = isKey},
+        isOveride);
 }
 
-void ToolTipsPage::ShowTips(ToolTipsModel model, bool isOveride) { Open(PagePaths::ToolTips, std::move(model), isOveride); }
+void ToolTipsPage::ShowTips(ToolTipsModel model, bool isOveride) {
+    Open(PagePaths::ToolTips, std::move(model), isOveride);
+}
 
 void ToolTipsPage::Open(const char* pagePath, ToolTipsModel model, bool isOveride) {
     if (!UiPlayer::Current() || !UiPlayer::Current()->IsMainTutorialFinished()) return;
@@ -61,7 +67,8 @@ void ToolTipsPage::SetParams(const UiParams& uiParams) {
 }
 
 void ToolTipsPage::OnCreate() {
-    if (auto* description = FindPart<engine::IconText>(DESCRIPTION)) description->AddIcons(UserIcons::GetCurrencyTextIcons());
+    if (auto* description = FindPart<engine::IconText>(DESCRIPTION))
+        description->AddIcons(UserIcons::GetCurrencyTextIcons());
 }
 
 void ToolTipsPage::OnDeactivate() {

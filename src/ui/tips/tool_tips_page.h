@@ -22,12 +22,13 @@ struct ToolTipsModel {
     std::function<void(engine::IconText&)> onUpdateComplete;  // gets the description once the tip is in sight
 };
 
-// Explains an icon for as long as the player keeps a finger on it: a small box beside the finger, towards the middle of
-// the screen. Whoever opened it closes it when the finger lets go. The tutorial isn't disturbed by tips.
+// Explains an icon for as long as the player keeps a finger on it: a small box beside the finger, towards the
+// middle of the screen. Whoever opened it closes it when the finger lets go. The tutorial isn't disturbed by
+// tips.
 class ToolTipsPage : public BasePage {
   public:
-    static void ShowTips(const std::string& titleKey, const std::string& descKey, engine::Vec2 pointerPos, bool isKey,
-                         bool isOveride = false);
+    static void ShowTips(const std::string& titleKey, const std::string& descKey, engine::Vec2 pointerPos,
+                         bool isKey, bool isOveride = false);
     static void ShowTips(ToolTipsModel model, bool isOveride = false);
     static void Close();
 

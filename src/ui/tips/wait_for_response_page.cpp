@@ -15,7 +15,9 @@ constexpr float DEGREES_A_FRAME = -20;
 
 }  // namespace
 
-void WaitForResponsePage::Open(bool isOverlay) { PageManager::OpenPage(PagePaths::WaitForResponse, nullptr, isOverlay); }
+void WaitForResponsePage::Open(bool isOverlay) {
+    PageManager::OpenPage(PagePaths::WaitForResponse, nullptr, isOverlay);
+}
 void WaitForResponsePage::Close() { PageManager::ClosePage(PagePaths::WaitForResponse); }
 
 std::string WaitForResponsePage::GetPagePath() const { return PagePaths::WaitForResponse; }
@@ -23,7 +25,8 @@ std::string WaitForResponsePage::GetPagePath() const { return PagePaths::WaitFor
 void WaitForResponsePage::SetParams(const UiParams& uiParams) {
     BasePage::SetParams(uiParams);
     if (!uiParams.Has(Identifies::WAITING_FLAG)) return;
-    if (engine::Node* spinner = FindPart(SPINNER)) spinner->SetActive(uiParams.Get<bool>(Identifies::WAITING_FLAG));
+    if (engine::Node* spinner = FindPart(SPINNER))
+        spinner->SetActive(uiParams.Get<bool>(Identifies::WAITING_FLAG));
 }
 
 void WaitForResponsePage::OnFrame() {
@@ -40,9 +43,11 @@ void WaitForResponsePage::OnRequestSuccess(Message&) { Close(); }
 
 void WaitForResponsePage::OnRequestFailed(Message& message) {
     Close();
-    if (const auto text = message.Get<std::string>(Identifies::ERROR_MESSAGE); !text.empty()) TinyTipsPage::ShowTips(text);
+    if (const auto text = message.Get<std::string>(Identifies::ERROR_MESSAGE); !text.empty())
+        TinyTipsPage::ShowTips(text);
 }
 
-static const engine::RegisterComponent s_waitPage = engine::ComponentFields<WaitForResponsePage>("WaitForResponsePage");
+static const engine::RegisterComponent s_waitPage =
+    engine::ComponentFields<WaitForResponsePage>("WaitForResponsePage");
 
 }  // namespace game

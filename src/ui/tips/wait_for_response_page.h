@@ -5,8 +5,8 @@ namespace game {
 
 class Message;
 
-// Covers everything while the game waits, for an answer of the server above all, and takes the touches. There is one at a
-// time: the first answer removes it.
+// Covers everything while the game waits, for an answer of the server above all, and takes the touches. There
+// is one at a time: the first answer removes it.
 class WaitForResponsePage : public BasePage {
   public:
     static void Open(bool isOverlay = false);

@@ -21,6 +21,7 @@ void DropdownCom::OnPointerClick(engine::PointerEvent& event) {
     AudioManager::PlayAudio(AudioType::ClickedButton);
 }
 
-static const engine::RegisterComponent s_dropdown = engine::ComponentFields<DropdownCom, engine::Dropdown>("DropdownCom");
+static const engine::RegisterComponent s_dropdown =
+    engine::ComponentFields<DropdownCom, engine::Dropdown>("DropdownCom");
 
 }  // namespace game

@@ -54,14 +54,16 @@ float IconTextSizeFitterView::GetIconWidth(const engine::SpriteRef& icon) const 
     return icon->height > 0 ? float(icon->width) / float(icon->height) * m_icon->GetNode().GetHeight() : 0;
 }
 
-void IconTextSizeFitterView::UpdateContents(const engine::SpriteRef& icon, const std::string& text, int fontSize) {
+void IconTextSizeFitterView::UpdateContents(const engine::SpriteRef& icon, const std::string& text,
+                                            int fontSize) {
     if (!icon || text.empty() || !IsInited()) return;
     m_icon->SetSprite(icon);
     m_text->SetText(text);
     m_text->SetFontSize(float(fontSize));
     m_text->SetMaxSize(float(fontSize));
     const float iconWidth = GetIconWidth(icon);
-    const float textWidth = TextUtil::GetPreferredWidth(text, m_text->GetStyle().font, float(fontSize)) + BEHIND_TEXT;
+    const float textWidth =
+        TextUtil::GetPreferredWidth(text, m_text->GetStyle().font, float(fontSize)) + BEHIND_TEXT;
     GetNode().SetSize(Axis::Horizontal, textWidth + iconWidth + m_model.iconTextSpace);
     m_icon->GetNode().SetSize(Axis::Horizontal, iconWidth);
     m_text->GetNode().SetSize(Axis::Horizontal, textWidth);

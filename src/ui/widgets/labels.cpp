@@ -16,7 +16,7 @@ using engine::Node;
 using engine::Text;
 
 constexpr engine::Vec2 PART_POSITION{0.5f, 0.5f};
-constexpr float TITLE_HEIGHT = 54;       // of a description block
+constexpr float TITLE_HEIGHT = 54;         // of a description block
 constexpr float AROUND_DESCRIPTION = 108;  // its title, and the room below the text
 
 Node* Instantiate(const char* templateName, Node& parent) {
@@ -30,8 +30,8 @@ void SetTextOf(Text* text, std::string value) {
 
 }  // namespace
 
-void PropertiesLine::SetText(const std::string& property, const std::string& value, const std::string& propertyColor,
-                             const std::string& valueColor) {
+void PropertiesLine::SetText(const std::string& property, const std::string& value,
+                             const std::string& propertyColor, const std::string& valueColor) {
     SetTextOf(PropNameText(), fmt::format("<color={}>{}</color>", propertyColor, property));
     SetTextOf(PropValueText(), fmt::format("<color={}>{}</color>", valueColor, value));
 }
@@ -83,7 +83,8 @@ void ClassLabel::UpdateComponents(int32_t classId) {
 
 void ClassLabel::SetText(const std::string& text) { SetTextOf(m_classNameText.Get(), text); }
 
-DescriptionBlock* DescriptionBlock::GenDescriptionBlock(const std::string& title, const std::string& desc, Node& parent) {
+DescriptionBlock* DescriptionBlock::GenDescriptionBlock(const std::string& title, const std::string& desc,
+                                                        Node& parent) {
     Node* node = Instantiate("Descblock", parent);
     auto* block = node ? node->Get<DescriptionBlock>() : nullptr;
     if (!block) return nullptr;
@@ -102,13 +103,16 @@ void DescriptionBlock::Init(float height, const std::string& title, const std::s
 void DescriptionBlock::UpdateContent(const std::string& desc) {
     const Text* text = Desc();
     if (!text) return;
-    const float height = TextUtil::GetPreferredHeight(desc, text->GetStyle().font, text->GetFontSize(), text->GetNode().GetWidth());
+    const float height = TextUtil::GetPreferredHeight(desc, text->GetStyle().font, text->GetFontSize(),
+                                                      text->GetNode().GetWidth());
     Init(height + AROUND_DESCRIPTION, Title() ? Title()->GetText() : "", desc);
 }
 
-static const engine::RegisterComponent s_propertiesLine = engine::ComponentFields<PropertiesLine>("PropertiesLine");
+static const engine::RegisterComponent s_propertiesLine =
+    engine::ComponentFields<PropertiesLine>("PropertiesLine");
 static const engine::RegisterComponent s_iconLabel = engine::ComponentFields<IconLabel>("IconLabel");
 static const engine::RegisterComponent s_classLabel = engine::ComponentFields<ClassLabel>("ClassLabel");
-static const engine::RegisterComponent s_descriptionBlock = engine::ComponentFields<DescriptionBlock>("DescriptionBlock");
+static const engine::RegisterComponent s_descriptionBlock =
+    engine::ComponentFields<DescriptionBlock>("DescriptionBlock");
 
 }  // namespace game

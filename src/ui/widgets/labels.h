@@ -56,7 +56,8 @@ class ClassLabel : public BaseComponent {
 // A title with a text below it, as high as the text needs.
 class DescriptionBlock : public BaseComponent {
   public:
-    static DescriptionBlock* GenDescriptionBlock(const std::string& title, const std::string& desc, engine::Node& parent);
+    static DescriptionBlock* GenDescriptionBlock(const std::string& title, const std::string& desc,
+                                                 engine::Node& parent);
 
     void Init(float height, const std::string& title, const std::string& desc);
     void UpdateContent(const std::string& desc);

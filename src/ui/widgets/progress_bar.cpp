@@ -20,8 +20,9 @@ engine::Image* ProgressBar::AddPart(const char* name, engine::SpriteRef sprite, 
     return image;
 }
 
-void ProgressBar::Init(float width, float height, engine::SpriteRef bg, engine::SpriteRef filler, engine::ImageMode bgType,
-                       engine::ImageMode fillerType, int filterOffsetX, int filterOffsetY) {
+void ProgressBar::Init(float width, float height, engine::SpriteRef bg, engine::SpriteRef filler,
+                       engine::ImageMode bgType, engine::ImageMode fillerType, int filterOffsetX,
+                       int filterOffsetY) {
     GetNode().GiveRect();
     GetNode().SetSize({width, height});
     m_filterOffsetX = filterOffsetX;
@@ -54,9 +55,11 @@ float ProgressBar::fillerHeadPositionX() const {
     return filler.GetWorldTransform().Apply({filler.GetRect().MaxX(), filler.GetRect().MaxY()}).x;
 }
 
-void TextProgressBar::Init(float width, float height, engine::SpriteRef bg, engine::SpriteRef filler, engine::ImageMode bgType,
-                           engine::ImageMode fillerType, int filterOffsetX, int filterOffsetY) {
-    ProgressBar::Init(width, height, std::move(bg), std::move(filler), bgType, fillerType, filterOffsetX, filterOffsetY);
+void TextProgressBar::Init(float width, float height, engine::SpriteRef bg, engine::SpriteRef filler,
+                           engine::ImageMode bgType, engine::ImageMode fillerType, int filterOffsetX,
+                           int filterOffsetY) {
+    ProgressBar::Init(width, height, std::move(bg), std::move(filler), bgType, fillerType, filterOffsetX,
+                      filterOffsetY);
     Node* node = GetNode().CreateChild("Text");
     node->SetAnchoredPosition({0, 0});
     node->SetSize({width, height});
@@ -80,8 +83,9 @@ void TextProgressBar::UpdateContents(float progress, const std::string& text) {
 }
 
 static const engine::RegisterComponent s_progressBar = engine::ComponentFields<ProgressBar>("ProgressBar");
-static const engine::RegisterComponent s_textProgressBar = engine::ComponentFields<TextProgressBar>("TextProgressBar")
-                                                               .Field("fontColor", &TextProgressBar::SetFontColor)
-                                                               .Field("fontSize", &TextProgressBar::SetFontSize);
+static const engine::RegisterComponent s_textProgressBar =
+    engine::ComponentFields<TextProgressBar>("TextProgressBar")
+        .Field("fontColor", &TextProgressBar::SetFontColor)
+        .Field("fontSize", &TextProgressBar::SetFontSize);
 
 }  // namespace game

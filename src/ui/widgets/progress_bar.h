@@ -14,11 +14,13 @@ class Text;
 
 namespace game {
 
-// A bar that fills from the left, built from two sprites on an empty rectangle. The filler may reach beyond the bar.
+// A bar that fills from the left, built from two sprites on an empty rectangle. The filler may reach beyond
+// the bar.
 class ProgressBar : public BaseComponent {
   public:
-    virtual void Init(float width, float height, engine::SpriteRef bg, engine::SpriteRef filler, engine::ImageMode bgType,
-                      engine::ImageMode fillerType, int filterOffsetX, int filterOffsetY);
+    virtual void Init(float width, float height, engine::SpriteRef bg, engine::SpriteRef filler,
+                      engine::ImageMode bgType, engine::ImageMode fillerType, int filterOffsetX,
+                      int filterOffsetY);
     bool IsInited() const { return bool(m_bg); }
 
     // Shows it a frame later, when the bar has its size. 1 is full; more than that draws past the bar.
@@ -43,8 +45,9 @@ class ProgressBar : public BaseComponent {
 // With a text across it.
 class TextProgressBar : public ProgressBar {
   public:
-    void Init(float width, float height, engine::SpriteRef bg, engine::SpriteRef filler, engine::ImageMode bgType,
-              engine::ImageMode fillerType, int filterOffsetX, int filterOffsetY) override;
+    void Init(float width, float height, engine::SpriteRef bg, engine::SpriteRef filler,
+              engine::ImageMode bgType, engine::ImageMode fillerType, int filterOffsetX,
+              int filterOffsetY) override;
     using ProgressBar::UpdateContents;
     void UpdateContents(float progress, const std::string& text);
     engine::Text* ProgressText() const { return m_progressText.Get(); }

@@ -24,7 +24,9 @@ using testing::ElementsAre;
 
 class AlertsTest : public PagesTest {
   protected:
-    static AlertPageModel Rules(const char* title) { return CommonRuleDesc::GenAlertPageModel(title, "", "the rules"); }
+    static AlertPageModel Rules(const char* title) {
+        return CommonRuleDesc::GenAlertPageModel(title, "", "the rules");
+    }
     static std::string TitleOf(BasePage* alert) { return Part<Text>(alert, "frame/Title")->GetText(); }
     static void TapBeside(BasePage* alert) { Click(Part<PointerCloseEventCom>(alert, "background")); }
     static void PressClose(BasePage* alert) { Click(static_cast<BaseAlert*>(alert)->closeButton()); }

@@ -1,7 +1,7 @@
+#include "engine/figure/figure_views.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/icon_text.h"
 #include "engine/ui/image.h"
-#include "engine/figure/figure_views.h"
 #include "tests/ui/page_fixture.h"
 #include "ui/identifies.h"
 #include "ui/page_paths.h"
@@ -27,7 +27,9 @@ class TipsTest : public PagesTest {
 TEST_F(TipsTest, ToastsRiseAndAreGone) {
     TinyTipsPage::ShowTips("saved");
     RunFrames(10);
-    TinyTipsPage::ShowTips(30, "and a second one, which is so long that it has to be shown in more than a single line", {1, 2, 3});
+    TinyTipsPage::ShowTips(
+        30, "and a second one, which is so long that it has to be shown in more than a single line",
+        {1, 2, 3});
     RunFrames(2);
     BasePage* second = PageManager::GetPage(PageManager::openedPages().back().pageSpecialPath);
     EXPECT_EQ(second->HandleCanvas()->GetSortingOrder(), 30);
@@ -50,8 +52,9 @@ TEST_F(TipsTest, TipsStandBesideTheFingerAndOnTheScreen) {
         Vec2 finger;  // on a screen of 750 x 1334
         float x;
     };
-    for (const Case& each : {Case{"left", {100, 600}, -275 + 182}, Case{"middle", {375, 600}, 182}, Case{"right", {650, 600}, 275 - 182},
-                             Case{"left edge", {-50, 600}, 182 - 375}}) {
+    for (const Case& each :
+         {Case{"left", {100, 600}, -275 + 182}, Case{"middle", {375, 600}, 182},
+          Case{"right", {650, 600}, 275 - 182}, Case{"left edge", {-50, 600}, 182 - 375}}) {
         ToolTipsPage::ShowTips("title", "description", each.finger, false);
         RunFrames(4);
         EXPECT_NEAR(PlaceOfTip().x, each.x, 0.1f) << each.what;

@@ -144,9 +144,11 @@ TEST_F(WidgetsTest, TheChosenTabWearsTheFirstOnesColours) {
 
 TEST_F(WidgetsTest, APagerWalksThroughItsPages) {
     const auto make = [] {
-        auto* made = Make(R"(<Node><PageContainerView/><Node name="Root"><Node name="Contents"/><Node name="Pages">
+        auto* made =
+            Make(R"(<Node><PageContainerView/><Node name="Root"><Node name="Contents"/><Node name="Pages">
             <Node name="Left"><ButtonCom/></Node><Node name="PageNumbers" size="500 50"/><Node name="Right"><ButtonCom/></Node>
-            </Node></Node></Node>)")->Get<PageContainerView>();
+            </Node></Node></Node>)")
+                ->Get<PageContainerView>();
         made->Init();
         return made;
     };
@@ -159,7 +161,11 @@ TEST_F(WidgetsTest, APagerWalksThroughItsPages) {
         return all;
     };
     int reloads = 0;
-    PageModel model{.totalDataCount = 40, .dataInOnePage = 3, .numInOnePage = 10, .selectedColor = "S", .unselectedColor = "U"};
+    PageModel model{.totalDataCount = 40,
+                    .dataInOnePage = 3,
+                    .numInOnePage = 10,
+                    .selectedColor = "S",
+                    .unselectedColor = "U"};
     other->ReloadPages(model);
     model.onReload = [&] { ++reloads; };
     pager->ReloadPages(model);
@@ -203,7 +209,9 @@ TEST_F(WidgetsTest, ABarFillsAFrameLater) {
 }
 
 TEST_F(WidgetsTest, AListKeepsItsCells) {
-    Node* node = Make("<Node><ListViewCtrl content='.'/><Node><ListViewCell/></Node><Node name='line'/><Node><ListViewCell/></Node></Node>");
+    Node* node = Make(
+        "<Node><ListViewCtrl content='.'/><Node><ListViewCell/></Node><Node "
+        "name='line'/><Node><ListViewCell/></Node></Node>");
     auto* list = node->Get<ListViewCtrl>();
     list->Reload(1);
     EXPECT_TRUE(list->CellViewList().empty()) << "nobody fills cells yet";
@@ -219,7 +227,9 @@ TEST_F(WidgetsTest, AListKeepsItsCells) {
 }
 
 TEST_F(WidgetsTest, TextsAreMeasuredBeforeTheyAreShown) {
-    const auto height = [](const char* text) { return TextUtil::GetPreferredHeight(text, engine::FontStyle::Regular, 20); };
+    const auto height = [](const char* text) {
+        return TextUtil::GetPreferredHeight(text, engine::FontStyle::Regular, 20);
+    };
     EXPECT_EQ(height(""), 0);
     EXPECT_EQ(height("one\n\ntwo"), height("one") + height("two"));
 
@@ -232,8 +242,10 @@ TEST_F(WidgetsTest, TextsAreMeasuredBeforeTheyAreShown) {
     row->Init(models, 40, 7, 5);
     const float first = TextUtil::GetPreferredWidth("12", engine::FontStyle::Regular, 20) + 5 + 80 + 5;
     EXPECT_NEAR(row->GetNode().GetChild(0)->GetWidth(), first, 1.5f);
-    EXPECT_EQ(row->GetNode().GetChild(1)->GetAnchoredPosition().x, row->GetNode().GetChild(0)->GetWidth() + 7);
-    EXPECT_EQ(row->GetNode().GetWidth(), row->GetNode().GetChild(0)->GetWidth() + row->GetNode().GetChild(1)->GetWidth() + 7);
+    EXPECT_EQ(row->GetNode().GetChild(1)->GetAnchoredPosition().x,
+              row->GetNode().GetChild(0)->GetWidth() + 7);
+    EXPECT_EQ(row->GetNode().GetWidth(),
+              row->GetNode().GetChild(0)->GetWidth() + row->GetNode().GetChild(1)->GetWidth() + 7);
 }
 
 }  // namespace
