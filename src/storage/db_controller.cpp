@@ -1,5 +1,7 @@
 #include "storage/db_controller.h"
 
+#include <mutex>
+
 #include "app/settings.h"
 #include "engine/base/device.h"
 #include "engine/base/log.h"
@@ -68,6 +70,9 @@ Result<void> MoveAside(const fs::path& database) {
 
 Result<std::unique_ptr<Database>> Open(const fs::path& file, const std::string& key,
                                        std::span<const RowType> tables) {
+    // Two who set up a new file at once would find it locked.
+    static std::mutex s_lock;
+    const std::scoped_lock opening(s_lock);
     std::error_code ignored;
     fs::create_directories(file.parent_path(), ignored);
     Result<std::unique_ptr<Database>> database = Database::Open(file, key);

@@ -22,6 +22,7 @@ struct CountDownTest : testing::Test {
         std::ofstream(root / "Resources/Localization/English/app.csv")
             << "rpg.common.countdown.day,{@0:days}d\nunit.hour.abbr,h\nunit.minute.abbr,m\nunit.second.abbr,"
                "s\n";
+        LocalizationService::Instance().SetLanguage(LanguageInfo::English);
         LocalizationService::Instance().ReadFiles();
     }
     ~CountDownTest() override {
