@@ -138,6 +138,7 @@ void AudioManager::Init() {
         s_BGMAudioSource = s_audioRoot->Add<engine::AudioSource>();
         s_BGMAudioSource->SetLooping(true);
         m_soundsSources.clear();
+        s_WaitingChangeBGMType.clear();
         s_audioAssetBundle.reset();
         clickAudioClip.reset();
     }

@@ -24,7 +24,8 @@ struct LocalizationServiceTest : testing::Test {
         std::ofstream(file, std::ios::binary) << text;
     }
 
-    fs::path root = fs::temp_directory_path() / fmt::format("texts_{}", getpid());
+    static inline int s_folders = 0;  // the preferences of a folder are remembered
+    fs::path root = fs::temp_directory_path() / fmt::format("texts_{}_{}", getpid(), ++s_folders);
     engine::VirtualDevice device;
     engine::DeviceScope scope{device};
 };

@@ -1,3 +1,4 @@
+#include "app/localization_service.h"
 #include "player/currency_price_model.h"
 #include "player/user_context.h"
 #include "tests/scripted_tables.h"
@@ -7,6 +8,7 @@ namespace {
 
 // No texts are loaded here, so that each is shown as its key.
 TEST(UserTexts, LooksUpTheRightKeys) {
+    LocalizationService::Instance().ReadFiles();  // there are none: each key stands for its text
     EXPECT_EQ(UserContext::GetAttributeShortName(5, 0), "attribute.name.short.5");
     EXPECT_EQ(UserContext::GetAttributeShortName(5, 3), "attribute.name.special.3");
     EXPECT_EQ(UserContext::GetAttributeNameKey(5, 0), "attribute.name.5");

@@ -8,6 +8,7 @@
 #include "app/settings.h"
 #include "engine/base/log.h"
 #include "engine/ui/text.h"
+#include "native/desktop_phone.h"
 #include "net/api_manager.h"
 #include "player/user_context.h"
 #include "server/game_server.h"
@@ -39,6 +40,7 @@ class StartupTest : public PackedSpritesTest {
         engine.SetAssets(&assets);
         gameServer.SetAddress(host.GetAddress());
         Settings::Reset();
+        DesktopPhone::Reset();
         Settings::Set("server.address", host.GetAddress());
         Settings::Set("server.log", host.GetAddress());
         logWriter = engine::SetLogWriter([](engine::LogKind, std::string_view) {});
