@@ -177,6 +177,7 @@ engine::Routine LoadingPage::Loading() {
     AppContext::runningMode = AppRunningMode::NormalMode;
     LocalizationService::Instance().SetLanguage(AppContext::GetSystemLanguageInfo());
     ShowTips("", "...");
+    co_await engine::NextFrame();  // the page is seen before the work begins
     CacheStartupSheets();
     updateProgress(0.02f);
     co_await engine::NextFrame();
@@ -328,14 +329,20 @@ engine::Routine LoadingPage::RoleLoading() {
     if (!role || !bar) co_return;
     const engine::SpriteRef steps[] = {AppContext::GetButtonIconSprite(ViewItemType::LoadingBar_Role_1),
                                        AppContext::GetButtonIconSprite(ViewItemType::LoadingBar_Role_2)};
-    const double start = engine::Engine::Current().GetTime();
-    // The bar is drawn a frame after its progress is told: the figure goes on until it is full.
-    for (int framesAtEnd = 0; framesAtEnd < 3; framesAtEnd += m_percentage >= 1) {
-        role->SetSprite(steps[int((engine::Engine::Current().GetTime() - start) / ROLE_STEP_SECONDS) % 2]);
+    const auto walk = [role, bar] {
         engine::Node& node = role->GetNode();
         node.SetWorldPosition({bar->fillerHeadPositionX(), node.GetWorldPosition().y});
+    };
+    const double start = engine::Engine::Current().GetTime();
+    while (m_percentage < 1) {
+        role->SetSprite(steps[int((engine::Engine::Current().GetTime() - start) / ROLE_STEP_SECONDS) % 2]);
+        walk();
         co_await engine::NextFrame();
     }
+    // The bar is full a frame after it was told to be: the last step.
+    co_await engine::NextFrame();
+    co_await engine::NextFrame();
+    walk();
 }
 
 static const engine::RegisterComponent s_loadingPage = engine::ComponentFields<LoadingPage>("LoadingPage");
