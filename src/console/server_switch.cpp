@@ -10,9 +10,8 @@ namespace game {
 
 void ServerSwitch::OnServerButtonClicked() {
     const bool wasDevelopment = Settings::IsOn("app.development");
-    DBController::CloseAppConnection();
-    std::error_code error;
-    std::filesystem::remove(DBController::GetAppDBPath(), error);
+    if (const auto deleted = DBController::DeleteAppDB(); !deleted)
+        return engine::LogError(deleted.GetError().message);
     if (const auto loaded = AppContext::LoadAppModel(); !loaded)
         return engine::LogError(loaded.GetError().message);
     Settings::Set("app.development", wasDevelopment ? "off" : "on");

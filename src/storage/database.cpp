@@ -88,9 +88,9 @@ void Bind(sqlite3_stmt* statement, int place, const RowColumn& column, const voi
     }
 }
 
-// Where a file has no value, the row keeps its initial one.
+// Where a file has no value, the row gets an empty one. Its initial values are those of a new player: an
+// older file that has just gained the mark of a migration still needs that migration.
 void ReadColumn(sqlite3_value* value, const RowColumn& column, void* row) {
-    if (sqlite3_value_type(value) == SQLITE_NULL) return;
     switch (column.kind) {
         case ColumnKind::Int32:
             At<int32_t>(row, column) = int32_t(sqlite3_value_int64(value));

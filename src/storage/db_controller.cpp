@@ -62,6 +62,11 @@ Result<void> ForEachFile(const fs::path& database, Work work) {
     return {};
 }
 
+Result<void> DeleteFiles(const fs::path& database) {
+    return ForEachFile(database,
+                       [](const fs::path& file, std::error_code& error) { fs::remove(file, error); });
+}
+
 Result<void> MoveAside(const fs::path& database) {
     return ForEachFile(database, [](const fs::path& file, std::error_code& error) {
         fs::rename(file, file.string() + BACKUP_ENDING, error);
@@ -151,6 +156,11 @@ Result<void> DBController::SaveMemberModels(const std::vector<DBMemberModel>& ro
 
 void DBController::CloseAppConnection() { s_app.reset(); }
 
+Result<void> DBController::DeleteAppDB() {
+    CloseAppConnection();
+    return DeleteFiles(GetAppDBPath());
+}
+
 Result<std::unique_ptr<Database>> DBController::Temp_PrepareAppDB() {
     return Open(GetAppDBPath(), GetPassword(""), {APP_TABLES, 1});
 }
@@ -158,7 +168,8 @@ Result<std::unique_ptr<Database>> DBController::Temp_PrepareAppDB() {
 // -------------------------------------------------------------------------------------- a player's database
 
 fs::path DBController::GetUserDBPath(const std::string& userId) {
-    return IsUserId(userId) ? GetFolder() / (userId + ".db") : fs::path();
+    const fs::path path = IsUserId(userId) ? GetFolder() / (userId + ".db") : fs::path();
+    return path == GetAppDBPath() ? fs::path() : path;
 }
 
 bool DBController::IsUserDBExists(const std::string& userId) {
@@ -198,7 +209,7 @@ Result<void> DBController::DeleteUserDB(const std::string& userId) {
     if (path.empty()) return {};
     if (s_user && s_user->GetPath() == path) DisposeUserConnection();
     FullSaveScope::Forget(userId);
-    return ForEachFile(path, [](const fs::path& file, std::error_code& error) { fs::remove(file, error); });
+    return DeleteFiles(path);
 }
 
 Result<void> DBController::MoveUserDBAside(const std::string& userId) {

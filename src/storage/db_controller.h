@@ -29,11 +29,12 @@ class DBController {
     static Result<std::vector<DBMemberModel>> QueryMemberModels();
     static Result<void> SaveMemberModels(const std::vector<DBMemberModel>& rows);  // never deletes any
     static void CloseAppConnection();
+    static Result<void> DeleteAppDB();
     // A connection of the caller's own, beside the one that everybody shares.
     static Result<std::unique_ptr<Database>> Temp_PrepareAppDB();
 
     // --- a player's database
-    // Empty for an id that can't name a file: letters, digits, "-" and "_" only.
+    // Empty for an id that can't name a file: letters, digits, "-" and "_" only, and not the app's own file.
     static std::filesystem::path GetUserDBPath(const std::string& userId);
     static bool IsUserDBExists(const std::string& userId);
     // Makes it the open one, with all its tables.

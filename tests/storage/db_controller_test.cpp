@@ -72,7 +72,7 @@ TEST_F(DBControllerTest, EachCallGoesToItsPlayersFile) {
 }
 
 TEST_F(DBControllerTest, IdsThatCannotNameAFileAreRefused) {
-    for (const char* id : {"", "../../appModel", "a/b", "a.b", "ä"})
+    for (const char* id : {"", "../../appModel", "appModel", "a/b", "a.b", "ä"})
         EXPECT_FALSE(DBController::UpdateOrInsert(id, Gear("x"))) << id;
     EXPECT_TRUE(DBController::UpdateOrInsert("short", Gear("x")));
     EXPECT_THAT(GearsOf("short"), ElementsAre("x"));
@@ -113,6 +113,17 @@ TEST_F(DBControllerTest, DamagedAppDatabaseIsReplacedWhereverTheDamageIs) {
     }
 }
 
+// A journal that stayed behind would be played into the new file.
+TEST_F(DBControllerTest, DeletedAppDatabaseTakesItsJournalsWithIt) {
+    ASSERT_TRUE(DBController::SaveDBAppModel({.uuid = "u"}));
+    DBController::CloseAppConnection();
+    const std::string path = DBController::GetAppDBPath().string();
+    for (const char* ending : {"-journal", "-wal"}) std::ofstream(path + ending) << "of the old file";
+    ASSERT_TRUE(DBController::DeleteAppDB());
+    for (const char* ending : {"", "-journal", "-wal"}) EXPECT_FALSE(std::filesystem::exists(path + ending));
+    EXPECT_EQ(*DBController::QueryDBAppModel(), std::nullopt);
+}
+
 TEST_F(DBControllerTest, AppDatabaseHasRoomForASecondConnection) {
     ASSERT_TRUE(DBController::SaveDBAppModel({.uuid = "u"}));
     const auto second = DBController::Temp_PrepareAppDB();
@@ -143,7 +154,7 @@ TEST_F(DBControllerTest, DevelopmentLeavesThePlayersFilesAlone) {
 
 }  // namespace
 
-// What an older version of the app knew of the table.
+// What an older version of the app knew of the tables.
 struct OldGear {
     std::string uuid;
     int32_t gear_id = 0;
@@ -152,6 +163,16 @@ constexpr RowColumn OLD_COLUMNS[] = {{"uuid", ColumnKind::Text, offsetof(OldGear
                                      {"gear_id", ColumnKind::Int32, offsetof(OldGear, gear_id)}};
 template <>
 constexpr RowType ROW_TYPE<OldGear>{"DBGearModel", OLD_COLUMNS};
+
+struct OldTutorial {
+    std::string Id;
+    int32_t TutorialChapter = 0;
+};
+constexpr RowColumn OLD_TUTORIAL_COLUMNS[] = {
+    {"Id", ColumnKind::Text, offsetof(OldTutorial, Id)},
+    {"TutorialChapter", ColumnKind::Int32, offsetof(OldTutorial, TutorialChapter)}};
+template <>
+constexpr RowType ROW_TYPE<OldTutorial>{"DBTutorialModel", OLD_TUTORIAL_COLUMNS};
 
 namespace {
 
@@ -171,6 +192,22 @@ TEST_F(DBControllerTest, OldFileGainsColumnsAndNewOneKeepsItsOwn) {
     }
     ASSERT_TRUE(open(ROW_TYPE<OldGear>)->Save<OldGear>({&old, 1}));
     EXPECT_EQ((*open(ROW_TYPE<DBGearModel>)->Query<DBGearModel>())[0].gear_level, 12);
+}
+
+TEST_F(DBControllerTest, OldFileIsStillToBeMigrated) {
+    const auto path = device.facts.dataFolder / "old.db";
+    const OldTutorial old{"65535", 103};
+    {
+        const auto database = *Database::Open(path, "key");
+        ASSERT_TRUE(database->Prepare({&ROW_TYPE<OldTutorial>, 1}));
+        ASSERT_TRUE(database->Save<OldTutorial>({&old, 1}));
+    }
+    const auto database = *Database::Open(path, "key");
+    ASSERT_TRUE(database->Prepare({&ROW_TYPE<DBTutorialModel>, 1}));
+    EXPECT_TRUE(DBTutorialModel().MigrateVersion413) << "a new player needs none";
+    const DBTutorialModel tutorial = database->Query<DBTutorialModel>()->at(0);
+    EXPECT_EQ(tutorial.TutorialChapter, 103);
+    EXPECT_FALSE(tutorial.MigrateVersion413);
 }
 
 }  // namespace
