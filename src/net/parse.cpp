@@ -10,7 +10,8 @@ namespace pb = google::protobuf;
 
 // The fields of a type that hold messages: all that a walk through a record has to look at.
 const std::vector<const pb::FieldDescriptor*>& GetMessageFields(const pb::Descriptor* type) {
-    static std::unordered_map<const pb::Descriptor*, std::vector<const pb::FieldDescriptor*>> s_fields;
+    // Long records are parsed beside the game, on threads of their own.
+    thread_local std::unordered_map<const pb::Descriptor*, std::vector<const pb::FieldDescriptor*>> s_fields;
     const auto [known, isNew] = s_fields.try_emplace(type);
     if (isNew)
         for (int i = 0; i < type->field_count(); ++i)
