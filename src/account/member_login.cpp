@@ -239,7 +239,8 @@ bool MemberLogins::IsUserDBDamaged() {
     const std::string userId = AppContext::CurrentUserId();
     if (userId.empty() || !DBController::IsUserDBExists(userId)) return false;
     const auto database = DBController::GetUserDB(userId);
-    return !database && Database::IsDamage(database.GetError());
+    const engine::Result<void> checked = database ? (*database)->Check() : database.GetError();
+    return !checked && Database::IsDamage(checked.GetError());
 }
 
 }  // namespace game

@@ -30,7 +30,8 @@ class Database {
 
     // Creates the tables and adds the columns that an older file lacks.
     engine::Result<void> Prepare(std::span<const RowType> types);
-    // Reads the whole file: an error of damage when any of it is damaged. For small files.
+    // Reads the whole file: an error of damage when any of it is damaged. For a start or a login, not for
+    // every save.
     engine::Result<void> Check();
 
     // Both tell how many rows they concerned. A row is written over the one with the same key, if there is
