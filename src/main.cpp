@@ -18,6 +18,7 @@
 #include "engine/base/device.h"
 #include "engine/base/log.h"
 #include "engine/files/preferences.h"
+#include "engine/input/keyboard.h"
 #include "engine/input/pointer.h"
 #include "engine/scene/engine.h"
 #include "engine/scene/node.h"
@@ -25,6 +26,7 @@
 #include "engine/scene/template.h"
 #include "engine/ui/canvas.h"
 #include "engine/window.h"
+#include "native/desktop_phone.h"
 #include "server/game_server.h"
 #include "server/http_host.h"
 #include "startup/scenes.h"
@@ -160,6 +162,8 @@ int main(int argc, char** argv) {
     std::optional<OwnServer> ownServer;
     if (options.page.empty()) {
         if (game::Settings::Get("server.address").empty()) ownServer.emplace();
+        engine.GetKeyboard().GetOnKey().Add(
+            [](engine::Key key) { game::DesktopPhone::Current().OnKey(key); });
         game::Scenes::Register(engine.GetScene());
         engine.GetScene().Load(game::Scenes::INIT);
     } else {

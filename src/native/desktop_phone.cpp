@@ -6,6 +6,7 @@
 #include "app/settings.h"
 #include "engine/base/device.h"
 #include "engine/files/whole_file.h"
+#include "engine/input/keyboard.h"
 #include "native/native_classes.h"
 #include "native/native_permission_tools_wrapper.h"
 #include "native/native_plugins.h"
@@ -146,6 +147,12 @@ void DesktopPhone::RegisterNotifications() {
 }
 
 // ---------------------------------------------------------------------------------------------------- steps
+
+void DesktopPhone::OnKey(engine::Key key) {
+    constexpr int STEPS = 100;
+    if (key == engine::Key::Back) NativePlugins::Answer("AppContext", "OnAndroidBackButtonPressed", "");
+    if (key == engine::Key::Walk) Walk(STEPS);
+}
 
 void DesktopPhone::Walk(int64_t steps) {
     m_walks.push_back({UnixNow(), steps});

@@ -5,6 +5,10 @@
 #include <string>
 #include <vector>
 
+namespace engine {
+enum class Key;
+}
+
 namespace game {
 
 // The phone that the game believes to run on while it runs on a computer. It answers everything that the game
@@ -32,7 +36,9 @@ class DesktopPhone {
     std::vector<Notification> notifications;
     std::vector<std::string> openedSettings;  // pages of the system's settings
 
-    // The keyboard and the console let the phone walk: so many steps now.
+    // The computer's keys: Escape is the phone's back button, and F2 takes a hundred steps.
+    void OnKey(engine::Key key);
+    // The phone is carried for so many steps.
     void Walk(int64_t steps);
     int64_t StepsBetween(int64_t startUnixSeconds, int64_t endUnixSeconds) const;
 

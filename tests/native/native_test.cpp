@@ -4,6 +4,7 @@
 #include "app/app_context.h"
 #include "app/settings.h"
 #include "engine/base/log.h"
+#include "engine/input/keyboard.h"
 #include "native/desktop_phone.h"
 #include "native/native_permission_tools_wrapper.h"
 #include "native/native_wrappers.h"
@@ -108,7 +109,14 @@ TEST_F(NativeTest, APhoneOnADeskWalksAndRemembers) {
     EXPECT_EQ(DesktopPhone::Current().shares[0].subject, "subject");
     DesktopPhone::Current().Walk(700);
     DesktopPhone::Current().Walk(300);
-    EXPECT_EQ(DesktopPhone::Current().StepsBetween(0, INT64_MAX), 1000);
+    DesktopPhone::Current().OnKey(engine::Key::Walk);
+    EXPECT_EQ(DesktopPhone::Current().StepsBetween(0, INT64_MAX), 1100);
+    engine::Node::Create("AppContext")->Add<AppContextMessageReceiver>();
+    int backs = 0;
+    MessageCenter::AddListener(MessageType::AndroidDeviceBackbuttonPressed, [&](Message&) { ++backs; });
+    DesktopPhone::Current().OnKey(engine::Key::Back);
+    RunFrames(2);
+    EXPECT_EQ(backs, 1);
 }
 
 TEST_F(NativeTest, AnErrorIsReportedOnceAServerTakesIt) {

@@ -7,7 +7,7 @@
 namespace engine {
 
 // Keys that the game names; all others only count as "some key".
-enum class Key { Other, Back, Enter, Backspace, Delete, Left, Right, Home, End };
+enum class Key { Other, Back, Enter, Backspace, Delete, Left, Right, Home, End, Walk };
 
 // The keyboard, and the phone's back button.
 class KeyboardInput {
