@@ -1,7 +1,11 @@
 #include "net/parse.h"
 
 #include <google/protobuf/descriptor.h>
+#include <google/protobuf/io/coded_stream.h>
 #include <google/protobuf/message.h>
+#include <unicode/utf8.h>
+
+#include "engine/base/log.h"
 
 namespace game {
 namespace {
@@ -34,13 +38,61 @@ void DropUnknownFields(pb::Message& record) {
     }
 }
 
+// Puts a question mark in the place of each byte that belongs to no letter. The text keeps its length.
+bool MendText(char* text, int size) {
+    bool isMended = false;
+    for (int begin = 0, end = 0; begin < size; begin = end) {
+        UChar32 letter = 0;
+        U8_NEXT(text, end, size, letter);
+        if (letter >= 0) continue;
+        std::fill(text + begin, text + end, '?');
+        isMended = true;
+    }
+    return isMended;
+}
+
+// Mends all texts of a record's bytes; false when there was nothing to mend.
+bool MendTexts(char* bytes, int size, const pb::Descriptor* type) {
+    enum WireType { Varint = 0, Fixed64 = 1, Sized = 2, Fixed32 = 5 };
+    pb::io::CodedInputStream stream(reinterpret_cast<const uint8_t*>(bytes), size);
+    bool isMended = false;
+    while (const uint32_t tag = stream.ReadTag()) {
+        uint64_t length = 0;  // of what follows; a number is read whole by that
+        const int wireType = tag & 7;
+        if (wireType == Fixed64 || wireType == Fixed32)
+            length = wireType == Fixed64 ? 8 : 4;
+        else if ((wireType != Varint && wireType != Sized) || !stream.ReadVarint64(&length))
+            break;
+        if (wireType == Varint) continue;
+
+        const int place = stream.CurrentPosition();
+        if (length > uint64_t(size - place)) break;
+        const pb::FieldDescriptor* field = type->FindFieldByNumber(int(tag >> 3));
+        if (wireType == Sized && field && field->type() == pb::FieldDescriptor::TYPE_STRING)
+            isMended |= MendText(bytes + place, int(length));
+        else if (wireType == Sized && field && field->type() == pb::FieldDescriptor::TYPE_MESSAGE)
+            isMended |= MendTexts(bytes + place, int(length), field->message_type());
+        stream.Skip(int(length));
+    }
+    return isMended;
+}
+
+// The library refuses a whole record for one broken text in it, such as a name that was cut within a letter.
+bool ParseWithMendedTexts(std::string bytes, pb::Message& record) {
+    if (!MendTexts(bytes.data(), int(bytes.size()), record.GetDescriptor())) return false;
+    if (!record.ParseFromString(bytes)) return false;
+    engine::LogWarning(fmt::format("a {} had a broken text", record.GetDescriptor()->name()));
+    return true;
+}
+
 // The library writes what it dislikes to standard error as well; whoever parses hears of it by the result.
 [[maybe_unused]] const auto s_silence = pb::SetLogHandler(nullptr);
 
 }  // namespace
 
 engine::Result<void> Parse(std::string_view bytes, pb::Message& record) {
-    if (!record.ParseFromArray(bytes.data(), int(bytes.size())))
+    if (!record.ParseFromArray(bytes.data(), int(bytes.size())) &&
+        !ParseWithMendedTexts(std::string(bytes), record))
         return engine::Error{fmt::format("no {} that can be read", record.GetDescriptor()->name())};
     DropUnknownFields(record);
     return {};
