@@ -44,6 +44,11 @@ engine::Result<void> AppModels::LoadAppModel() {
     return {};
 }
 
+void AppModels::ClearAppModel() {
+    s_appModel = std::make_unique<AppModel>(DBAppModel{});
+    AppClock::SetServerTime({});
+}
+
 engine::Result<std::unique_ptr<AppModel>> AppModels::LoadAppModelFromDB() {
     auto row = DBController::QueryDBAppModel();
     if (!row) return row.GetError();

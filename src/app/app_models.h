@@ -25,6 +25,8 @@ class AppModels {
     static engine::Result<void> LoadAppModel();
     static void SaveAppModel();  // with every member
     static void SaveAppModel_OnlyApp();
+    // As on a new phone. Nothing is stored before the next save.
+    static void ClearAppModel();
     static std::filesystem::path appModelDBFilePath();
 
   private:

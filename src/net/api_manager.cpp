@@ -103,6 +103,8 @@ Response ReadReply(const HTTPRequest& request, const std::string& contentType, b
 }  // namespace
 
 void APIManager::SetSurroundings(ApiSurroundings* surroundings) {
+    // Each relaunch sets the same ones again; what it counts goes on.
+    if (surroundings == GetState().surroundings) return;
     GetState().surroundings = surroundings;
     GetState().relaunchesWithoutLogin = 0;
 }

@@ -127,6 +127,8 @@ struct Answers {
         login->set_token(member->token());
         login->set_timeutc(Now());
         *login->mutable_member() = member->record();
+        // A save in the answer takes the place of the one on the phone: only for a phone that has none.
+        if (!request.needrestore() && !request.freshinstall()) login->mutable_member()->clear_gamedata();
         login->mutable_refreshconfig();
     }
 

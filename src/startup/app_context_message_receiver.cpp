@@ -1,6 +1,7 @@
 #include "startup/app_context_message_receiver.h"
 
 #include "app/app_context.h"
+#include "engine/base/log.h"
 
 namespace game {
 
@@ -17,8 +18,10 @@ void AppContextMessageReceiver::OnMessage(std::string_view method, const std::st
         AppContext::OnPermissionRequestCallbackInternal(text);
     else if (method == "OnOpenURL")
         AppContext::OnOpenURL(text);
-    else if (method == "OnAndroidBackButtonPressed")
+    else if (method == "OnAndroidBackButtonPressed") {
+        engine::LogInfo("App Context Message:" + text);
         AppContext::OnAndroidBackButtonPressed(text);
+    }
 }
 
 }  // namespace game

@@ -2,6 +2,7 @@
 
 #include "app/app_context.h"
 #include "app/localization_service.h"
+#include "app/log_util.h"
 #include "app/message_center.h"
 #include "app/percentage_custom_format.h"
 #include "app/static_random.h"
@@ -10,7 +11,6 @@
 #include "assets/hot_patch_manager.h"
 #include "assets/silence_downdown_manager.h"
 #include "engine/base/device.h"
-#include "engine/base/log.h"
 #include "engine/scene/component_type.h"
 #include "engine/scene/engine.h"
 #include "engine/ui/image.h"
@@ -176,7 +176,9 @@ void LoadingPage::updateProgress(float value) {
 engine::Routine LoadingPage::Loading() {
     AppContext::runningMode = AppRunningMode::NormalMode;
     LocalizationService::Instance().SetLanguage(AppContext::GetSystemLanguageInfo());
-    ShowTips("", "...");
+    LogUtil::LogInfo(LogUtil::ALL, "start loading ...");
+    SetTipsTitle("");
+    SetTipsText("...");
     co_await engine::NextFrame();  // the page is seen before the work begins
     CacheStartupSheets();
     updateProgress(0.02f);
@@ -190,7 +192,8 @@ engine::Routine LoadingPage::Loading() {
     const int reachability = int(engine::Device::Current().facts.reachability);
     AnalyticsManager::LogEvent("FTUE_hot_assets_download_start",
                                {{"hasInternet", std::to_string(reachability)}});
-    ShowTips(Text("loading.top.check"), "...");
+    SetTipsTitle(Text("loading.top.check"));
+    SetTipsText("...");
     AppContext::StartupMainLogic();
     HotPatchManager::StartHotPatchManager_SilentMode();
     Restart(m_randomTipsDescHandle, ShowRandomTipsDesc());
@@ -225,7 +228,7 @@ engine::Routine LoadingPage::LoadAssets() {
     const auto load = [](const char* bundleName) {
         AssetManager::LoadAssetBundleFromStreamingAssetsWithName(bundleName);
     };
-    ShowTips(Text("loading.top.load"), "...");
+    SetTipsTitle(Text("loading.top.load"));
     load(Bundles::AB_UI);
     updateProgress(0.16f);
     co_await engine::NextFrame();
@@ -294,7 +297,11 @@ engine::Routine LoadingPage::CheckAndroidPermissionsRoutine() {
 }
 
 void LoadingPage::OnPermissionBackKeyPressed(Message&) { engine::Device::Current().Quit(); }
-void LoadingPage::OnPermissionDenied(Message&) { ShowPermissionFailedAlert(); }
+
+void LoadingPage::OnPermissionDenied(Message&) {
+    LogUtil::LogInfo(LogUtil::Setting, "user denied permission ");
+    ShowPermissionFailedAlert();
+}
 
 void LoadingPage::ShowPermissionFailedAlert() {
     MessageBox_OneButtonModel box;
@@ -309,8 +316,10 @@ void LoadingPage::ShowPermissionFailedAlert() {
 
 // --------------------------------------------------------------------------------------------- what is seen
 
-void LoadingPage::ShowTips(const std::string& title, const std::string& text) {
+void LoadingPage::SetTipsTitle(const std::string& title) {
     if (auto* shown = FindPart<engine::Text>(TIPS_TITLE)) shown->SetText(title);
+}
+void LoadingPage::SetTipsText(const std::string& text) {
     if (auto* shown = FindPart<engine::Text>(TIPS_TEXT)) shown->SetText(text);
 }
 
@@ -318,7 +327,7 @@ engine::Routine LoadingPage::ShowRandomTipsDesc() {
     while (true) {
         const std::string key =
             fmt::format("loading.bottom.load.{:02}", StaticRandom::Next(1, TIP_COUNT + 1));
-        if (auto* text = FindPart<engine::Text>(TIPS_TEXT)) text->SetText(Text(key.c_str()));
+        SetTipsText(Text(key.c_str()));
         co_await engine::Seconds(1);
     }
 }

@@ -34,7 +34,8 @@ class LoadingPage : public BasePage {
     // A routine of the page; the one that still runs under the same handle ends.
     engine::RoutineHandle Restart(engine::RoutineHandle& handle, engine::Routine routine);
     void SetupBar();
-    void ShowTips(const std::string& title, const std::string& text);
+    void SetTipsTitle(const std::string& title);
+    void SetTipsText(const std::string& text);
 
     void ShowPermissionFailedAlert();
     void OnPermissionBackKeyPressed(Message& message);

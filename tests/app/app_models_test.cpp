@@ -72,8 +72,10 @@ TEST_F(AppModelsTest, TheInstallationKeepsItsId) {
     EXPECT_THAT(uuid,
                 testing::MatchesRegex("[0-9a-f]{8}-[0-9a-f]{4}-4[0-9a-f]{3}-[89ab][0-9a-f]{3}-[0-9a-f]{12}"));
     AppContext::SaveAppModel();
+    AppContext::ClearAppModel();
+    EXPECT_NE(AppContext::uuid(), uuid);
     Start();
-    EXPECT_EQ(AppContext::uuid(), uuid);
+    EXPECT_EQ(AppContext::uuid(), uuid) << "clearing stores nothing";
 }
 
 }  // namespace

@@ -99,6 +99,14 @@ TEST_F(ApiManagerTest, LogsInSavesAndRestoresOnASecondDevice) {
     update.mutable_gamedata()->set_data("the whole state");
     update.set_username("Mira");
     ASSERT_TRUE(Ask(APIManager::Request_MemberUpdate, false, update).isSuccess);
+    // The save in a login's answer would replace the phone's own, so it comes only when it is wanted.
+    for (const bool isWanted : {false, true}) {
+        MemberLoginRequest again;
+        again.set_deviceid(device.facts.deviceId);
+        again.set_needrestore(isWanted);
+        const Response answer = Ask(APIManager::Request_MemberLogin, false, again);
+        EXPECT_EQ(answer.data->memberlogin().member().has_gamedata(), isWanted);
+    }
 
     device.facts.deviceId = "phone-2";
     MemberRestoreRequest restore;

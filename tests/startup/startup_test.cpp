@@ -5,6 +5,7 @@
 
 #include "app/app_context.h"
 #include "app/app_model.h"
+#include "app/localization_service.h"
 #include "app/settings.h"
 #include "engine/base/log.h"
 #include "engine/ui/text.h"
@@ -124,9 +125,14 @@ TEST_F(StartupTest, ANewPlayerAgreesAndIsSignedIn) {
     Agree();
     RunToTheEnd();
     const std::vector<float> steps = {0.02f, 0.05f, 0.08f, 0.1f,  0.11f, 0.12f, 0.16f, 0.17f, 0.19f,
-                                      0.24f, 0.32f, 0.4f,  0.48f, 0.64f, 0.72f, 0.8f,  0.85f, 1};
+                                      0.24f, 0.32f, 0.4f,  0.48f, 0.64f, 0.72f, 0.8f,  0.85f};
     EXPECT_TRUE(std::is_sorted(shown.begin(), shown.end())) << "the bar never goes back";
-    for (const float step : steps) EXPECT_THAT(shown, testing::Contains(step));
+    std::erase(shown, 0.0f);  // before the first step
+    ASSERT_GT(shown.size(), steps.size());
+    EXPECT_TRUE(std::equal(steps.begin(), steps.end(), shown.begin())) << testing::PrintToString(shown);
+    // How long the login takes is the server's matter; the bar creeps meanwhile.
+    EXPECT_TRUE(std::all_of(shown.begin() + int(steps.size()), shown.end() - 1,
+                            [](float value) { return value > 0.855f && value < 0.951f; }));
     EXPECT_FALSE(AppContext::CurrentUserId().empty());
     EXPECT_EQ(AppContext::CurrentUserContext()->UserId(), AppContext::CurrentUserId());
     EXPECT_TRUE(AppContext::HasToken());
@@ -163,6 +169,8 @@ TEST_F(StartupTest, EveryFailureIsToldAndCanBeTriedAgain) {
              Case{"member/login", {Fault::Kind::CutOff}, noConnection},
              Case{"member/login", {Fault::Kind::Garbage}, noConnection},
              Case{"member/login", {Fault::Kind::NoPayload}, noConnection},
+             // The app starts anew by itself when its token is refused, but not for ever.
+             Case{"member/login", {Fault::Kind::Refuse, 2001, ""}, noConnection},
          }) {
         gameServer.SetFault(each.path, each.fault);
         AppContext::serverData.reset();
@@ -176,6 +184,45 @@ TEST_F(StartupTest, EveryFailureIsToldAndCanBeTriedAgain) {
         RunFrames();
         RunToTheEnd();
     }
+}
+
+TEST_F(StartupTest, ComingBackConfirmsTheLoginOnce) {
+    const auto leaveFor = [&](double seconds) {
+        engine.GetScene().SetAppPaused(true);
+        device.Advance(seconds);
+        engine.GetScene().SetAppPaused(false);
+    };
+    Agree();
+    leaveFor(60);
+    EXPECT_FALSE(AppContext::s_WaitingMemberLoginRequest) << "the start signs in by itself";
+    RunToTheEnd();
+    leaveFor(2.9);
+    AppContext::closeMemberLogin = true;  // an ad was shown
+    leaveFor(60);
+    AppContext::closeMemberLogin = false;
+    EXPECT_FALSE(AppContext::s_WaitingMemberLoginRequest);
+    EXPECT_TRUE(AppContext::IsValidByLoginFlow);
+
+    leaveFor(3.1);
+    EXPECT_TRUE(AppContext::s_WaitingMemberLoginRequest);
+    EXPECT_FALSE(AppContext::IsValidByLoginFlow) << "nothing is written until the server has answered";
+    const size_t requests = APIManager::CountRunningRequests();
+    leaveFor(60);
+    EXPECT_EQ(APIManager::CountRunningRequests(), requests);
+    RunUntil([] { return AppContext::IsValidByLoginFlow.load(); });
+    EXPECT_FALSE(AppContext::s_WaitingMemberLoginRequest);
+}
+
+TEST_F(StartupTest, ASlowServerIsTold) {
+    Settings::Set("server.timeOut", "1");
+    gameServer.SetFault("server/checkGDPR", {.kind = Fault::Kind::Delay, .seconds = 1.2});
+    RunUntil([] { return LoginFlowAlert::IsAlertOpen(); });
+    EXPECT_EQ(ReadAlert(), LocalizationService::Instance().Get("alert.timeout.desc"));
+    gameServer.ClearFaults();
+    PressAlertButton();
+    RunFrames();
+    Agree();
+    RunToTheEnd();
 }
 
 TEST_F(StartupTest, WithoutAServerThePlayerIsTold) {
