@@ -3,6 +3,7 @@
 #include <SDL.h>
 
 #include <thread>
+#include <utility>
 
 #include "engine/base/device.h"
 #include "engine/base/log.h"
@@ -127,14 +128,20 @@ void Window::ReadEvents() {
                     m_engine.GetScene().SetAppFocused(true);
                 if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST)
                     m_engine.GetScene().SetAppFocused(false);
-                if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) m_engine.GetScene().SetAppPaused(true);
-                if (event.window.event == SDL_WINDOWEVENT_RESTORED) m_engine.GetScene().SetAppPaused(false);
+                if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) SetMinimized(true);
+                if (event.window.event == SDL_WINDOWEVENT_RESTORED) SetMinimized(false);
                 if (event.window.event == SDL_WINDOWEVENT_EXPOSED) m_engine.GetScene().MarkChanged();
                 break;
             default:
                 break;
         }
     }
+}
+
+// A large window that becomes a small one is restored too, but the app was never away.
+void Window::SetMinimized(bool isMinimized) {
+    if (std::exchange(m_isMinimized, isMinimized) != isMinimized)
+        m_engine.GetScene().SetAppPaused(isMinimized);
 }
 
 void Window::DrawFrame() {

@@ -31,12 +31,14 @@ class Window {
   private:
     void ReadEvents();
     void DrawFrame();
+    void SetMinimized(bool isMinimized);
 
     Engine& m_engine;
     SDL_Window* m_window = nullptr;
     std::unique_ptr<Painter> m_painter;
     std::unique_ptr<SceneView> m_view;
     bool m_isClosed = false;
+    bool m_isMinimized = false;
 };
 
 }  // namespace engine
