@@ -1,3 +1,5 @@
+#include <SDL_mixer.h>
+
 #include <chrono>
 #include <cstdlib>
 #include <thread>
@@ -68,6 +70,15 @@ TEST_F(SoundTest, SoundsEndAndMusicGoesOn) {
         std::this_thread::sleep_for(std::chrono::milliseconds(10));
     EXPECT_FALSE(second->IsPlaying());
     EXPECT_TRUE(music->IsPlaying());
+
+    AudioSource* laterMusic = MakeSource(true);
+    laterMusic->SetClip(MakeClip(0.05));
+    laterMusic->Play();
+    music->SetVolume(0);
+    EXPECT_EQ(Mix_VolumeMusic(-1), MIX_MAX_VOLUME) << "music that isn't heard any more fades out";
+    music->Pause();
+    EXPECT_FALSE(Mix_PausedMusic());
+    music->Resume();
 
     int faults = 0;
     const LogWriter writer = SetLogWriter([&faults](LogKind, std::string_view) { ++faults; });

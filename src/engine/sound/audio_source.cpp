@@ -11,6 +11,12 @@
 #include "engine/sound/speaker.h"
 
 namespace engine {
+namespace {
+
+// The speaker plays one piece of music at a time. Those that it replaced must not change how it sounds.
+const Mix_Music* s_heardMusic = nullptr;
+
+}  // namespace
 
 // A sound that has been started. Without a speaker, or when its file is damaged, it is silent and goes on
 // until it is stopped.
@@ -28,18 +34,20 @@ struct AudioSource::Voice {
     Voice(const Voice&) = delete;
     // Freeing a sound silences it.
     ~Voice() {
+        if (IsHeardMusic()) s_heardMusic = nullptr;
         if (music) Mix_FreeMusic(music);
         if (chunk) Mix_FreeChunk(chunk);
     }
 
     void StartMusic() {
         music = Mix_LoadMUS_RW(SDL_RWFromConstMem(clip->GetBytes().data(), int(clip->GetBytes().size())), 1);
-        if (music)
-            Mix_PlayMusic(music, -1);
+        if (music && Mix_PlayMusic(music, -1) == 0)
+            s_heardMusic = music;
         else
             LogError(fmt::format("the music {} is damaged: {}", clip->GetName(), Mix_GetError()));
     }
 
+    bool IsHeardMusic() const { return music && music == s_heardMusic; }
     // The channel may sound for another source by now.
     bool HasChannel() const { return channel >= 0 && Speaker::IsOpen() && Mix_GetChunk(channel) == chunk; }
     bool HasEnded() const { return chunk && Speaker::IsOpen() && !(HasChannel() && Mix_Playing(channel)); }
@@ -47,12 +55,12 @@ struct AudioSource::Voice {
     void SetVolume(float volume) const {
         if (!Speaker::IsOpen()) return;
         const int loudness = int(std::lround(volume * MIX_MAX_VOLUME));
-        if (music) Mix_VolumeMusic(loudness);
+        if (IsHeardMusic()) Mix_VolumeMusic(loudness);
         if (HasChannel()) Mix_Volume(channel, loudness);
     }
     void SetPaused(bool isPaused) const {
         if (!Speaker::IsOpen()) return;
-        if (music) isPaused ? Mix_PauseMusic() : Mix_ResumeMusic();
+        if (IsHeardMusic()) isPaused ? Mix_PauseMusic() : Mix_ResumeMusic();
         if (HasChannel()) isPaused ? Mix_Pause(channel) : Mix_Resume(channel);
     }
 
