@@ -29,6 +29,9 @@ TEST(Preferences, AreThereAtTheNextStart) {
     std::ofstream(root / "data/preferences.json") << "{\"language\": ";
     startIn("data");
     EXPECT_EQ(Preferences::Get("language", "en"), "en") << "a damaged file counts as empty";
+    Preferences::Set("language", "fr");
+    ASSERT_TRUE(Preferences::Save());
+    EXPECT_TRUE(fs::exists(root / "data/preferences.damaged.json")) << "it could still be mended by hand";
     fs::remove_all(root);
 }
 

@@ -21,12 +21,24 @@ struct Values {
     std::map<std::string, std::string> byName;
 };
 
+// The next save would write over what may still be mended by hand.
+void SetAside(const fs::path& path) {
+    const fs::path damaged = path.parent_path() / "preferences.damaged.json";
+    std::error_code error;
+    fs::rename(path, damaged, error);
+    LogWarning(fmt::format("{} is damaged and begins anew; {}", path.string(),
+                           error ? error.message() : "it is kept as " + damaged.filename().string()));
+}
+
 Values Read(const fs::path& path) {
     Values values{path, {}};
     std::ifstream file(path);
     if (!file) return values;
     const auto json = nlohmann::json::parse(file, nullptr, false);
-    if (!json.is_object()) LogWarning(fmt::format("{} is damaged and begins anew", path.string()));
+    if (!json.is_object()) {
+        SetAside(path);
+        return values;
+    }
     for (const auto& [name, value] : json.items()) {
         if (value.is_string()) values.byName[name] = value.get<std::string>();
     }
