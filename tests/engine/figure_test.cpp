@@ -25,7 +25,7 @@ SkeletonRef MakeSkeleton() {
     using Change = SkeletonData::Change;
     data.animations["jump"] = {
         1, {{Change::Move, 0, {{0, {0, 0}}, {0.5f, {0, 30}}, {1, {0, 0}}}}}, {{0, "up"}, {0.5f, "top"}}};
-    data.animations["fade"] = {1, {{Change::Alpha, 0, {{0, {1, 1}}, {1, {0, 0}}}}}, {}};
+    data.animations["fade"] = {1, {{Change::Alpha, 0, {{0, {1, 1}}, {1, {0, 0}}}, true}}, {}};
     data.animations["bow"] = {1, {{Change::Show, 1, {{0, {1, 0}}, {0.5f, {0, 0}}}}}, {}};
     return std::make_shared<const SkeletonData>(std::move(data));
 }
@@ -74,6 +74,31 @@ TEST_F(FigureTest, SignalsAndEndsAreToldInOrder) {
     figure.Step(1.1f);
     figure.Step(0.6f);
     EXPECT_THAT(heard, ElementsAre("up", "top", "end of jump", "up", "top"));
+}
+
+TEST_F(FigureTest, ASignalIsGivenOnceARound) {
+    figure.Play("jump", true);
+    figure.Step(0);
+    figure.Step(0);
+    EXPECT_THAT(heard, ElementsAre("up")) << "time stands still";
+    figure.Step(0.5f);
+    figure.Step(0.5f);
+    figure.Step(0.1f);
+    EXPECT_THAT(heard, ElementsAre("up", "top", "end of jump", "up")) << "a round ended with the step";
+}
+
+TEST_F(FigureTest, SteadyMovementsKeepTheirSpeed) {
+    const auto lookAfter = [this](bool isSteady) {
+        SkeletonData data = *MakeSkeleton();
+        data.animations["jump"].tracks[0] = {
+            SkeletonData::Change::Move, 0, {{0, {0, 0}}, {1, {0, 40}}}, isSteady};
+        figure.SetSkeleton(std::make_shared<const SkeletonData>(std::move(data)));
+        figure.Play("jump");
+        figure.Step(0.25f);
+        return Look(0, 24);  // the upper edge of the body, had it risen by a quarter
+    };
+    EXPECT_EQ(lookAfter(true), (Color{255, 0, 0}));
+    EXPECT_EQ(lookAfter(false), (Color{0, 0, 0}));
 }
 
 TEST_F(FigureTest, AMissingAnimationEndsToo) {
@@ -139,6 +164,7 @@ TEST(SkeletonData, ComesBackFromItsTextAndRefusesDamage) {
         {"", "[]", "{}", R"({"bones":[{"name":"a","parent":0,"position":[0,0]}],"slots":[],"animations":[]})",
          R"({"bones":[{"name":"a","parent":-1,"position":[0,0]}],"slots":[{"name":"s","bone":7}],"animations":[]})",
          R"({"bones":[{"name":"a","parent":-1,"position":[0,1e99]}],"slots":[],"animations":[]})",
+         R"({"bones":[{"name":"a","parent":-1,"position":[0,0]}],"slots":[{"name":"s","bone":0,"setup":{"sprite":"","position":[0,0],"rotation":0,"scale":[1,1e9]}}],"animations":[]})",
          R"({"bones":[{"name":"a","parent":-1,"position":[0,0]}],"slots":[],"animations":[{"name":"x","seconds":1,"signals":[],"tracks":[{"change":"melt","bone":0,"keys":[]}]}]})"})
         EXPECT_FALSE(SkeletonData::FromText(bad, {})) << bad;
 }

@@ -5,15 +5,19 @@
 namespace engine {
 namespace {
 
-// Between two keys a movement starts and ends gently.
-Vec2 ValueAt(const std::vector<SkeletonData::Key>& keys, float time) {
+// Earlier than any signal.
+constexpr float BEFORE_THE_START = -1;
+
+// Between two keys a movement starts and ends gently, unless it is a steady one.
+Vec2 ValueAt(const SkeletonData::Track& track, float time) {
+    const std::vector<SkeletonData::Key>& keys = track.keys;
     const auto next =
         std::find_if(keys.begin(), keys.end(), [time](const auto& key) { return key.time > time; });
     if (next == keys.begin()) return next->value;
     if (next == keys.end()) return keys.back().value;
     const auto last = next - 1;
     const float share = (time - last->time) / (next->time - last->time);
-    return Lerp(last->value, next->value, share * share * (3 - 2 * share));
+    return Lerp(last->value, next->value, track.isSteady ? share : share * share * (3 - 2 * share));
 }
 
 // Without anything in between: that of the last key that was reached.
@@ -72,6 +76,7 @@ PlayedAnimation Figure::Play(std::string_view animation, bool isLooping) {
     Stop();
     m_animationName = animation;
     m_isLooping = isLooping;
+    m_signalledUntil = BEFORE_THE_START;
     m_isDone = std::make_shared<bool>(false);
     if (m_skeleton) {
         const auto found = m_skeleton->animations.find(animation);
@@ -100,8 +105,8 @@ void Figure::Step(float seconds) {
     // Whoever hears of a signal or an end may play something else: then this animation is over.
     const std::shared_ptr<bool> isDone = m_isDone;
     const float length = m_animation ? m_animation->seconds : 0;
-    const float from = m_time, to = from + seconds * m_timeScale;
-    GiveSignals(from, to);
+    const float to = m_time + seconds * m_timeScale;
+    GiveSignals(to);
     if (m_isDone != isDone) return;
     m_time = to;
     if (to >= length) {
@@ -111,20 +116,24 @@ void Figure::Step(float seconds) {
         const std::string name = m_animationName;
         m_completed.Invoke(name);
         if (m_isDone != isDone) return;
-        if (goesOn) GiveSignals(-1, m_time);
-        if (m_isDone != isDone) return;
+        if (goesOn) {
+            m_signalledUntil = BEFORE_THE_START;
+            GiveSignals(m_time);
+            if (m_isDone != isDone) return;
+        }
     }
     UpdatePose();
 }
 
-// Those later than `from`, up to and with `to`; one at the very start belongs to the first step.
-void Figure::GiveSignals(float from, float to) {
+// Those that weren't given yet, up to and with `time`.
+void Figure::GiveSignals(float time) {
     if (!m_animation) return;
+    const float given = std::exchange(m_signalledUntil, time);
     const std::shared_ptr<bool> isDone = m_isDone;
     const SkeletonRef keepsSignals = m_skeleton;
     for (const SkeletonData::Signal& signal : m_animation->signals) {
-        if (signal.time > to) break;
-        if (signal.time > from || (from == 0 && signal.time == 0)) m_signalled.Invoke(signal.name);
+        if (signal.time > time) break;
+        if (signal.time > given) m_signalled.Invoke(signal.name);
         if (m_isDone != isDone) return;
     }
 }
@@ -153,7 +162,7 @@ void Figure::UpdatePose() {
     std::vector<Local> locals(m_skeleton->bones.size());
     if (m_animation) {
         for (const SkeletonData::Track& track : m_animation->tracks) {
-            const Vec2 value = ValueAt(track.keys, m_time);
+            const Vec2 value = ValueAt(track, m_time);
             Local& local = locals[size_t(track.bone)];
             switch (track.change) {
                 case SkeletonData::Change::Move:

@@ -71,7 +71,7 @@ class Figure {
 
   private:
     int FindSlot(std::string_view name) const;
-    void GiveSignals(float from, float to);
+    void GiveSignals(float time);
     void ShowOrHide(int bone, bool isShown);
     void UpdatePose();
 
@@ -88,6 +88,7 @@ class Figure {
     std::string m_animationName;
     std::shared_ptr<bool> m_isDone;  // of the animation that plays
     float m_time = 0;
+    float m_signalledUntil = 0;
     float m_timeScale = 1;
     bool m_isLooping = false;
     bool m_isMirrored = false;

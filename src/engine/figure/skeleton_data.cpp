@@ -9,6 +9,7 @@ namespace {
 
 using Json = nlohmann::json;
 
+constexpr float MAX_SCALE = 16;  // of a picture; a larger one would take all memory
 constexpr const char* CHANGES[] = {"move", "turn", "size", "alpha", "show"};
 
 // Reads what a file says and notes when it says something else than expected; nothing of it is trusted.
@@ -76,6 +77,8 @@ class Reader {
                                              [&name](const SpriteRef& each) { return each->name == name; });
             slot.setup = Attachment{sprite == m_sprites.end() ? nullptr : *sprite, Pair(setup, "position"),
                                     Number(Member(setup, "rotation")), Pair(setup, "scale")};
+            const Vec2 scale = slot.setup->scale;
+            if (std::max(std::abs(scale.x), std::abs(scale.y)) > MAX_SCALE) m_isGood = false;
         }
         m_data.slots.push_back(std::move(slot));
     }
@@ -94,6 +97,7 @@ class Reader {
             for (const Json& key : List(track, "keys"))
                 if (key.is_array() && key.size() == 3)
                     made.keys.push_back({Number(key[0]), {Number(key[1]), Number(key[2])}});
+            made.isSteady = Member(track, "steady") == true;
             if (!made.keys.empty()) animation.tracks.push_back(std::move(made));
         }
         for (const Json& signal : List(json, "signals"))
@@ -133,6 +137,7 @@ std::string SkeletonData::ToText() const {
             for (const Key& key : track.keys) keys.push_back({key.time, key.value.x, key.value.y});
             made["tracks"].push_back(
                 {{"change", CHANGES[int(track.change)]}, {"bone", track.bone}, {"keys", std::move(keys)}});
+            if (track.isSteady) made["tracks"].back()["steady"] = true;
         }
         for (const Signal& signal : animation.signals)
             made["signals"].push_back({{"time", signal.time}, {"name", signal.name}});

@@ -48,6 +48,7 @@ struct SkeletonData {
         Change change = Change::Move;
         int bone = 0;  // and all that hangs on it
         std::vector<Key> keys;
+        bool isSteady = false;  // at one speed from key to key, such as a wheel that turns on and on
     };
     struct Signal {
         float time = 0;

@@ -120,10 +120,12 @@ class Rigs {
 
     static bool ReadTrack(std::string_view change, int bone, const std::string& keys,
                           SkeletonData::Animation& animation) {
-        constexpr std::string_view CHANGES[] = {"move", "turn", "size", "alpha", "show"};
+        constexpr std::string_view CHANGES[] = {"move", "turn", "size", "alpha", "show"}, STEADY = " steady";
+        const bool isSteady = change.ends_with(STEADY);
+        if (isSteady) change.remove_suffix(STEADY.size());
         const auto known = std::find(std::begin(CHANGES), std::end(CHANGES), change);
         if (known == std::end(CHANGES) || bone < 0) return false;
-        SkeletonData::Track track{SkeletonData::Change(known - std::begin(CHANGES)), bone, {}};
+        SkeletonData::Track track{SkeletonData::Change(known - std::begin(CHANGES)), bone, {}, isSteady};
         for (const std::string& key : Split(keys)) {
             const size_t colon = std::min(key.find(':'), key.size()),
                          slash = std::min(key.find('/'), key.size());

@@ -16,7 +16,8 @@ class Studio;
 //   is the order of drawing. "always" under shown: every animation puts the part on.
 // animations.csv: how each rig moves (rig, animation, part, change, keys). Keys are "time:value" or
 // "time:x/y"; the
-//   changes are move, turn, size, alpha, show, and signal, whose value is its name.
+//   changes are move, turn, size, alpha, show, and signal, whose value is its name. Movements rest at each
+//   key; "turn steady" goes on at one speed.
 // BUNDLE/*.csv: the figures themselves, one picture a row (figure, rig, part, sprite, width, height, x and y
 // of its
 //   middle from the part, turn, drawing). Several figures may share a row. A part is built with its first
