@@ -131,6 +131,10 @@ void LoadingPage::OnStart() {
     AppContext::isCurrentUserActive = false;
     CacheSheets(Bundles::AB_LOADING, {"loading_sheets"});
     SetupBar();
+    StartLoading();
+}
+
+void LoadingPage::StartLoading() {
     Restart(m_progressRoutine, Loading());
     Run(RoleLoading());
 }
@@ -270,8 +274,8 @@ engine::Routine LoadingPage::HandleMemberLogin() {
 void LoadingPage::OnCheckServerSuccessed(Message&) { AppContext::GetServer(); }
 
 void LoadingPage::OnMemberLoginComplete(Message&) {
-    m_isMemberLoginComplete = true;
-    SilenceDowndownManager::StartDownload();
+    // A later login only confirms this one: what was downloaded is there.
+    if (!std::exchange(m_isMemberLoginComplete, true)) SilenceDowndownManager::StartDownload();
 }
 
 void LoadingPage::OnLogButtonClicked() { AppContext::OnLogButtonClicked(); }
@@ -288,12 +292,16 @@ engine::Routine LoadingPage::CheckAndroidPermissionsRoutine() {
         co_return;
     if (isGranted()) co_return;
     NativePermissionToolsWrapper::Instance()->InitThings();
-    AppContext::ShowWriteStoragePermissionDialog(Text("permission.writeStorage.title"),
-                                                 Text("permission.writeStorage.desc"));
+    CheckAndroidMarsalPermission();
     while (!isGranted()) co_await engine::Seconds(POLL_SECONDS);
     if (BaseAlert::IsAlertOpen(AlertTagIdentifies::NEED_PERMISSION_MESSAGE_BOX))
         BaseAlert::CloseAlert(AlertTagIdentifies::NEED_PERMISSION_MESSAGE_BOX);
     co_await engine::NextFrame();
+}
+
+void LoadingPage::CheckAndroidMarsalPermission() {
+    AppContext::ShowWriteStoragePermissionDialog(Text("permission.writeStorage.title"),
+                                                 Text("permission.writeStorage.desc"));
 }
 
 void LoadingPage::OnPermissionBackKeyPressed(Message&) { engine::Device::Current().Quit(); }

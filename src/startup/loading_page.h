@@ -15,6 +15,7 @@ class LoadingPage : public BasePage {
 
     float percentage() const { return m_percentage; }
     void updateProgress(float value);
+    void StartLoading();
 
     void OnActivate() override;
     void OnStart() override;
@@ -37,6 +38,7 @@ class LoadingPage : public BasePage {
     void SetTipsTitle(const std::string& title);
     void SetTipsText(const std::string& text);
 
+    void CheckAndroidMarsalPermission();  // asks the player, who may say no
     void ShowPermissionFailedAlert();
     void OnPermissionBackKeyPressed(Message& message);
     void OnPermissionDenied(Message& message);

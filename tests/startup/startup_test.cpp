@@ -203,6 +203,10 @@ TEST_F(StartupTest, ComingBackConfirmsTheLoginOnce) {
     EXPECT_FALSE(AppContext::s_WaitingMemberLoginRequest);
     EXPECT_TRUE(AppContext::IsValidByLoginFlow);
 
+    const fs::path story = folder / "data/HotPatch_BlockedMode/Android/Silence/Android.ab/ab_story.ab";
+    RunUntil([&] { return fs::exists(story); });
+    fs::remove(story);
+
     leaveFor(3.1);
     EXPECT_TRUE(AppContext::s_WaitingMemberLoginRequest);
     EXPECT_FALSE(AppContext::IsValidByLoginFlow) << "nothing is written until the server has answered";
@@ -211,6 +215,12 @@ TEST_F(StartupTest, ComingBackConfirmsTheLoginOnce) {
     EXPECT_EQ(APIManager::CountRunningRequests(), requests);
     RunUntil([] { return AppContext::IsValidByLoginFlow.load(); });
     EXPECT_FALSE(AppContext::s_WaitingMemberLoginRequest);
+
+    for (int i = 0; i < 200; ++i) {
+        engine.Frame(0.02);
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    EXPECT_FALSE(fs::exists(story)) << "downloads are for the start";
 }
 
 TEST_F(StartupTest, ASlowServerIsTold) {
