@@ -10,6 +10,7 @@
 #include "engine/base/log.h"
 #include "engine/ui/text.h"
 #include "native/desktop_phone.h"
+#include "native/native_permission_tools_wrapper.h"
 #include "net/api_manager.h"
 #include "player/user_context.h"
 #include "server/game_server.h"
@@ -221,6 +222,20 @@ TEST_F(StartupTest, ComingBackConfirmsTheLoginOnce) {
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
     }
     EXPECT_FALSE(fs::exists(story)) << "downloads are for the start";
+}
+
+TEST_F(StartupTest, WaitsUntilItMayWriteToTheStorage) {
+    Settings::Set("phone.storagePermission", "denied");
+    const auto isTold = [] { return BaseAlert::IsAlertOpen("NEED_PERMISSION_MESSAGE_BOX"); };
+    RunUntil(isTold);
+    for (int i = 0; i < 50; ++i) engine.Frame(0.02);
+    EXPECT_EQ(GetPage()->percentage(), 0.05f);
+    // The player goes to the phone's settings and changes his mind.
+    DesktopPhone::Current().SetPermission(
+        int32_t(NativePermissionToolsWrapper::PermissionDefines::WRITE_EXTERNAL_STORAGE), true);
+    Agree();
+    EXPECT_FALSE(isTold());
+    RunToTheEnd();
 }
 
 TEST_F(StartupTest, ASlowServerIsTold) {
