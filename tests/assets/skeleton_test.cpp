@@ -43,7 +43,7 @@ class SkeletonTest : public testing::Test {
         {"PBMonsterConfig",
          "MonsterID,MonsterModelType,MonsterModelResourceIDs,BodySkinResourceFilename,"
          "WeaponSkinResourceFilename\n"
-         "5,0,monster_1,,\n6,1,,hero_archer,head_2\n8,3,monster_1,,\n"}};
+         "5,0,monster_1,,\n6,1,,soldier_1,weapon_2\n8,3,monster_1,,\n"}};
     SkeletonAnimationManager manager;
 };
 
@@ -65,8 +65,10 @@ TEST_F(SkeletonTest, OfTwoSkinsForOneSlotTheLaterOneIsWorn) {
 TEST_F(SkeletonTest, MonstersAreWholeOrDressed) {
     EXPECT_TRUE(engine::FindFigure(*manager.GenBattleFeildsAvatar(5))->GetSkeleton());
     const engine::Node* dressed = manager.GenBattleFeildsAvatar(6);
-    EXPECT_EQ(PictureOn(dressed, "weapon"), "head_2");
-    EXPECT_EQ(PictureOn(dressed, "body"), "");
+    EXPECT_EQ(PictureOn(dressed, "weapon"), "weapon_2");
+    engine::FindFigure(*dressed)->Play("Idle");
+    EXPECT_EQ(PictureOn(dressed, "body"), "body") << "the table names no clothes for it";
+    EXPECT_EQ(PictureOn(dressed, "hat"), "");
     EXPECT_FALSE(engine::FindFigure(*manager.GenBattleFeildsAvatar(8))->GetSkeleton());
     EXPECT_FALSE(engine::FindFigure(*manager.GenBattleFeildsAvatar(99))->GetSkeleton());
 }

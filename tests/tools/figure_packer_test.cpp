@@ -75,11 +75,28 @@ TEST_F(FigurePackerTest, BuildsFiguresFromTheirRigAndPictures) {
     EXPECT_EQ(packages.FindSprite("fur"), nullptr) << "pages don't name the parts of figures";
 }
 
+TEST_F(FigurePackerTest, RigsAndAnimationsShareRows) {
+    Write("figures/rigs.csv", "rig,part,parent,x,y,shown\ncat dog,body,,0,-20,\ndog,bone,body,9,0,\n");
+    Write("figures/animations.csv",
+          "rig,animation,part,change,keys\ncat dog,run chase,body,turn steady,0:0 1:360\n");
+    Write("figures/ab_pets/pets.csv",
+          "figure,rig,part,sprite,width,height,drawing\n"
+          "tom,cat,body,fur,9,9,box red\nrex,dog,body,fur,9,9,box red\n");
+    Packages packages;
+    ASSERT_THAT(Pack(packages), IsEmpty());
+    const auto tom = packages.FindSkeleton("tom"), rex = packages.FindSkeleton("rex");
+    ASSERT_TRUE(tom && rex);
+    EXPECT_EQ(tom->bones.size(), 1u);
+    EXPECT_EQ(rex->bones.size(), 2u);
+    EXPECT_TRUE(tom->animations.at("run").tracks.at(0).isSteady);
+    EXPECT_TRUE(rex->animations.contains("chase"));
+}
+
 TEST_F(FigurePackerTest, TellsWhatIsWrong) {
     Write("figures/rigs.csv", "rig,part,parent,x,y,shown\ncat,body,,0,0,\ncat,tail,bottom,0,zero,\n");
     Write("figures/animations.csv",
           "rig,animation,part,change,keys\ndog,run,body,move,0:0\ncat,run,body,fly,0:0\ncat,run,body,move,1:"
-          "0 0:0\n");
+          "0 0:0\n,run,body,move,0:0\n");
     Write("figures/ab_cats/cats.csv",
           "figure,rig,part,sprite,width,height,drawing\ntom,dog,body,fur,9,9,box "
           "red\ntom,cat,wing,fur,9,9,box red\n");
@@ -89,6 +106,7 @@ TEST_F(FigurePackerTest, TellsWhatIsWrong) {
                                             EndsWith("animations.csv:2: there is no rig \"dog\""),
                                             testing::HasSubstr("animations.csv:3: part, change"),
                                             testing::HasSubstr("animations.csv:4: part, change"),
+                                            EndsWith("animations.csv:5: rig is missing"),
                                             EndsWith("rigs.csv:3: there is no part \"bottom\"")));
 }
 

@@ -57,26 +57,39 @@ class Rigs {
         std::vector<int> alwaysShown;  // bones
     };
 
+    std::vector<std::string> ReadNames(const CsvFile& file, const CsvRow& row, std::string_view column) {
+        std::vector<std::string> names = Split(file.Get(row, column));
+        if (names.empty()) m_faults.Add(file.GetPath(), row.line, fmt::format("{} is missing", column));
+        return names;
+    }
+
     void ReadParts(const CsvFile& file) {
+        struct Part {
+            std::string rig;
+            const CsvRow& row;
+        };
+        std::vector<Part> parts;
+        for (const CsvRow& row : file.GetRows())
+            for (std::string& rig : ReadNames(file, row, "rig")) parts.push_back({std::move(rig), row});
         // Parents come first among the bones, whatever the order of drawing.
-        std::vector<const CsvRow*> waiting;
-        for (const CsvRow& row : file.GetRows()) waiting.push_back(&row);
+        std::vector<const Part*> waiting;
+        for (const Part& part : parts) waiting.push_back(&part);
         for (size_t before = 0; before != waiting.size();) {
             before = waiting.size();
-            std::erase_if(waiting, [&](const CsvRow* row) { return AddBone(file, *row); });
+            std::erase_if(waiting,
+                          [&](const Part* part) { return AddBone(file, part->row, m_rigs[part->rig]); });
         }
-        for (const CsvRow* row : waiting)
-            m_faults.Add(file.GetPath(), row->line,
-                         fmt::format("there is no part \"{}\"", file.Get(*row, "parent")));
-        for (const CsvRow& row : file.GetRows()) {
-            SkeletonData& data = m_rigs[file.Get(row, "rig")].data;
-            const std::string& part = file.Get(row, "part");
-            data.slots.push_back({part, std::max(IndexOf(data.bones, part), 0), std::nullopt});
+        for (const Part* part : waiting)
+            m_faults.Add(file.GetPath(), part->row.line,
+                         fmt::format("there is no part \"{}\"", file.Get(part->row, "parent")));
+        for (const Part& part : parts) {
+            SkeletonData& data = m_rigs[part.rig].data;
+            const std::string& name = file.Get(part.row, "part");
+            data.slots.push_back({name, std::max(IndexOf(data.bones, name), 0), std::nullopt});
         }
     }
 
-    bool AddBone(const CsvFile& file, const CsvRow& row) {
-        Rig& rig = m_rigs[file.Get(row, "rig")];
+    bool AddBone(const CsvFile& file, const CsvRow& row, Rig& rig) {
         const std::string& parent = file.Get(row, "parent");
         const int parentIndex = IndexOf(rig.data.bones, parent);
         if (!parent.empty() && parentIndex < 0) return false;
@@ -87,23 +100,25 @@ class Rigs {
     }
 
     void ReadAnimations(const CsvFile& file) {
-        for (const CsvRow& row : file.GetRows()) {
-            const auto refuse = [&](const std::string& reason) {
-                m_faults.Add(file.GetPath(), row.line, reason);
-            };
-            const auto rig = m_rigs.find(file.Get(row, "rig"));
-            if (rig == m_rigs.end()) {
-                refuse(fmt::format("there is no rig \"{}\"", file.Get(row, "rig")));
-                continue;
+        for (const CsvRow& row : file.GetRows())
+            for (const std::string& name : ReadNames(file, row, "rig")) {
+                const auto rig = m_rigs.find(name);
+                if (rig == m_rigs.end())
+                    m_faults.Add(file.GetPath(), row.line, fmt::format("there is no rig \"{}\"", name));
+                else
+                    AddMovement(file, row, rig->second.data);
             }
-            SkeletonData& data = rig->second.data;
-            SkeletonData::Animation& animation = data.animations[file.Get(row, "animation")];
-            const std::string& change = file.Get(row, "change");
-            const int bone = IndexOf(data.bones, file.Get(row, "part"));
-            const bool isGood = change == "signal"
-                                    ? ReadSignals(file.Get(row, "keys"), animation)
-                                    : ReadTrack(change, bone, file.Get(row, "keys"), animation);
-            if (!isGood) refuse("part, change or keys make no sense; keys are such as 0:0/0 0.5:10/-20");
+    }
+
+    void AddMovement(const CsvFile& file, const CsvRow& row, SkeletonData& data) {
+        const std::string &change = file.Get(row, "change"), &keys = file.Get(row, "keys");
+        const int bone = IndexOf(data.bones, file.Get(row, "part"));
+        for (const std::string& name : ReadNames(file, row, "animation")) {
+            SkeletonData::Animation& animation = data.animations[name];
+            if (!(change == "signal" ? ReadSignals(keys, animation)
+                                     : ReadTrack(change, bone, keys, animation)))
+                m_faults.Add(file.GetPath(), row.line,
+                             "part, change or keys make no sense; keys are such as 0:0/0 0.5:10/-20");
         }
     }
 

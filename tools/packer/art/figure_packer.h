@@ -18,6 +18,7 @@ class Studio;
 // "time:x/y"; the
 //   changes are move, turn, size, alpha, show, and signal, whose value is its name. Movements rest at each
 //   key; "turn steady" goes on at one speed.
+//   Rigs and animations that share a movement share its row.
 // BUNDLE/*.csv: the figures themselves, one picture a row (figure, rig, part, sprite, width, height, x and y
 // of its
 //   middle from the part, turn, drawing). Several figures may share a row. A part is built with its first
