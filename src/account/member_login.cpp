@@ -26,6 +26,8 @@ using marchlit::protobuf::MemberLoginResponseData;
 constexpr int NO_ANSWER = -1;
 constexpr double SECONDS_AWAY = 3;  // after that, a return confirms the login
 
+bool s_needsNewStart = false;  // the way into the game has failed
+
 void SendFailure(int errorCode, const std::string& errorMessage) {
     MessageCenter::SendMessage(TypableMessage(MessageType::Model_LoginFlow_LoginFailed)
                                    .Add(Identifies::ERROR_CODE, errorCode)
@@ -74,6 +76,7 @@ void SignIn(AppModel& appModel, const MemberLoginResponseData& login) {
 // ----------------------------------------------------------------------------------------- consent, servers
 
 void MemberLogins::CheckServerGDPR() {
+    s_needsNewStart = false;
     const auto succeed = [] {
         MessageCenter::SendMessage(TypableMessage(MessageType::Model_CheckServer_Successed));
     };
@@ -149,6 +152,7 @@ void MemberLogins::HandleMemberLogin_Success(const Response& response) {
     }
     const MemberLoginResponseData& login = response.data->memberlogin();
     AppContext::IsValidByLoginFlow = true;
+    s_needsNewStart = false;
     KeepServerTime(*appModel, login.timeutc());
     SignIn(*appModel, login);
     APIManager::LoginSucceeded();
@@ -173,6 +177,7 @@ void MemberLogins::HandleMemberLogin_Fail(const Response& response) {
 void MemberLogins::OnMemberLoginFailed(Message& message) {
     const auto text = message.Get<std::string>(Identifies::ERROR_MESSAGE);
     const int code = message.Get<int>(Identifies::ERROR_CODE);
+    s_needsNewStart = true;
     if (code == APIManager::ErrorCode::MUST_UPGRADE || code == APIManager::ErrorCode::INVALID_PACKAGE)
         return ShowDownloadPackageAlert(LocalizationService::Instance().Get("oops"), text, &GotoAppStore);
     AppContext::ShowLoginFailedAlert(text, &AppContext::RelaunchApp);
@@ -186,6 +191,10 @@ void MemberLogins::ShowDownloadPackageAlert(const std::string& title, const std:
     alert.rightButtonTitle = LocalizationService::Instance().Get("alert.button.download.package");
     alert.rightAction = std::move(action);
     LoginFlowAlert::OpenAlert(title, std::move(alert), LoginFlowAlert::SORTING_ORDER, true);
+}
+
+void MemberLogins::CloseLoginFlowAlert() {
+    s_needsNewStart ? AppContext::RelaunchApp() : LoginFlowAlert::CloseAll();
 }
 
 void MemberLogins::GotoAppStore() {

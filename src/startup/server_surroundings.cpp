@@ -17,7 +17,7 @@ void ServerSurroundings::ShowLoginFailedAlert(const std::string& message, std::f
     AppContext::ShowLoginFailedAlert(message, std::move(onButton));
 }
 
-void ServerSurroundings::CloseLoginFailedAlerts() { LoginFlowAlert::CloseAll(); }
+void ServerSurroundings::CloseLoginFailedAlerts() { AppContext::CloseLoginFlowAlert(); }
 void ServerSurroundings::RelaunchApp() { AppContext::RelaunchApp(); }
 std::string ServerSurroundings::GetToken() { return AppContext::token(); }
 

@@ -250,6 +250,28 @@ TEST_F(StartupTest, ASlowServerIsTold) {
     RunToTheEnd();
 }
 
+TEST_F(StartupTest, ALostNetworkDoesntHideAFailedLogin) {
+    const auto loseNetwork = [] {
+        AppContext::OnNetworkReachabilityChanged(engine::Reachability::LocalNetwork,
+                                                 engine::Reachability::None);
+    };
+    Agree();
+    loseNetwork();
+    PressAlertButton();
+    EXPECT_FALSE(LoginFlowAlert::IsAlertOpen());
+    RunToTheEnd();
+
+    gameServer.SetFault("member/login", {Fault::Kind::Refuse, 4, "Who are you?"});
+    AppContext::RelaunchApp();
+    RunFrames();
+    RunUntil([] { return LoginFlowAlert::IsAlertOpen(); });
+    loseNetwork();
+    gameServer.ClearFaults();
+    PressAlertButton();
+    RunFrames();
+    RunToTheEnd();
+}
+
 TEST_F(StartupTest, WithoutAServerThePlayerIsTold) {
     Settings::Set("server.address", "http://127.0.0.1:9/");
     RunUntil([] { return LoginFlowAlert::IsAlertOpen(); });
