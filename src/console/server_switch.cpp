@@ -18,6 +18,7 @@ void ServerSwitch::OnServerButtonClicked() {
     AppContext::appModel()->row.giveRewardForDeleteApp = false;
     AppContext::appModel()->row.isDevServer = wasDevelopment;
     AppContext::SaveAppModel();
+    AppContext::serverData.reset();  // the other server has a list of its own
     AppContext::RelaunchApp();
 }
 

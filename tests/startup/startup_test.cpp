@@ -238,6 +238,21 @@ TEST_F(StartupTest, WaitsUntilItMayWriteToTheStorage) {
     RunToTheEnd();
 }
 
+TEST_F(StartupTest, AnotherServerAsksForConsentBeforeItSignsIn) {
+    Agree();
+    RunToTheEnd();
+    AppContext::OnServerButtonClicked();
+    RunFrames();
+    RunUntil([] { return BaseAlert::IsAlertOpen("MESSAGE_BOX") && GetPage()->percentage() > 0.865f; });
+    for (int i = 0; i < 100; ++i) {
+        engine.Frame(0.02);
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    EXPECT_EQ(AppContext::CurrentUserId(), "");
+    Agree();
+    RunToTheEnd();
+}
+
 TEST_F(StartupTest, ASlowServerIsTold) {
     Settings::Set("server.timeOut", "1");
     gameServer.SetFault("server/checkGDPR", {.kind = Fault::Kind::Delay, .seconds = 1.2});
