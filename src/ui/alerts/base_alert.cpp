@@ -6,6 +6,7 @@
 #include "engine/scene/component_type.h"
 #include "engine/scene/template.h"
 #include "engine/ui/canvas.h"
+#include "engine/ui/screen.h"
 #include "engine/ui/text.h"
 #include "ui/alerts/base_alert_component.h"
 #include "ui/alerts/pointer_close_event_com.h"
@@ -127,6 +128,11 @@ void BaseAlert::SetupClosing() {
 void BaseAlert::DrawBoarder() {
     if (!m_model->boarderCallback) return;
     if (Node* boarder = FindPart(BOARDER)) m_model->boarderCallback(*boarder);
+}
+
+Vec2 BaseAlert::GetPerfectAncherPos(Vec2 point) {
+    const Vec2 screen = engine::Screen::GetSize();
+    return {point.x * screen.x / 750, point.y * screen.y / 1334};
 }
 
 // -------------------------------------------------------------------------------------------------- closing

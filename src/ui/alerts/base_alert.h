@@ -29,6 +29,9 @@ class BaseAlert : public BaseClosablePage {
     static void CloseAlert(const PageManager::Tag& alertTag = {});
     static bool IsAlertOpen(const PageManager::Tag& alertTag = {});
 
+    // A point of the layout, for which screens are 750 x 1334, in pixels of this screen.
+    static engine::Vec2 GetPerfectAncherPos(engine::Vec2 point);
+
     const AlertPageModel* pageModel() const { return m_model.get(); }
     BaseAlertComponent* com() const { return m_com.Get(); }
 

@@ -1,6 +1,7 @@
 #include "ui/alerts/base_alert_component.h"
 
 #include "engine/base/log.h"
+#include "ui/buttons/button_com.h"
 
 namespace game {
 
@@ -8,6 +9,12 @@ void BaseAlertComponent::UpdateContents(std::shared_ptr<BaseAlertComModel> newMo
     model = std::move(newModel);
     SetupListeners();
     UpdateContents();
+}
+
+void BaseAlertComponent::SetAction(ButtonCom* button, const std::function<void()>& action) {
+    if (!button || !action) return;
+    button->GetOnClick().RemoveAll();
+    button->GetOnClick().Add(action);
 }
 
 void BaseAlertComponent::LogWrongModel() const {

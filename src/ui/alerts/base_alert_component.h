@@ -6,6 +6,8 @@
 
 namespace game {
 
+class ButtonCom;
+
 // What stands in an alert's frame. Each kind of alert derives one, which draws itself from its own model.
 class BaseAlertComponent : public BaseComponent {
   public:
@@ -32,6 +34,9 @@ class BaseAlertComponent : public BaseComponent {
         if (!part) LogMissingPart(path);
         return part;
     }
+
+    // Without an action the button keeps what its template says.
+    static void SetAction(ButtonCom* button, const std::function<void()>& action);
 
   private:
     void LogWrongModel() const;

@@ -13,13 +13,6 @@ constexpr const char* DESCRIPTION = "Content/desc";
 constexpr const char* LEFT = "Content/bar/Button (1)";
 constexpr const char* RIGHT = "Content/bar/Button (2)";
 
-// Without an action the button keeps what its template says.
-void SetAction(ButtonCom* button, const std::function<void()>& action) {
-    if (!button || !action) return;
-    button->GetOnClick().RemoveAll();
-    button->GetOnClick().Add(action);
-}
-
 void SetLabel(ButtonCom* button, const std::string& text) {
     auto* label = button ? button->GetNode().Find<engine::Text>("Text") : nullptr;
     if (label) label->SetText(text);
@@ -50,25 +43,6 @@ void CommonAlert::UpdateContents() {
     if (left) left->GetNode().SetActive(!shown->oneBtn);
 }
 
-void CurrencyAlert::OpenAlert(const std::string& title, CurrencyAlertModel alertModel,
-                              const std::string& tag) {
-    BaseAlert::ShowAlert(MakeStandardAlert(title, "ab_ui.ab", "CurrencyAlertCom",
-                                           std::make_shared<CurrencyAlertModel>(std::move(alertModel))),
-                         tag);
-}
-
-void CurrencyAlert::CloseAlert(const std::string& tag) { BaseAlert::CloseAlert(tag); }
-
-void CurrencyAlert::UpdateContents() {
-    const auto shown = GetModel<CurrencyAlertModel>();
-    if (!shown) return;
-    if (auto* text = FindPart<engine::Text>(DESCRIPTION)) text->SetText(shown->desc);
-    SetAction(FindPart<ButtonCom>(LEFT), shown->leftAction);
-    SetAction(FindPart<ButtonCom>(RIGHT), shown->rightAction);
-}
-
 static const engine::RegisterComponent s_commonAlert = engine::ComponentFields<CommonAlert>("CommonAlert");
-static const engine::RegisterComponent s_currencyAlert =
-    engine::ComponentFields<CurrencyAlert>("CurrencyAlert");
 
 }  // namespace game
