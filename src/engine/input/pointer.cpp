@@ -116,6 +116,7 @@ void PointerInput::Hover(Finger& finger, Node* hit) {
 void PointerInput::Press(Vec2 screenPoint, int pointerId) {
     Finger& finger = GetFinger(pointerId);
     if (finger.isDown) return;
+    const bool isFirst = !IsAnyPressed();
     Node* hit = HitFirst(screenPoint);
     finger.event = {.pointerId = pointerId,
                     .position = screenPoint,
@@ -123,8 +124,10 @@ void PointerInput::Press(Vec2 screenPoint, int pointerId) {
                     .pressedNode = hit,
                     .hitNode = hit};
     finger.isDown = true;
-    m_position = screenPoint;
-    m_phase = PointerPhase::Began;
+    if (isFirst) {
+        m_position = screenPoint;
+        m_phase = PointerPhase::Began;
+    }
 
     // Handlers may add fingers by feeding input themselves, so the event travels as a copy.
     PointerEvent event = finger.event;
@@ -175,7 +178,7 @@ void PointerInput::Release(Vec2 screenPoint, int pointerId) {
     finger.event.delta = screenPoint - finger.event.position;
     finger.event.position = screenPoint;
     m_position = screenPoint;
-    m_phase = PointerPhase::Ended;
+    if (!IsAnyPressed()) m_phase = PointerPhase::Ended;
     Node* hit = HitFirst(screenPoint);
     finger.event.hitNode = Ref<Node>(hit);
 

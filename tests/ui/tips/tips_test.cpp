@@ -6,6 +6,8 @@
 #include "ui/identifies.h"
 #include "ui/page_paths.h"
 #include "ui/tips/app_context_touch_handler.h"
+#include "ui/tips/currency_hover_view.h"
+#include "ui/tips/currency_tool_tips.h"
 #include "ui/tips/tiny_tips_page.h"
 #include "ui/tips/tool_tips_page.h"
 #include "ui/tips/wait_for_response_page.h"
@@ -103,6 +105,47 @@ TEST_F(TipsTest, TheWaitPageTurnsUnlessItOnlyBlocksTouches) {
     EXPECT_EQ(PageManager::OpenedPageCount(), 0);
 }
 
+// Explains its currency when it is pressed, as those of the currency bar do.
+class CurrencyIcon : public BaseView {
+  public:
+    void OnPointerDown(engine::PointerEvent& event) override {
+        CurrencyToolTips::ShowGetCurrencyToolTips(event, 1, false, true);
+    }
+};
+
+TEST_F(TipsTest, APressThroughTheHoverLayerOpensTheTipBelow) {
+    Node* canvas = Node::Create("Bar");
+    canvas->Add<engine::Canvas>();
+    canvas->Add<engine::Raycaster>();
+    const auto create = [&](const char* name, Vec2 size) {
+        Node* node = canvas->CreateChild(name);
+        node->SetSize(size);
+        node->Add<engine::Image>();
+        return node;
+    };
+    Node* icon = create("icon", {100, 100});
+    icon->SetTag(CurrencyHoverView::TOOL_TIPS_TAG);
+    icon->Add<CurrencyIcon>();
+    create("hover", {700, 1300})->Add<CurrencyHoverView>();
+    RunFrames(1);
+    const auto isTipOpen = [] { return PageManager::GetPage(PagePaths::CurrencyToolTips) != nullptr; };
+    engine::PointerInput& pointer = engine.GetPointer();
+    const engine::SceneView view(engine.GetScene());
+    pointer.SetHitTest([&](Vec2 place, std::vector<Node*>& hits) { view.HitTest(place, hits); });
+    pointer.Press({375, 667});
+    EXPECT_TRUE(isTipOpen());
+    RunFrames(1);
+    pointer.Release({375, 667});
+    EXPECT_FALSE(isTipOpen()) << "the finger has let go";
+
+    CurrencyToolTipsPage::ShowTips({.titleKey = "Coins"}, false);
+    EXPECT_TRUE(isTipOpen());
+    pointer.Press({100, 100});
+    EXPECT_FALSE(isTipOpen()) << "nothing to explain here";
+    pointer.Release({100, 100});
+    pointer.SetHitTest({});
+}
+
 TEST_F(TipsTest, EachNewTouchIsAnsweredButNotTooOften) {
     Node* canvas = Node::Create("TouchHandler");
     canvas->Add<engine::Canvas>();
@@ -129,6 +172,16 @@ TEST_F(TipsTest, EachNewTouchIsAnsweredButNotTooOften) {
     RunSeconds(0.5);
     EXPECT_EQ(handler->CountPlaying(), 0u);
     EXPECT_EQ(canvas->GetChildCount(), 3) << "they are used again";
+
+    pointer.Press({475, 667});
+    RunSeconds(1);
+    for (int i = 0; i < 2; ++i) {
+        pointer.Press({600, 300}, 1);
+        RunFrames(1);
+        EXPECT_EQ(handler->CountPlaying(), 0u) << "only the first finger is answered";
+        pointer.Release({600, 300}, 1);
+        RunFrames(1);
+    }
 }
 
 }  // namespace
