@@ -134,6 +134,19 @@ TEST_F(CollectionViewTest, ItemsWithoutExtentEnd) {
     EXPECT_THAT(XsOf(3), ElementsAre(0, 320, 640));
 }
 
+TEST_F(CollectionViewTest, ReloadedWhileFoldedItIsFullWhenItUnfolds) {
+    sections = {std::vector<Vec2>(3, {600, 100})};
+    Show();
+    list->GetNode().SetSizeDelta({640, 0});
+    engine.Frame(FRAME);
+    list->ReloadData();
+    engine.Frame(FRAME);
+    EXPECT_FALSE(list->CellForItemAtIndexPath({0, 0}));
+    list->GetNode().SetSizeDelta({640, 1000});
+    for (int i = 0; i < 3; ++i) engine.Frame(FRAME);
+    EXPECT_TRUE(list->CellForItemAtIndexPath({0, 0}));
+}
+
 TEST_F(CollectionViewTest, StacksSectionsWithHeadersAndMargins) {
     lineSpacing = 35;
     margins = {.top = 20, .bottom = 20};

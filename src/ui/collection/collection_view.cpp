@@ -125,6 +125,8 @@ void CollectionView::ReloadData() {
     InvalidateLayout();
     for (const ShownView& shown : std::exchange(m_allVisibleViews, {}))
         if (shown.view) ReuseView(*shown.view, shown.key.type);
+    // Nothing is shown now, also if nothing is in sight until later.
+    m_oldVisibleLayoutAttributesList.clear();
     m_requiresReload = false;
     m_requiresRefresh = true;
 }
