@@ -316,11 +316,13 @@ int CollectionView::NumberOfItemsInSection(int section) {
 }
 
 std::optional<CollectionViewLayoutAttributes> CollectionView::LayoutAttributesForItem(IndexPath indexPath) {
+    if (!m_layout) return {};
     return m_layout->LayoutAttributesForItemAtIndexPath(indexPath);
 }
 
 std::optional<CollectionViewLayoutAttributes> CollectionView::LayoutAttributesForSupplementary(
     std::string_view kind, IndexPath indexPath) {
+    if (!m_layout) return {};
     return m_layout->LayoutAttributesForSupplementaryView(kind, indexPath);
 }
 
@@ -338,6 +340,7 @@ std::optional<IndexPath> CollectionView::IndexPathForCell(const CollectionViewCe
 }
 
 std::optional<IndexPath> CollectionView::IndexPathForItemAtPoint(Vec2 point) {
+    if (!m_layout) return {};
     const AttributesList found = m_layout->LayoutAttributesForElementsInRect({point.x, point.y, 1, 1});
     if (found.empty()) return {};
     return found.back().indexPath;
