@@ -18,6 +18,7 @@ using marchlit::protobuf::APIResponse;
 
 constexpr int DEFAULT_TIME_OUT = 60;  // seconds
 constexpr int LAST_CODE_WITH_ALERT = 98999;
+constexpr int MAX_JSON_DEPTH = 32;
 constexpr const char* OCTET_STREAM = "application/octet-stream";
 constexpr const char* JSON = "application/json";
 constexpr const char* SORTABLE_TIME = "yyyy-MM-ddTHH:mm:ss";
@@ -213,7 +214,9 @@ Response APIManager::HandleParseResponse_OctetStream(const std::string& data, bo
 
 Response APIManager::HandleParseResponse_Json(const std::string& jsonText) {
     Response response;
-    const nlohmann::json json = nlohmann::json::parse(jsonText, nullptr, false);
+    // Copying and writing JSON recurse: a reply nested without end would use up the stack.
+    const auto isShallow = [](int depth, auto, const auto&) { return depth < MAX_JSON_DEPTH; };
+    const nlohmann::json json = nlohmann::json::parse(jsonText, isShallow, false);
     if (!json.is_object()) {
         response.errorMessage =
             jsonText.empty() ? "Error: Response Data is empty" : "Error: Response Data is not json";

@@ -201,17 +201,19 @@ struct Answers {
         if (!member) return;
         const auto request = Read<AccountRequest>();
         auto* connected = reply.mutable_data()->mutable_accountconnect();
+        bool isMine = false;
         for (const auto& other : server.m_state->members()) {
             const auto& accounts = other.record().account();
             const bool isBound = std::any_of(accounts.begin(), accounts.end(), [&](const auto& account) {
                 return account.accountid() == request.accountid() && account.service() == request.service();
             });
+            if (&other == member) isMine = isBound;
             if (!isBound || &other == member) continue;
             auto* conflict = connected->add_members();
             conflict->set_token(other.token());
             *conflict->mutable_member() = other.record();
         }
-        if (connected->members_size() > 0) return;
+        if (isMine || connected->members_size() > 0) return;
         auto* account = member->mutable_record()->add_account();
         account->set_accountid(request.accountid());
         account->set_service(request.service());
@@ -277,8 +279,11 @@ void GameServer::Save() const {
     std::error_code error;
     fs::create_directories(m_stateFile.parent_path(), error);
     const fs::path beside = m_stateFile.string() + ".new";
-    std::ofstream(beside, std::ios::binary) << m_state->SerializeAsString();
-    fs::rename(beside, m_stateFile, error);
+    std::ofstream stream(beside, std::ios::binary);
+    stream << m_state->SerializeAsString();
+    stream.close();
+    // On a full disk the last whole state stays.
+    if (stream) fs::rename(beside, m_stateFile, error);
 }
 
 GameServer::Member* GameServer::FindMember(const Call& call) {
@@ -306,8 +311,7 @@ GameServer::Member& GameServer::AddMember(const std::string& deviceId) {
     return member;
 }
 
-// -------------------------------------------------------------------------------------------------- the
-// patch
+// ----------------------------------------------------------------------------------------------- the patch
 
 std::string GameServer::DescribePatch() const {
     nlohmann::json pieces = nlohmann::json::array();
@@ -334,8 +338,7 @@ Reply GameServer::HandleFile(const std::string& path) const {
     return {.body = ReadFile(file)};
 }
 
-// ----------------------------------------------------------------------------------------------------
-// answers
+// ------------------------------------------------------------------------------------------------- answers
 
 void GameServer::SetFault(const std::string& path, const Fault& fault, int times) {
     const std::lock_guard guard(m_lock);

@@ -260,6 +260,13 @@ TEST_F(ApiManagerTest, ManyCallsInDisorderAreAnsweredOnce) {
     engine::SetLogWriter(previous);
 }
 
+TEST(ApiManager, DeeplyNestedJsonIsHarmless) {
+    const std::string open(200'000, '['), close(200'000, ']');
+    const Response response =
+        APIManager::HandleParseResponse_Json(R"({"isSuccess":true,"data":{"a":)" + open + close + "}}");
+    EXPECT_TRUE(response.isSuccess);
+}
+
 TEST(ApiManager, RandomRepliesNeverCrash) {
     engine::RandomDice dice(7);
     APIResponse good;
