@@ -42,6 +42,7 @@ TEST_F(GameServerTest, AFullDiskKeepsTheLastWholeState) {
         fs::create_symlink("/dev/full", m_file.string() + ".new");
         LogIn(server);
     }
+    ASSERT_FALSE(fs::is_symlink(m_file)) << "what couldn't be written took the place of the state";
     GameServer next(m_file, m_folder / "patch");
     EXPECT_EQ(LogIn(next).token(), token);
 }
