@@ -179,6 +179,13 @@ struct Answers {
         if (request.userlevel() > 0) member->mutable_record()->set_userlevel(request.userlevel());
     }
 
+    void MemberUpdateBasicInfo() const {
+        marchlit::server::Member* member = GetMember();
+        if (!member) return;
+        const auto request = Read<MemberUpdateBasicInfoRequest>();
+        if (!request.basicinfo().username().empty())
+            member->mutable_record()->set_username(request.basicinfo().username());
+    }
     void MemberUpdateUserName() const {
         if (auto* member = GetMember())
             member->mutable_record()->set_username(Read<MemberUpdateUserNameRequest>().username());
@@ -219,6 +226,23 @@ struct Answers {
         account->set_service(request.service());
     }
 
+    // The player has chosen between two saves: his account now leads to this one only.
+    void AccountReplace() const {
+        marchlit::server::Member* member = GetMember();
+        if (!member) return;
+        const auto request = Read<AccountRequest>();
+        for (auto& each : *server.m_state->mutable_members()) {
+            auto* accounts = each.mutable_record()->mutable_account();
+            for (int i = accounts->size(); i-- > 0;)
+                if ((*accounts)[i].accountid() == request.accountid() &&
+                    (*accounts)[i].service() == request.service())
+                    accounts->DeleteSubrange(i, 1);
+        }
+        auto* account = member->mutable_record()->add_account();
+        account->set_accountid(request.accountid());
+        account->set_service(request.service());
+    }
+
     void AccountDisconnect() const {
         marchlit::server::Member* member = GetMember();
         if (!member) return;
@@ -250,11 +274,13 @@ const std::map<std::string, Answer> ANSWERS = {
     {"member/restore", &Answers::MemberRestore},
     {"member/checkServers", &Answers::MemberCheckServers},
     {"member/updatePartialData", &Answers::MemberUpdatePartialData},
+    {"member/updateBasicInfo", &Answers::MemberUpdateBasicInfo},
     {"member/updateUserName", &Answers::MemberUpdateUserName},
     {"member/updateUserAvatar", &Answers::MemberUpdateUserAvatar},
     {"member/updateCountry", &Answers::MemberUpdateCountry},
     {"member/updateLanguage", &Answers::MemberUpdateLanguage},
     {"account/connect", &Answers::AccountConnect},
+    {"account/replace", &Answers::AccountReplace},
     {"account/disconnect", &Answers::AccountDisconnect},
 };
 

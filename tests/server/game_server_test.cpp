@@ -24,9 +24,9 @@ class GameServerTest : public testing::Test {
             server.Handle({.path = path, .headers = {{"token", token}}, .body = body}).body));
         return reply;
     }
-    static MemberLoginResponseData LogIn(GameServer& server) {
+    static MemberLoginResponseData LogIn(GameServer& server, const std::string& device = "phone") {
         MemberLoginRequest request;
-        request.set_deviceid("phone");
+        request.set_deviceid(device);
         return Ask(server, "member/login", request.SerializeAsString()).data().memberlogin();
     }
 
@@ -54,6 +54,20 @@ TEST_F(GameServerTest, AnAccountIsBoundOnce) {
     account.set_accountid("walker");
     for (int i = 0; i < 2; ++i) Ask(server, "account/connect", account.SerializeAsString(), token);
     EXPECT_EQ(LogIn(server).member().account_size(), 1);
+}
+
+TEST_F(GameServerTest, AReplacedAccountLeadsToTheChosenMemberOnly) {
+    GameServer server(m_file, m_folder / "patch");
+    const std::string first = LogIn(server).token();
+    const std::string second = LogIn(server, "tablet").token();
+    AccountRequest account;
+    account.set_accountid("walker");
+    const std::string body = account.SerializeAsString();
+    Ask(server, "account/connect", body, first);
+    EXPECT_EQ(Ask(server, "account/connect", body, second).data().accountconnect().members_size(), 1);
+    Ask(server, "account/replace", body, second);
+    EXPECT_EQ(LogIn(server).member().account_size(), 0);
+    EXPECT_EQ(LogIn(server, "tablet").member().account_size(), 1);
 }
 
 }  // namespace
