@@ -205,7 +205,7 @@ BasePage* PageManager::OpenPage(const std::string& assetPath, const UiParams* ui
     if (!page) page = CreatePage(assetPath);
     if (!page) return nullptr;
 
-    const Ref<BasePage> alive(page);  // its own hooks may close it
+    const Ref<BasePage> alive(page);
     page->GetNode().SetParent(state.uiRoot.Get());
     page->PageWillAppear();
     MakePageAppear(*page);
@@ -215,7 +215,8 @@ BasePage* PageManager::OpenPage(const std::string& assetPath, const UiParams* ui
         canvas->SetSortingOrder(state.lastMaxSortingOrder += SORTING_STEP);
     }
     if (uiParams) page->SetParams(*uiParams);
-    if (!alive) return nullptr;
+    // Its own hooks may have closed it. A closed page lives on to the end of the frame.
+    if (!alive || page->GetNode().IsDestroyed()) return nullptr;
 
     if (const auto entry = FindOpened(key); entry != state.openedPages.end()) state.openedPages.erase(entry);
     state.openedPages.push_back({key, false});

@@ -3,6 +3,7 @@
 #include "app/app_device.h"
 #include "app/message_center.h"
 #include "assets/packed_assets.h"
+#include "engine/base/log.h"
 #include "engine/scene/component_type.h"
 #include "engine/scene/template.h"
 #include "engine/ui/canvas.h"
@@ -67,7 +68,11 @@ std::string BaseAlert::GetPagePath() const { return PagePaths::Alert; }
 
 void BaseAlert::SetParams(const UiParams& uiParams) {
     const auto model = uiParams.Get<std::shared_ptr<AlertPageModel>>(Identifies::AlertModel);
-    if (!model) return;
+    if (!model) {
+        if (uiParams.Has(Identifies::AlertModel))
+            engine::LogError("an alert takes a std::shared_ptr<AlertPageModel>: open it with ShowAlert()");
+        return;
+    }
     ReleaseContent();
     m_model = model;
     if (auto* title = FindPart<engine::Text>(TITLE)) title->SetText(model->title);
@@ -83,27 +88,28 @@ void BaseAlert::SetParams(const UiParams& uiParams) {
 
 // What an alert that was open under the same key has shown.
 void BaseAlert::ReleaseContent() {
-    if (!m_com) return;
-    m_com->RemoveListeners();
-    m_com->GetNode().SetActive(false);
-    m_com->GetNode().Destroy();
+    if (m_com) m_com->RemoveListeners();
     m_com = nullptr;
+    if (!m_content) return;
+    m_content->SetActive(false);
+    m_content->Destroy();
+    m_content = nullptr;
 }
 
 // An alert whose content is missing stays an empty frame that can be closed.
 void BaseAlert::ShowContent() {
     Node* contents = FindPart(CONTENT);
     const TemplateRef source = PackedAssets::LoadTemplate(m_model->bundleName, m_model->templateName);
-    Node* content = contents && source ? source->Instantiate(contents) : nullptr;
-    m_com = content ? content->Get<BaseAlertComponent>() : nullptr;
+    m_content = contents && source ? source->Instantiate(contents) : nullptr;
+    m_com = m_content ? m_content->Get<BaseAlertComponent>() : nullptr;
     if (!m_com) {
         if (Node* close = root()->Find(CLOSE_BUTTON)) close->SetActive(true);
         if (auto* background = root()->Find<PointerCloseEventCom>(BACKGROUND))
             background->disableClose = false;
         return;
     }
-    content->SetScale(1);
-    content->SetOffsets({0, 0}, {0, 0});
+    m_content->SetScale(1);
+    m_content->SetOffsets({0, 0}, {0, 0});
     m_com->SortingLayerOrder = HandleCanvas() ? HandleCanvas()->GetSortingOrder() : 0;
     m_com->UpdateContents(m_model->model);
 }

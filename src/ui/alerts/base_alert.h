@@ -55,7 +55,8 @@ class BaseAlert : public BaseClosablePage {
     void Clear();
 
     std::shared_ptr<AlertPageModel> m_model;
-    engine::Ref<BaseAlertComponent> m_com;
+    engine::Ref<engine::Node> m_content;
+    engine::Ref<BaseAlertComponent> m_com;  // on m_content
     engine::Ref<ButtonCom> m_closeButton;
 };
 

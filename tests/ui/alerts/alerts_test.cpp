@@ -110,6 +110,37 @@ TEST_F(AlertsTest, AnAlertWithoutItsContentCanBeClosed) {
     EXPECT_EQ(CountOpen(), 0);
 }
 
+TEST_F(AlertsTest, AnAlertMayCloseItselfWhileItIsOpenedAgain) {
+    BaseAlert::ShowAlert(Rules("below"), "below");
+    AlertPageModel model = Rules("");
+    BaseAlert::ShowAlert(model, "1");
+    model.boarderCallback = [](engine::Node&) { BaseAlert::CloseAlert("1"); };
+    EXPECT_EQ(BaseAlert::ShowAlert(model, "1"), nullptr);
+    RunFrames(1);
+    PageManager::CloseTopestPage();
+    EXPECT_EQ(CountOpen(), 0) << "what lies below can still be closed";
+}
+
+TEST_F(AlertsTest, ContentThatIsNoAlertsContentGoesWithTheNextAlert) {
+    AlertPageModel model = Rules("");
+    model.templateName = "PriceContent";
+    BasePage* alert = BaseAlert::ShowAlert(model);
+    BaseAlert::ShowAlert(Rules(""));
+    RunFrames(1);
+    EXPECT_EQ(alert->root()->Find("frame/content")->GetChildCount(), 1);
+}
+
+TEST_F(AlertsTest, AModelOfAnotherTypeIsTold) {
+    int errors = 0;
+    engine::SetLogWriter(
+        [&](engine::LogKind kind, std::string_view) { errors += kind == engine::LogKind::Error; });
+    UiParams uiParams;
+    uiParams.Set(Identifies::AlertModel, Rules(""));
+    PageManager::OpenPage(PagePaths::Alert, uiParams);
+    engine::SetLogWriter({});
+    EXPECT_EQ(errors, 1);
+}
+
 TEST_F(AlertsTest, TitlesChangeByMessage) {
     BasePage* rules = BaseAlert::ShowAlert(Rules("Rules"), "1");
     AlertPageModel deaf = Rules("Deaf");
