@@ -1,4 +1,5 @@
 #pragma once
+#include <algorithm>
 #include <functional>
 #include <memory>
 #include <optional>
@@ -42,6 +43,16 @@ bool ReadField(std::string_view text, const FieldContext& context, Ref<T>& value
     if (!ReadField(text, context, node)) return false;
     value = Ref<T>(node->template Get<T>());
     return bool(value);
+}
+// Several of them: "frame|frame/icon".
+template <class T>
+bool ReadField(std::string_view text, const FieldContext& context, std::vector<T>& values) {
+    for (size_t start = 0; start < text.size();) {
+        const size_t end = std::min(text.find('|', start), text.size());
+        if (!ReadField(text.substr(start, end - start), context, values.emplace_back())) return false;
+        start = end + 1;
+    }
+    return true;
 }
 
 // A component class as page templates see it: its name, its fields, and how to make one.

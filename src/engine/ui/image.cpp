@@ -12,6 +12,11 @@ Color Darken(Color color, float brightness) {
     return {part(color.r), part(color.g), part(color.b), color.a};
 }
 
+Color Multiply(Color a, Color b) {
+    return {uint8_t(a.r * b.r / 255), uint8_t(a.g * b.g / 255), uint8_t(a.b * b.b / 255),
+            uint8_t(a.a * b.a / 255)};
+}
+
 }  // namespace
 
 void Image::SetSprite(SpriteRef sprite) {
@@ -40,6 +45,12 @@ void Image::SetBrightness(float brightness) {
     brightness = std::clamp(brightness, 0.0f, 1.0f);
     if (m_brightness == brightness) return;
     m_brightness = brightness;
+    MarkChanged();
+}
+
+void Image::SetTint(Color tint) {
+    if (m_tint == tint) return;
+    m_tint = tint;
     MarkChanged();
 }
 
@@ -74,6 +85,10 @@ Rect Image::GetDrawnRect() const {
     return {rect.x + (rect.width - width) / 2, rect.y + (rect.height - height) / 2, width, height};
 }
 
+Color Image::GetDrawnColor(const DrawContext& context) const {
+    return Darken(Multiply(GetColor(context), m_tint), m_brightness);
+}
+
 bool Image::IsTouchedAt(Vec2 point) const {
     if (m_touchAlpha <= 0 || !m_sprite) return true;
     const Rect rect = GetDrawnRect();
@@ -87,7 +102,7 @@ bool Image::IsTouchedAt(Vec2 point) const {
 }
 
 void Image::OnDraw(DrawContext& context) {
-    const Color color = Darken(GetColor(context), m_brightness);
+    const Color color = GetDrawnColor(context);
     const Rect rect = GetDrawnRect();
     if (color.a == 0 || rect.width <= 0 || rect.height <= 0) return;
     const Transform2 toScreen = GetScreenTransform(context);
@@ -122,7 +137,7 @@ void Image::OnDraw(DrawContext& context) {
 void Image::DrawRadial(DrawContext& context, const Texture& texture, const Rect& rect) const {
     constexpr float FULL_TURN = 6.28318530718f;
     const Transform2 toScreen = GetScreenTransform(context);
-    const Color color{255, 255, 255, GetColor(context).a};
+    const Color color{255, 255, 255, GetDrawnColor(context).a};
     const auto cornerAt = [&](float turn) {
         const Vec2 direction{std::sin(turn * FULL_TURN), std::cos(turn * FULL_TURN)};
         const Vec2 edge = direction * (0.5f / std::max(std::abs(direction.x), std::abs(direction.y)));

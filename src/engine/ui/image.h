@@ -22,6 +22,9 @@ class Image : public Graphic, public LayoutItem {
     // Darkens it without touching its colour: 0 is black, 1 as it is.
     void SetBrightness(float brightness);
     float GetBrightness() const { return m_brightness; }
+    // Laid over its colour for a while, such as the shade of a pressed button.
+    void SetTint(Color tint);
+    Color GetTint() const { return m_tint; }
     // Shows only a share of it: from the left, from the bottom, or clockwise from the top.
     void SetFillMethod(FillMethod method);
     void SetFillAmount(float amount);
@@ -37,6 +40,7 @@ class Image : public Graphic, public LayoutItem {
 
   private:
     Rect GetDrawnRect() const;
+    Color GetDrawnColor(const DrawContext& context) const;
     void DrawRadial(DrawContext& context, const class Texture& texture, const Rect& rect) const;
 
     SpriteRef m_sprite;
@@ -45,6 +49,7 @@ class Image : public Graphic, public LayoutItem {
     float m_fillAmount = 1;
     float m_touchAlpha = 0;
     float m_brightness = 1;
+    Color m_tint;
     bool m_keepsAspect = false;
     bool m_isGrey = false;
 };

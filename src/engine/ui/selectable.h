@@ -36,7 +36,6 @@ class Selectable : public Component {
     SpriteRef m_normalSprite;
     SpriteRef m_pressedSprite;
     SpriteRef m_disabledSprite;
-    Color m_normalColor;
     State m_shown = State::Normal;
     TweenHandle m_fade;
     bool m_isInteractable = true;

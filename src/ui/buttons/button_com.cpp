@@ -39,7 +39,6 @@ void ButtonCom::OnPointerUp(engine::PointerEvent& event) {
 }
 
 void ButtonCom::OnPointerClick(engine::PointerEvent& event) {
-    const engine::Ref<ButtonCom> alive(this);  // a click often closes the button's page
     Button::OnPointerClick(event);
     AudioManager::PlayAudio(AudioType::ClickedButton);
 }
@@ -49,36 +48,41 @@ void ButtonCom::OnPointerClick(engine::PointerEvent& event) {
 void ButtonComAnimation::OnPointerDown(engine::PointerEvent& event) {
     ButtonCom::OnPointerDown(event);
     m_release.Stop();
-    m_isClicked = false;
+    TellClick();  // of the tap before, which came so soon that the button never rested
+    if (!IsActive()) return;
+    m_isHeld = true;
     m_press = Run(Press());
 }
 
 void ButtonComAnimation::OnPointerUp(engine::PointerEvent& event) {
     ButtonCom::OnPointerUp(event);
-    if (m_press.IsRunning() || GetNode().GetScale().x != 1) SpringBack();
+    SpringBack();
 }
 
-void ButtonComAnimation::OnPointerExit(engine::PointerEvent&) {
-    if (IsPressed()) SpringBack();
-}
+void ButtonComAnimation::OnPointerExit(engine::PointerEvent&) { SpringBack(); }
 
-// Remembered until the button has come to rest.
 void ButtonComAnimation::OnPointerClick(engine::PointerEvent&) {
     AudioManager::PlayAudio(AudioType::ClickedButton);
     m_isClicked = IsInteractable();
+    if (!m_release.IsRunning()) TellClick();
+}
+
+void ButtonComAnimation::TellClick() {
+    if (std::exchange(m_isClicked, false)) GetOnClick().Invoke();
 }
 
 void ButtonComAnimation::OnDeactivate() {
     ButtonCom::OnDeactivate();
     StopRoutines();
     m_scale.Stop();
+    m_isHeld = m_isClicked = false;
     GetNode().SetScale(1);
 }
 
 void ButtonComAnimation::SpringBack() {
+    if (!std::exchange(m_isHeld, false)) return;
     m_press.Stop();
     m_scale.Stop();
-    m_release.Stop();
     const double pressed = engine::Engine::Current().GetTime() - m_timePressed;
     m_release = Run(pressed > SHORT_PRESS ? Release() : QuickRelease());
 }
@@ -96,20 +100,21 @@ engine::Routine ButtonComAnimation::Release() {
                   .Play();
     co_await m_scale;
     co_await engine::EndOfFrame();
-    if (std::exchange(m_isClicked, false)) GetOnClick().Invoke();
+    TellClick();
 }
 
 engine::Routine ButtonComAnimation::QuickRelease() {
     m_scale = engine::Tween::Scale(GetNode(), 1, PRESS_SECONDS).Play();
     co_await m_scale;
-    if (std::exchange(m_isClicked, false)) GetOnClick().Invoke();
+    TellClick();
 }
 
 static const engine::RegisterComponent s_button =
-    engine::ComponentFields<ButtonCom, engine::Button>("ButtonCom");
+    engine::ComponentFields<ButtonCom, engine::Button>("ButtonCom")
+        .Field("targetGraphics", &ButtonCom::SetTargetGraphics);
 static const engine::RegisterComponent s_tab =
-    engine::ComponentFields<ButtonComTab, engine::Button>("ButtonComTab");
+    engine::ComponentFields<ButtonComTab, ButtonCom>("ButtonComTab");
 static const engine::RegisterComponent s_animated =
-    engine::ComponentFields<ButtonComAnimation, engine::Button>("ButtonComAnimation");
+    engine::ComponentFields<ButtonComAnimation, ButtonCom>("ButtonComAnimation");
 
 }  // namespace game

@@ -43,8 +43,8 @@ class ButtonComTab : public ButtonCom {
     void OnPointerClickWithoutSounds() { GetOnClick().Invoke(); }
 };
 
-// Shrinks while it is pressed and springs back when it is let go. Its click comes once, when it has come to
-// rest, and only if the finger was still on it.
+// Shrinks while it is pressed and springs back when it is let go or left. Each tap that ends on it is one
+// click, told when the button has come to rest or is pressed again.
 class ButtonComAnimation : public ButtonCom {
   public:
     void OnPointerDown(engine::PointerEvent& event) override;
@@ -58,12 +58,14 @@ class ButtonComAnimation : public ButtonCom {
     engine::Routine Release();
     engine::Routine QuickRelease();
     void SpringBack();
+    void TellClick();
 
     engine::RoutineHandle m_press;
     engine::RoutineHandle m_release;
     engine::TweenHandle m_scale;
     double m_timePressed = 0;
-    bool m_isClicked = false;
+    bool m_isHeld = false;
+    bool m_isClicked = false;  // and nobody has been told yet
 };
 
 }  // namespace game

@@ -23,6 +23,10 @@ void SetAlpha(Image* image, float alpha) {
     if (image) image->SetAlpha(alpha);
 }
 
+void SetLabel(Text* label, const std::string& text) {
+    if (label) label->SetText(text);
+}
+
 void ShowTip(const char* key) { TinyTipsPage::ShowTips(LocalizationService::Instance().Get(key)); }
 
 }  // namespace
@@ -36,13 +40,10 @@ ButtonCom* DefaultButton::HandleButton() {
     return m_button.Get();
 }
 
-void DefaultButton::SetTip(const std::string& tip) {
-    if (auto* text = GetNode().Find<Text>("normal/text")) text->SetText(tip);
-}
+void DefaultButton::SetTip(const std::string& text) { SetLabel(tip(), text); }
 
 void DefaultButton::SetPrice(const std::string& priceReachText, const std::string& hexcolor) {
-    if (auto* price = GetNode().Find<Text>("normal/price"))
-        price->SetText(fmt::format("<color={}>{}</color>", hexcolor, priceReachText));
+    SetLabel(Price(), fmt::format("<color={}>{}</color>", hexcolor, priceReachText));
 }
 
 void DefaultButton::SetPrice(int32_t currencyType, const CustomDouble& currencyQuality,
@@ -51,20 +52,18 @@ void DefaultButton::SetPrice(int32_t currencyType, const CustomDouble& currencyQ
     price.Set(currencyType, currencyQuality);
     const UiPlayer* player = UiPlayer::Current();
     const bool isEnough = player && player->CanAfford(price);
-    if (auto* label = GetNode().Find<Text>("normal/price"))
-        label->SetText(fmt::format("icon{:02} <color={}>{}</color>", currencyType,
-                                   isEnough ? color_enable : color_disable, currencyQuality.ToString()));
+    SetLabel(Price(), fmt::format("icon{:02} <color={}>{}</color>", currencyType,
+                                  isEnough ? color_enable : color_disable, currencyQuality.ToString()));
 }
 
 void DefaultButton::ShowPart(bool isNormal) {
-    for (const auto& [name, isShown] : {std::pair("normal", isNormal), std::pair("max", !isNormal)})
-        if (engine::Node* part = GetNode().Find(name)) part->SetActive(isShown);
+    if (engine::Node* normal = Normal()) normal->SetActive(isNormal);
+    if (engine::Node* max = Max()) max->SetActive(!isNormal);
     m_button = GetNode().Find<ButtonCom>(isNormal ? "normal" : "max");
 }
 
 void DefaultButton::SetMaxText(const std::string& key) {
-    if (auto* text = GetNode().Find<Text>("max/background/Text"))
-        text->SetText(LocalizationService::Instance().Get(key));
+    SetLabel(MaxText(), LocalizationService::Instance().Get(key));
 }
 
 void DefaultButton::UpdateButtonCom(bool notReachMax, const std::string& maxTextKey,
@@ -91,7 +90,7 @@ void DefaultButton::UpdateButtonCom(DefaultButtonStyle style) {
             return;
     }
     ShowPart(!maxTextKey);
-    if (auto* price = GetNode().Find<Text>("normal/price"))
+    if (Text* price = Price())
         price->SetColor(ColorUtil::HexColor(style == DefaultButtonStyle::DISABLE ? TOO_DEAR : BRIGHT));
     if (maxTextKey) SetMaxText(maxTextKey);
     ResetButton(HandleButton(), style);
@@ -122,17 +121,11 @@ void DefaultButton::ResetButton(ButtonCom* button, DefaultButtonStyle type) {
 }
 
 void DefaultButton::ShowPressed(engine::PointerEvent&) {
-    if (m_isMaxMode)
-        SetAlpha(GetNode().Find<Image>("block"), BLOCK_PRESSED);
-    else
-        SetAlpha(GetNode().Find<Image>("max/background"), MAX_BLOCK_PRESSED);
+    m_isMaxMode ? SetAlpha(Block(), BLOCK_PRESSED) : SetAlpha(MaxBlock(), MAX_BLOCK_PRESSED);
 }
 
 void DefaultButton::ShowReleased(engine::PointerEvent&) {
-    if (m_isMaxMode)
-        SetAlpha(GetNode().Find<Image>("block"), BLOCK_RELEASED);
-    else
-        SetAlpha(GetNode().Find<Image>("max/background"), MAX_BLOCK_RELEASED);
+    m_isMaxMode ? SetAlpha(Block(), BLOCK_RELEASED) : SetAlpha(MaxBlock(), MAX_BLOCK_RELEASED);
 }
 
 void DefaultButton::ShowMaxTip() {

@@ -33,8 +33,17 @@ class DefaultButton : public BaseComponent {
     bool IsButtonActive() { return HandleButton()->IsInteractable(); }
     void SetButtonActive(bool isActive) { HandleButton()->SetInteractable(isActive); }
 
+    // Its parts, as far as the template has them.
+    engine::Node* Normal() const { return GetNode().Find("normal"); }
+    engine::Text* Price() const { return GetNode().Find<engine::Text>("normal/price"); }
+    engine::Text* tip() const { return GetNode().Find<engine::Text>("normal/text"); }
+    engine::Node* Max() const { return GetNode().Find("max"); }
+    engine::Image* MaxBlock() const { return GetNode().Find<engine::Image>("max/background"); }
+    engine::Text* MaxText() const { return GetNode().Find<engine::Text>("max/background/Text"); }
+    engine::Image* Block() const { return GetNode().Find<engine::Image>("block"); }
+
     void Init() {}
-    void SetTip(const std::string& tip);
+    void SetTip(const std::string& text);
     void SetPrice(const std::string& priceReachText, const std::string& hexcolor);
     void SetPrice(int32_t currencyType, const CustomDouble& currencyQuality, const std::string& color_enable,
                   const std::string& color_disable);

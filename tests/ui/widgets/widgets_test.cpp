@@ -1,4 +1,5 @@
 #include "engine/base/virtual_device.h"
+#include "engine/scene/component_type.h"
 #include "engine/scene/template.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
@@ -61,6 +62,79 @@ TEST_F(WidgetsTest, AnAnimatedButtonClicksOnceWhenItHasComeToRest) {
     RunSeconds(0.5);
     EXPECT_EQ(node->GetScale().x, 1);
     EXPECT_EQ(clicks, 1) << "the finger had left";
+}
+
+TEST_F(WidgetsTest, AButtonDarkensThePicturesThatItsTemplateNames) {
+    Node* node = Make(R"(<Node name="button"><ButtonComAnimation targetGraphics="frame|frame/icon"/>
+        <Node name="frame"><Image/><Node name="icon"><Image/></Node></Node></Node>)");
+    auto* button = node->Get<ButtonComAnimation>();
+    engine::PointerEvent touch;
+    button->OnPointerDown(touch);
+    EXPECT_EQ(node->Find<engine::Image>("frame")->GetColor().r, 128);
+    EXPECT_EQ(node->Find<engine::Image>("frame/icon")->GetColor().r, 128);
+    RunSeconds(0.3);
+    button->OnPointerExit(touch);
+    RunSeconds(0.3);
+    EXPECT_EQ(node->GetScale().x, 1) << "the finger has left it";
+    button->OnPointerUp(touch);
+    EXPECT_EQ(node->Find<engine::Image>("frame")->GetColor().r, 255);
+
+    button->SetInteractable(false);
+    int presses = 0;
+    button->onPointDown().Add([&](engine::PointerEvent&) { ++presses; });
+    button->OnPointerDown(touch);
+    EXPECT_EQ(node->Find<engine::Image>("frame")->GetColor().r, 255);
+    EXPECT_EQ(presses, 1);
+}
+
+TEST_F(WidgetsTest, AnAnimatedButtonLosesNoTap) {
+    Node* node = Make("<Node size='100 100'><Image/><ButtonComAnimation/></Node>");
+    int clicks = 0;
+    node->Get<ButtonComAnimation>()->GetOnClick().Add([&] { ++clicks; });
+    PointerInput& pointer = engine.GetPointer();
+    pointer.SetHitTest([&](engine::Vec2 point, std::vector<Node*>& hits) {
+        if (point.x < 100) hits = {node};
+    });
+    for (int i = 0; i < 3; ++i) {
+        pointer.Press({10, 10});
+        RunSeconds(0.06);
+        pointer.Release({10, 10});
+        RunSeconds(0.06);
+    }
+    RunSeconds(0.5);
+    EXPECT_EQ(clicks, 3) << "tapped again before it had come to rest";
+
+    pointer.Press({10, 10});
+    pointer.Move({300, 10});
+    RunSeconds(0.5);
+    pointer.Move({10, 10});
+    pointer.Release({10, 10});
+    RunSeconds(0.5);
+    EXPECT_EQ(clicks, 4) << "the finger came back";
+
+    PointerInput::Click(*node);
+    RunSeconds(0.5);
+    EXPECT_EQ(clicks, 5) << "clicked without a finger";
+}
+
+TEST_F(WidgetsTest, ACommonButtonKeepsTheColourThatItsClickGaveIt) {
+    auto* button = Make("<Node size='200 100'><CommonButton/></Node>")->Get<CommonButton>();
+    button->Init({.isAvailable = true});
+    const auto* background = button->GetNode().Find<engine::Image>("PriceContent");
+    button->OnClick().Add([&] { button->SetButtonStyle({.isAvailable = false}, "#FFFFFFFF", "#808080FF"); });
+    engine::PointerEvent touch;
+    button->priceButton()->OnPointerDown(touch);
+    RunSeconds(0.3);
+    button->priceButton()->OnPointerUp(touch);
+    button->priceButton()->OnPointerClick(touch);
+    RunSeconds(0.3);
+    EXPECT_EQ(background->GetColor(), (Color{128, 128, 128, 255})) << "the money is spent";
+
+    button->SetButtonEnable(false);
+    button->SetButtonStyle({.isAvailable = true}, "#FFFFFFFF", "#808080FF");
+    button->SetButtonEnable(true);
+    RunSeconds(0.3);
+    EXPECT_EQ(background->GetColor(), (Color{255, 255, 255, 255}));
 }
 
 TEST_F(WidgetsTest, ACommonButtonShowsPriceOrMax) {
