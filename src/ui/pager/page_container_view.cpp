@@ -18,7 +18,7 @@ constexpr float NUMBER_SIZE = 32;
 
 std::string GetCellName(int position) { return "Page_" + std::to_string(position); }
 
-int DivideUp(int count, int each) { return each > 0 ? (count + each - 1) / each : 0; }
+int DivideUp(int count, int each) { return each > 0 ? count / each + (count % each > 0 ? 1 : 0) : 0; }
 
 }  // namespace
 
@@ -114,7 +114,8 @@ void PageContainerView::UpdatePageNumberDisplay() {
     std::vector<const PageNumberModel*> shown;
     for (const PageNumberModel& number : m_pageModels)
         if (number.offset == m_selectedOffsetIndex) shown.push_back(&number);
-    for (int i = 0; i < m_page.numInOnePage; ++i) {
+    // The row may still have cells of a model with more numbers.
+    for (int i = 0; i < std::max(m_page.numInOnePage, row.GetChildCount()); ++i) {
         Node* cell = row.Find(GetCellName(i));
         const bool isNeeded = i < int(shown.size());
         if (isNeeded && !cell) cell = row.CreateChild(GetCellName(i));

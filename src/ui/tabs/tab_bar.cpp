@@ -37,19 +37,15 @@ const std::vector<TabBarItem*>& TabBar::tabBarItems() {
     if (!parent) return m_tabBarItems;
     for (const auto& child : parent->GetChildren()) {
         auto* item = child->Get<TabBarItem>();
-        if (item && item->actionButton())
-            m_tabBarItems.push_back(item);
-        else
+        if (!item || !item->actionButton()) {
             engine::LogWarning(fmt::format("{} is no tab", child->GetPath()));
-    }
-    return m_tabBarItems;
-}
-
-void TabBar::OnCreate() {
-    for (const TabBarItem* item : tabBarItems()) {
+            continue;
+        }
+        m_tabBarItems.push_back(item);
         m_tabColors.push_back(GetColor(item->bgImage()));
         m_tabTextColors.push_back(GetColor(item->titleText()));
     }
+    return m_tabBarItems;
 }
 
 void TabBar::Init() {
@@ -102,8 +98,14 @@ void ScrollTabBar::SnapTo(const Node& target) {
 
 // ------------------------------------------------------------------------------------------ view controller
 
+// Whoever asks for the bar may listen to it, but only after the controller: pages change what it coloured.
 TabBar* TabBarViewController::tabBar() {
-    if (!m_tabBar) m_tabBar = GetNode().Find<TabBar>(GetBarName());
+    if (m_tabBar) return m_tabBar.Get();
+    m_tabBar = GetNode().Find<TabBar>(GetBarName());
+    if (!m_tabBar) return nullptr;
+    m_tabBar->Init();
+    m_tabBar->onSelect().Add(
+        TabBar::SelectEvent::Listener::To<&TabBarViewController::TabBarDidSelectItem>(this));
     return m_tabBar.Get();
 }
 
@@ -118,10 +120,7 @@ const std::vector<Node*>& TabBarViewController::contents() {
 }
 
 void TabBarViewController::OnCreate() {
-    TabBar* bar = tabBar();
-    if (!bar) return engine::LogWarning(fmt::format("{} has no {}", GetNode().GetPath(), GetBarName()));
-    bar->Init();
-    bar->onSelect().Add(TabBar::SelectEvent::Listener::To<&TabBarViewController::TabBarDidSelectItem>(this));
+    if (!tabBar()) engine::LogWarning(fmt::format("{} has no {}", GetNode().GetPath(), GetBarName()));
 }
 
 // The chosen tab wears the colours of the template's first one; the others take the rest in their order.

@@ -45,7 +45,7 @@ class TabBar : public engine::Component {
     void RemoveButtonListeners();
     void OnTabBarItemSelected(TabBarItem& item) { m_onSelect.Invoke(*this, item); }
 
-    void OnCreate() override;
+    void OnCreate() override { tabBarItems(); }  // while they have the template's colours
     void OnActivate() override { Init(); }
     void OnDeactivate() override { RemoveButtonListeners(); }
     void OnDestroyed() override { RemoveButtonListeners(); }

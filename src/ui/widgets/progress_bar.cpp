@@ -40,7 +40,7 @@ void ProgressBar::Init(float width, float height, engine::SpriteRef bg, engine::
     front.SetSize({0, height + 2 * float(filterOffsetY)});
 }
 
-void ProgressBar::UpdateContents(float progress) { m_handle = Run(ShowNextFrame(progress)); }
+void ProgressBar::UpdateContents(float progress) { Run(ShowNextFrame(progress)); }
 
 engine::Routine ProgressBar::ShowNextFrame(float progress) {
     co_await engine::NextFrame();

@@ -31,7 +31,7 @@ class ProgressBar : public BaseComponent {
     engine::Image* bg() const { return m_bg.Get(); }
     engine::Image* filler() const { return m_filler.Get(); }
 
-    void OnDeactivate() override { m_handle.Stop(); }
+    void OnDeactivate() override { StopRoutines(); }
 
   private:
     engine::Image* AddPart(const char* name, engine::SpriteRef sprite, engine::ImageMode mode);
@@ -39,7 +39,6 @@ class ProgressBar : public BaseComponent {
 
     engine::Ref<engine::Image> m_bg, m_filler;
     int m_filterOffsetX = 0;
-    engine::RoutineHandle m_handle;
 };
 
 // With a text across it.

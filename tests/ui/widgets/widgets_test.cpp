@@ -214,6 +214,35 @@ TEST_F(WidgetsTest, TheChosenTabWearsTheFirstOnesColours) {
     EXPECT_EQ(selected.size(), 2u) << "told once, also after it was away";
 }
 
+// As a page does that opens on a tab: it is active before the parts below it.
+class TabsPage : public BaseComponent {
+  public:
+    Color seen;
+    void OnActivate() override {
+        TabBar* bar = GetNode().Find<TabBarViewController>("root")->tabBar();
+        bar->onSelect().Add([this](TabBar&, TabBarItem& item) { seen = item.bgImage()->GetColor(); });
+        bar->tabBarItems()[1]->actionButton()->OnPointerClickWithoutSounds();
+    }
+};
+const engine::RegisterComponent s_tabsPage = engine::ComponentFields<TabsPage>("TabsPage");
+
+TEST_F(WidgetsTest, APageMayChooseATabWhenItIsActivated) {
+    Node* page =
+        Make(R"(<Node><TabsPage/><Node name="root"><TabBarViewController/><Node name="TabBar"><TabBar/>
+            <Node><Image color="#ff0000"/><ButtonComTab/><TabBarItem/></Node>
+            <Node><Image color="#00ff00"/><ButtonComTab/><TabBarItem/></Node>
+        </Node><Node name="Contents"><Node name="content_a"/><Node name="content_b"/></Node></Node></Node>)");
+    EXPECT_EQ(page->Get<TabsPage>()->seen, (Color{255, 0, 0}))
+        << "pages restyle what the controller coloured";
+    EXPECT_FALSE(page->Find("root/Contents/content_a")->IsActive());
+    int selected = 0;
+    auto* bar = page->Find<TabBar>("root/TabBar");
+    bar->onSelect().Add([&](TabBar&, TabBarItem&) { ++selected; });
+    PointerInput::Click(bar->tabBarItems()[0]->GetNode());
+    EXPECT_EQ(selected, 1);
+    EXPECT_EQ(bar->tabBarItems()[1]->bgImage()->GetColor(), (Color{0, 255, 0}));
+}
+
 // ---------------------------------------------------------------------------------------------------- pager
 
 TEST_F(WidgetsTest, APagerWalksThroughItsPages) {
@@ -257,6 +286,9 @@ TEST_F(WidgetsTest, APagerWalksThroughItsPages) {
     model.totalDataCount = 7;
     pager->ReloadPages(model);
     EXPECT_EQ(pager->PageIndexData()->pageNum, 3) << "the last page of the shorter list";
+    model.numInOnePage = 2;
+    pager->ReloadPages(model);
+    EXPECT_EQ(numbers(), "<color=S>3</color> ") << "a row of fewer numbers";
     for (const int each : {3, 0}) {
         model.totalDataCount = each == 0 ? 7 : 0;
         model.dataInOnePage = each;
@@ -276,6 +308,7 @@ TEST_F(WidgetsTest, ABarFillsAFrameLater) {
     RunFrames(2);
     EXPECT_EQ(bar->filler()->GetNode().GetSize(), engine::Vec2(106, 24));
     EXPECT_EQ(bar->filler()->GetNode().GetAnchoredPosition().x, -6);
+    bar->UpdateContents(0.9f);
     bar->UpdateContents(1);
     bar->GetNode().SetActive(false);
     RunFrames(2);
