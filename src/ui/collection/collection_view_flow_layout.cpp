@@ -2,6 +2,7 @@
 
 #include "ui/collection/collection_view.h"
 #include "ui/collection/grid_layout.h"
+#include "ui/rect_utility.h"
 
 namespace game {
 
@@ -15,8 +16,6 @@ Rect MovedBy(Rect rect, const Rect& origin) {
     rect.y += origin.y;
     return rect;
 }
-
-bool IsEmpty(const Rect& rect) { return rect.width == 0 && rect.height == 0; }
 
 }  // namespace
 
@@ -78,7 +77,7 @@ std::vector<CollectionViewLayoutAttributes> CollectionViewFlowLayout::LayoutAttr
         if (!section.frame.Overlaps(rect)) continue;
         const auto addSupplementary = [&](std::string_view kind, const Rect& own) {
             const Rect frame = MovedBy(own, section.frame);
-            if (IsEmpty(frame) || !frame.Overlaps(rect)) return;
+            if (RectUtility::IsEmpty(frame) || !frame.Overlaps(rect)) return;
             found.push_back(
                 CollectionViewLayoutAttributes::LayoutAttributesForSupplementaryView(kind, {0, index}));
             found.back().frame = frame;
@@ -120,7 +119,7 @@ std::optional<CollectionViewLayoutAttributes> CollectionViewFlowLayout::LayoutAt
     Rect frame;
     if (kind == CollectionElementKindSectionHeader) frame = section.headerFrame;
     if (kind == CollectionElementKindSectionFooter) frame = section.footerFrame;
-    if (IsEmpty(frame)) return {};
+    if (RectUtility::IsEmpty(frame)) return {};
     auto attributes =
         CollectionViewLayoutAttributes::LayoutAttributesForSupplementaryView(kind, {0, path.section});
     attributes.frame = MovedBy(frame, section.frame);

@@ -1,5 +1,7 @@
 #include "ui/collection/grid_layout.h"
 
+#include "ui/rect_utility.h"
+
 namespace game {
 
 using engine::Rect;
@@ -104,19 +106,18 @@ Vec2 GridLayoutSection::LayoutRow(const Direction& direction, const GridLayoutRo
     if (direction.alignment == AlignmentType::Center || (isJustified && fitting == 1)) start = space / 2;
 
     Vec2 offset{direction.isHorizontal ? 0 : start, 0};
-    Vec2 min, max;
+    Rect all;  // from the row's corner
     for (int i = 0; i < row.itemCount; ++i) {
         Rect& item = itemAt(i).itemFrame;
         item.x = offset.x;
         item.y = offset.y;
-        min = {std::min(min.x, item.x), std::min(min.y, item.y)};
-        max = {std::max(max.x, item.MaxX()), std::max(max.y, item.MaxY())};
+        all = RectUtility::Union(all, item);
         if (direction.isHorizontal)
             offset.y += item.height + direction.itemSpacing + extraSpacing;
         else
             offset.x += item.width + direction.itemSpacing + extraSpacing;
     }
-    return max - min;
+    return {all.width, all.height};
 }
 
 void GridLayoutInfo::UpdateItemsLayout() {
