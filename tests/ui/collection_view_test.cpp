@@ -52,6 +52,7 @@ class CollectionViewTest : public testing::Test,
     }
     CollectionViewCell* CellForItemAtIndexPath(IndexPath path, CollectionView& view) override {
         asked.push_back(path);
+        if (const auto act = std::exchange(whenAsked, nullptr)) act();
         return view.DequeueReusableCellWithReuseIdentifier("CELL", path);
     }
     Vec2 SizeForItemAtIndexPath(CollectionView&, CollectionViewLayout&, IndexPath path) override {
@@ -98,6 +99,7 @@ class CollectionViewTest : public testing::Test,
     float itemSpacing = 10;
     Vec2 header;
     std::vector<IndexPath> asked;
+    std::function<void()> whenAsked;
 };
 
 class TestCell : public CollectionViewCell {
@@ -195,6 +197,21 @@ TEST_F(CollectionViewTest, ReloadUsesTheSameCellsAgain) {
     EXPECT_EQ(first->timesReused, 1);
     EXPECT_EQ(list->GetContent()->GetChildCount(), 3);
     EXPECT_EQ(asked.size(), 6u);
+}
+
+TEST_F(CollectionViewTest, ACellThatReloadsWhileItIsFilledHidesNoOther) {
+    sections = {std::vector<Vec2>(8, {640, 100})};
+    Show();
+    asked.clear();
+    whenAsked = [this] {
+        sections = {std::vector<Vec2>(3, {640, 100})};
+        list->ReloadData();
+    };
+    list->ReloadData();
+    for (int i = 0; i < 3; ++i) engine.Frame(FRAME);
+    EXPECT_EQ(list->VisibleCells().size(), 3u);
+    EXPECT_THAT(asked, ElementsAre(IndexPath{0}, IndexPath{0}, IndexPath{1}, IndexPath{2}))
+        << "not for items that are gone";
 }
 
 TEST_F(CollectionViewTest, GivesWayAtTheEdgeAndSpringsBack) {

@@ -117,8 +117,8 @@ void CollectionView::OnFrame() {
 void CollectionView::OnLateFrame() {
     CustomScrollRect::OnLateFrame();
     if (!m_requiresRefresh && !IsNeedUpdateVisibleCells()) return;
+    m_requiresRefresh = false;  // a reload from inside asks for the next one
     UpdateVisibleCells();
-    m_requiresRefresh = false;
 }
 
 void CollectionView::ReloadData() {
@@ -196,6 +196,10 @@ void CollectionView::AddNewViews(const AttributesList& list) {
         const ShownView* known = FindShown(key);
         CollectionReusableView* view = known ? known->view.Get() : nullptr;
         if (!view) view = CreatePreparedView(attributes);
+        if (m_requiresRefresh) {  // who filled it has reloaded: all are filled anew
+            if (view) ReuseView(*view, key.type);
+            return;
+        }
         if (!view) continue;
         ShownView* shown = FindShown(key);
         if (!shown) shown = &m_allVisibleViews.emplace_back(ShownView{key, nullptr});
