@@ -214,6 +214,17 @@ TEST_F(CollectionViewTest, ACellThatReloadsWhileItIsFilledHidesNoOther) {
         << "not for items that are gone";
 }
 
+TEST_F(CollectionViewTest, ListWithoutRoomAsksForNothing) {
+    sections = {std::vector<Vec2>(8, {640, 100})};
+    Show();
+    list->GetNode().SetSizeDelta({0, 0});
+    sections = {{}};
+    asked.clear();
+    list->ReloadData();
+    engine.Frame(FRAME);
+    EXPECT_TRUE(asked.empty()) << "its items are gone";
+}
+
 TEST_F(CollectionViewTest, GivesWayAtTheEdgeAndSpringsBack) {
     sections = {std::vector<Vec2>(30, {640, 100})};
     Show();

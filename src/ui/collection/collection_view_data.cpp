@@ -14,6 +14,7 @@ void CollectionViewData::Invalidate() {
     m_itemCountsAreValid = false;
     m_layoutIsPrepared = false;
     m_validLayoutRect = {};
+    m_cachedLayoutAttributesInRect.clear();  // what an empty rectangle holds
 }
 
 void CollectionViewData::UpdateItemCounts() {
