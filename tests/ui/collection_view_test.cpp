@@ -225,6 +225,17 @@ TEST_F(CollectionViewTest, ListWithoutRoomAsksForNothing) {
     EXPECT_TRUE(asked.empty()) << "its items are gone";
 }
 
+TEST_F(CollectionViewTest, HiddenDuringADragItIsAtRestWhenItComesBack) {
+    sections = {std::vector<Vec2>(30, {640, 100})};
+    Show();
+    Drag(800, 700, 1);
+    list->GetNode().SetActive(false);
+    engine.GetPointer().Release({375, 700});
+    list->GetNode().SetActive(true);
+    for (int i = 0; i < 120; ++i) engine.Frame(FRAME);
+    EXPECT_NEAR(GetScrolled(), 0, 0.05);
+}
+
 TEST_F(CollectionViewTest, GivesWayAtTheEdgeAndSpringsBack) {
     sections = {std::vector<Vec2>(30, {640, 100})};
     Show();

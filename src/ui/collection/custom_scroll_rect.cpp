@@ -268,6 +268,7 @@ void CustomScrollRect::OnDeactivate() {
     GetNode().GetScene().GetAfterLayout().Remove(
         engine::Delegate<void()>::To<&CustomScrollRect::Rebuild>(this));
     m_hasRebuildLayout = false;
+    m_dragging = false;  // the finger's release no longer reaches it
     m_velocity = {};
 }
 
