@@ -14,6 +14,7 @@ namespace game {
 namespace {
 
 constexpr int CURRENCIES = 19;
+constexpr float LABEL_SIZE = 40;
 constexpr const char* RUN = "content/Run_Button";
 constexpr const char* CLEAR = "content/Clear_Button";
 constexpr const char* FIELD = "content/CMD_InputField";
@@ -46,7 +47,12 @@ void DebugConsolePage::OnActivate() {
         button->GetOnClick().Add([this, id] { OnEarnButtonClicked(id); });
         if (auto* image = button->GetNode().Get<engine::Image>())
             image->SetSprite(SpriteCache::GetCurrencyIconSprite(id));
-        if (auto* text = button->GetNode().Find<engine::Text>("Text")) text->SetText(std::to_string(id));
+        if (auto* text = button->GetNode().Find<engine::Text>("Text")) {
+            text->SetText(std::to_string(id));
+            text->SetFontSize(LABEL_SIZE);
+            text->SetBestFit(true);
+            text->SetMaxSize(LABEL_SIZE);
+        }
     }
 }
 

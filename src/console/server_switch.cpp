@@ -12,12 +12,14 @@ void ServerSwitch::OnServerButtonClicked() {
     const bool wasDevelopment = Settings::IsOn("app.development");
     if (const auto deleted = DBController::DeleteAppDB(); !deleted)
         return engine::LogError(deleted.GetError().message);
-    if (const auto loaded = AppContext::LoadAppModel(); !loaded)
-        return engine::LogError(loaded.GetError().message);
     Settings::Set("app.development", wasDevelopment ? "off" : "on");
-    AppContext::appModel()->row.giveRewardForDeleteApp = false;
-    AppContext::appModel()->row.isDevServer = wasDevelopment;
-    AppContext::SaveAppModel();
+    if (const auto loaded = AppContext::LoadAppModel(); loaded) {
+        AppContext::appModel()->row.giveRewardForDeleteApp = false;
+        AppContext::appModel()->row.isDevServer = wasDevelopment;
+        AppContext::SaveAppModel();
+    } else {
+        engine::LogError(loaded.GetError().message);  // the new start tells the player
+    }
     AppContext::serverData.reset();  // the other server has a list of its own
     AppContext::RelaunchApp();
 }

@@ -1,6 +1,7 @@
 #include "console/shell_parser.h"
 
 #include <charconv>
+#include <cmath>
 
 #include "app/app_context.h"
 #include "engine/base/log.h"
@@ -10,8 +11,7 @@ namespace game {
 namespace {
 
 struct Command {
-    std::vector<std::string> texts;
-    std::vector<std::string> numbers;
+    ConsoleKeys keys;
     ConsoleCommand::Handler handler;
 };
 
@@ -47,32 +47,39 @@ std::optional<std::pair<std::string, std::string>> ReadArgument(const std::strin
                      token.substr(colon + 1, token.find(':', colon + 1) - colon - 1));
 }
 
-std::optional<double> ReadNumber(const std::string& text) {
-    if (text.empty()) return 0;
-    double number = 0;
+template <class Number>
+bool ReadNumber(const std::string& text, Number& number) {
+    if (text.empty()) return true;
     const char* end = text.data() + text.size();
     const auto [stop, error] = std::from_chars(text.data(), end, number);
-    return error == std::errc() && stop == end ? std::optional(number) : std::nullopt;
+    return error == std::errc() && stop == end && std::isfinite(double(number));
 }
 
-// What is wrong with the arguments; empty when nothing is.
-std::string FindFault(const Command& command, ConsoleArguments& arguments) {
-    for (const std::string& key : command.texts)
-        if (!arguments.texts.contains(key)) return "no -" + key;
-    for (const std::string& key : command.numbers) {
-        const auto text = arguments.texts.find(key);
-        const auto number = text == arguments.texts.end() ? std::nullopt : ReadNumber(text->second);
-        if (!number) return "no number after -" + key;
-        arguments.numbers[key] = *number;
+// The first of the keys that no such number follows; empty when there is none.
+template <class Number>
+std::string ReadNumbers(const std::vector<std::string>& keys, const std::map<std::string, std::string>& texts,
+                        std::map<std::string, Number>& numbers) {
+    for (const std::string& key : keys) {
+        const auto text = texts.find(key);
+        if (text == texts.end() || !ReadNumber(text->second, numbers[key])) return key;
     }
     return "";
 }
 
+// What is wrong with the arguments; empty when nothing is.
+std::string FindFault(const ConsoleKeys& keys, ConsoleArguments& arguments) {
+    for (const std::string& key : keys.texts)
+        if (!arguments.texts.contains(key)) return "no -" + key;
+    std::string key = ReadNumbers(keys.wholeNumbers, arguments.texts, arguments.wholeNumbers);
+    if (!key.empty()) return "no whole number after -" + key;
+    key = ReadNumbers(keys.fractions, arguments.texts, arguments.fractions);
+    return key.empty() ? "" : "no number after -" + key;
+}
+
 }  // namespace
 
-ConsoleCommand::ConsoleCommand(std::string name, std::vector<std::string> texts,
-                               std::vector<std::string> numbers, Handler handler) {
-    GetCommands()[std::move(name)] = {std::move(texts), std::move(numbers), std::move(handler)};
+ConsoleCommand::ConsoleCommand(std::string name, ConsoleKeys keys, Handler handler) {
+    GetCommands()[std::move(name)] = {std::move(keys), std::move(handler)};
 }
 
 void ShellParser::Run(const std::string& line) {
@@ -87,15 +94,15 @@ void ShellParser::Run(const std::string& line) {
     }
     const auto command = GetCommands().find(tokens[0]);
     if (command == GetCommands().end()) return;
-    if (const std::string fault = FindFault(command->second, arguments); !fault.empty())
+    if (const std::string fault = FindFault(command->second.keys, arguments); !fault.empty())
         return engine::LogError(fmt::format("{}: {}", tokens[0], fault));
     command->second.handler(arguments);
 }
 
-static const ConsoleCommand s_restart("restart", {}, {},
+static const ConsoleCommand s_restart("restart", {},
                                       [](const ConsoleArguments&) { AppContext::RelaunchApp(); });
-static const ConsoleCommand s_walk("walk", {}, {"c"}, [](const ConsoleArguments& arguments) {
-    DesktopPhone::Current().Walk(int64_t(arguments.numbers.at("c")));
+static const ConsoleCommand s_walk("walk", {.wholeNumbers = {"c"}}, [](const ConsoleArguments& arguments) {
+    DesktopPhone::Current().Walk(arguments.wholeNumbers.at("c"));
 });
 
 }  // namespace game

@@ -1,4 +1,5 @@
 #pragma once
+#include <cstdint>
 #include <functional>
 #include <map>
 #include <string>
@@ -6,10 +7,18 @@
 
 namespace game {
 
-// What a command was given, as text and, where it is one, as a number.
+// The keys that a command must be given, by what follows them.
+struct ConsoleKeys {
+    std::vector<std::string> texts;
+    std::vector<std::string> wholeNumbers;
+    std::vector<std::string> fractions;
+};
+
+// What a command was given under its keys.
 struct ConsoleArguments {
     std::map<std::string, std::string> texts;
-    std::map<std::string, double> numbers;
+    std::map<std::string, int32_t> wholeNumbers;
+    std::map<std::string, double> fractions;
 };
 
 // Reads a developer's commands, such as "money -a:earn -id:3 -c:1000", and has them done. Capitals make no
@@ -20,14 +29,12 @@ class ShellParser {
 };
 
 // A command, declared once by the feature that it belongs to:
-//   static const ConsoleCommand s_hero("hero", {}, {"id"}, [](const ConsoleArguments& arguments) { … });
+//   static const ConsoleCommand s_hero("hero", {.wholeNumbers = {"id"}}, [](const auto& arguments) { … });
 class ConsoleCommand {
   public:
     using Handler = std::function<void(const ConsoleArguments&)>;
-    // All texts and numbers must be given; the handler is only called when they are. A number without a value
-    // is 0.
-    ConsoleCommand(std::string name, std::vector<std::string> texts, std::vector<std::string> numbers,
-                   Handler handler);
+    // The handler is only called with all keys given. A number without a value is 0.
+    ConsoleCommand(std::string name, ConsoleKeys keys, Handler handler);
 };
 
 }  // namespace game
