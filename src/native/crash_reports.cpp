@@ -38,9 +38,18 @@ std::filesystem::path FindFirst(const std::filesystem::path& folder, const char*
     return first == files.end() ? std::filesystem::path() : *first;
 }
 
-std::string ReadText(const std::filesystem::path& file) {
-    const engine::Result<std::string> text = engine::ReadFile(file);
-    return text ? *text : "";
+using Report = std::map<std::string, std::string>;
+
+// Nothing when the file holds anything but texts by name.
+std::optional<Report> ReadReport(const std::string& text) {
+    const auto json = nlohmann::json::parse(text, nullptr, false);
+    if (!json.is_object()) return {};
+    Report report;
+    for (const auto& [key, value] : json.items()) {
+        if (!value.is_string()) return {};
+        report[key] = value.get<std::string>();
+    }
+    return report;
 }
 
 std::string GetUploadAddress() {
@@ -84,18 +93,16 @@ void CrashReports::EngineLogExceptionHandler(engine::LogKind type, std::string_v
 engine::Routine CrashReports::SendCrashReportToServer() {
     co_await engine::NextFrame();
     const std::filesystem::path file = CrashReporterWrapper::GetLogFilePath();
-    const std::string text = ReadText(file);
-    const auto json = nlohmann::json::parse(text, nullptr, false);
-    if (s_isSending || text.empty() || !json.is_object()) co_return;
-    std::map<std::string, std::string> report;
-    for (const auto& [key, value] : json.items())
-        if (value.is_string()) report[key] = value.get<std::string>();
+    const engine::Result<std::string> text = engine::ReadFile(file);
+    const std::optional<Report> report = text ? ReadReport(*text) : std::nullopt;
+    if (s_isSending || !report) co_return;
     s_isSending = true;
     APIManager::SendRequest(
-        APIManager::Request_SendCrashReport(report, [file, text](const Response& response) {
+        APIManager::Request_SendCrashReport(*report, [file, sent = *text](const Response& response) {
             s_isSending = false;
+            const engine::Result<std::string> kept = engine::ReadFile(file);
             std::error_code error;
-            if (response.isSuccess && ReadText(file) == text) std::filesystem::remove(file, error);
+            if (response.isSuccess && kept && *kept == sent) std::filesystem::remove(file, error);
         }));
 }
 
@@ -128,20 +135,20 @@ void CrashReports::UploadLogFiles() {
 }
 
 void CrashReports::UploadLogFile(const std::filesystem::path& path) {
-    std::error_code error;
-    if (path.empty() || !std::filesystem::is_regular_file(path, error)) return;
+    if (path.empty()) return;
+    const engine::Result<std::string> log = engine::ReadFile(path);
+    if (!log) return engine::LogError(log.GetError().message);
     const UserContext* player = AppContext::CurrentUserContext();
     MultipartForm form;
     form.AddText("productName", PRODUCT);
     form.AddText("shortId", player && !player->shortId.empty() ? player->shortId : "NoShortID");
-    form.AddFile("log", path.filename().string(), ReadText(path));
+    form.AddFile("log", path.filename().string(), *log);
     form.AddText("date", path.stem().string());
     form.AddText("deviceId", AppContext::deviceUniqueIdentifier());
     form.AddText("dateNow", DateTime::UtcNow().ToString(TIME_FORMAT));
-    // A warning, since an error would be reported in its turn.
     const auto finish = [](HTTPRequest& request) {
         if (request.IsError() || request.GetResponseCode() >= 400)
-            engine::LogWarning(fmt::format("a log couldn't be sent: {}", request.GetResponseCode()));
+            engine::LogError(fmt::format("a log couldn't be sent: {}", request.GetResponseCode()));
     };
     HTTPRequest::Create(HTTPMethods::Post, GetUploadAddress(), form.GetBody(), form.GetContentType(), finish,
                         UPLOAD_SECONDS)

@@ -37,7 +37,7 @@ std::string NativeHelperWrapper::BundleVersion() {
 
 void NativePopupsWrapper::ShowPopupsDialog(const std::string&, const std::string&, const std::string&,
                                            const std::string&, const std::string&, const std::string&) {
-    engine::LogWarning("not surpport yet!");
+    engine::LogError("not surpport yet!");
 }
 
 void NativeShareWrapper::Share(const std::string& shareText, const std::string& imagePath, const std::string&,

@@ -25,8 +25,9 @@ void Permissions::ShowActivityRecognitionPermissionDialog() {
 void Permissions::OnSendSettingPermissionPage() { Tools::SendSettingPermissionPage(); }
 
 void Permissions::OnPermissionRequestCallbackInternal(const std::string& message) {
+    engine::LogInfo("OnPermissionRequestCallbackInternal, message = " + message);
     const nlohmann::json answer = nlohmann::json::parse(message, nullptr, false);
-    if (!answer.is_object()) return engine::LogWarning("OnPermissionRequestCallbackInternal message failed");
+    if (!answer.is_object()) return engine::LogError("OnPermissionRequestCallbackInternal message failed");
     if (const auto back = answer.find("backKeyPressed"); back != answer.end() && !back->is_null())
         return MessageCenter::SendMessage(TypableMessage(MessageType::Model_Permission_BackKeyPressed));
     const auto permission = answer.find("permissionValue"), result = answer.find("result");
@@ -37,6 +38,7 @@ void Permissions::OnPermissionRequestCallbackInternal(const std::string& message
     const std::string& text = result->get_ref<const std::string&>();
     MessageType type;
     if (text == Tools::PermissionNeededDefines) {
+        engine::LogInfo("Send Model_Permission_Needed...");
         hasWritePermissionEnable = false;
         type = MessageType::Model_Permission_Needed;
     } else if (text == Tools::PermissionGrantedDefines) {
@@ -45,7 +47,8 @@ void Permissions::OnPermissionRequestCallbackInternal(const std::string& message
     } else if (text == Tools::PermissionDeniedDefines) {
         type = MessageType::Model_Permission_Denied;
     } else {
-        return engine::LogWarning("Not support : " + text);
+        return engine::LogWarning(
+            fmt::format("Not support : {}, permission {}", text, permission->get<int>()));
     }
     MessageCenter::SendMessage(TypableMessage(type).Add("permission", permission->get<int>()));
 }

@@ -1,9 +1,13 @@
+#include <httplib.h>
+
 #include <chrono>
+#include <mutex>
 #include <thread>
 
 #include "app/app_context.h"
 #include "app/settings.h"
 #include "engine/base/log.h"
+#include "engine/files/whole_file.h"
 #include "engine/input/keyboard.h"
 #include "native/desktop_phone.h"
 #include "native/native_permission_tools_wrapper.h"
@@ -39,6 +43,15 @@ class NativeTest : public PagesTest {
         DesktopPhone::Reset();
         Settings::Reset();
         fs::remove_all(folder);
+    }
+
+    template <class Condition>
+    bool RunUntil(Condition isMet) {
+        for (int i = 0; i < 20'000 && !isMet(); ++i) {
+            RunFrames(1);
+            std::this_thread::sleep_for(std::chrono::microseconds(200));
+        }
+        return isMet();
     }
 
     fs::path folder;
@@ -125,13 +138,6 @@ TEST_F(NativeTest, AnErrorIsReportedOnceAServerTakesIt) {
     Settings::Set("server.log", host.GetAddress());
     const auto before = engine::SetLogWriter([](engine::LogKind, std::string_view) {});
     const fs::path report = CrashReporterWrapper::GetLogFilePath();
-    const auto runUntil = [&](auto isMet) {
-        for (int i = 0; i < 20'000 && !isMet(); ++i) {
-            RunFrames(1);
-            std::this_thread::sleep_for(std::chrono::microseconds(200));
-        }
-        return isMet();
-    };
     AppContext::RegisterLogException();
     AppContext::RegisterLogException();
     engine::LogError("nobody is signed in");
@@ -145,16 +151,49 @@ TEST_F(NativeTest, AnErrorIsReportedOnceAServerTakesIt) {
     engine::LogError("something broke");
     ASSERT_TRUE(fs::exists(report));
     RunFrames(3);
-    EXPECT_TRUE(runUntil([] { return APIManager::CountRunningRequests() == 0; }));
+    EXPECT_TRUE(RunUntil([] { return APIManager::CountRunningRequests() == 0; }));
     EXPECT_TRUE(fs::exists(report)) << "kept until it has arrived";
 
     gameServer.ClearFaults();
+    const std::string written = *engine::ReadFile(report);
+    ASSERT_TRUE(engine::WriteFile(report, R"({"crashTime":1})"));
     AppContext::InitCrashReporter();
-    EXPECT_TRUE(runUntil([&] { return !fs::exists(report); }));
+    RunFrames(3);
+    EXPECT_EQ(APIManager::CountRunningRequests(), 0) << "no report is sent in part";
+    EXPECT_TRUE(fs::exists(report));
+
+    ASSERT_TRUE(engine::WriteFile(report, written));
+    AppContext::InitCrashReporter();
+    EXPECT_TRUE(RunUntil([&] { return !fs::exists(report); }));
     AppContext::OnCloseCrashReport();
     engine::LogError("after the end");
     EXPECT_FALSE(fs::exists(report));
     engine::SetLogWriter(before);
+}
+
+TEST_F(NativeTest, ThePlayerSendsHisOldestLog) {
+    httplib::Server collector;
+    collector.set_keep_alive_max_count(1);  // it ends at once
+    std::mutex lock;
+    std::vector<std::string> received;
+    collector.Post("/submitLog", [&](const httplib::Request& request, httplib::Response&) {
+        const std::lock_guard guard(lock);
+        const auto text = [&](const char* name) { return request.get_file_value(name).content; };
+        received.push_back(text("log") + " of " + text("date") + " by " + text("shortId"));
+    });
+    Settings::Set("server.logCollection",
+                  fmt::format("http://127.0.0.1:{}", collector.bind_to_any_port("127.0.0.1")));
+    std::thread thread([&] { collector.listen_after_bind(); });
+    ASSERT_TRUE(engine::WriteFile(AppContext::XLOG_LOGS_DIR() / "game_20260102.log", "newer"));
+    ASSERT_TRUE(engine::WriteFile(AppContext::XLOG_LOGS_DIR() / "game_20260101.log", "older"));
+    AppContext::UploadLogFiles();
+    EXPECT_TRUE(RunUntil([&] {
+        const std::lock_guard guard(lock);
+        return !received.empty();
+    }));
+    collector.stop();
+    thread.join();
+    EXPECT_THAT(received, ElementsAre("older of game_20260101 by NoShortID"));
 }
 
 TEST(MultipartFormTest, PartsCantEndEachOther) {
