@@ -1,4 +1,5 @@
 #pragma once
+#include <array>
 #include <cstddef>
 #include <cstdint>
 #include <span>
@@ -45,33 +46,44 @@ struct RowColumn {
 
 // How a struct is stored: its table and columns. The first column is the key.
 struct RowType {
-    const char* table = nullptr;
+    const char* table;
     std::span<const RowColumn> columns;
 };
 
 template <class Row>
-inline constexpr RowType ROW_TYPE{};
+inline constexpr auto ROW_COLUMNS = Row::ListColumns();
+template <class Row>
+inline constexpr RowType ROW_TYPE{Row::TABLE, ROW_COLUMNS<Row>};
 
-// Makes a plain struct a stored row: ROW(DBTechModel, id, level) names all its members in their order. The
-// table is named like the struct and each column like its member, so neither may be renamed: files on
+// Makes a plain struct a stored row that can be compared. It stands at the struct's end and names all members
+// in their order:
+//
+//   struct DBTechModel {
+//       int32_t id = 0;
+//       int32_t level = 0;
+//
+//       ROW(DBTechModel, id, level)
+//   };
+//
+// The table is named like the struct and each column like its member, so neither may be renamed: files on
 // players' phones have them. Forgetting a member doesn't compile.
 //
 // Dates are stored as AppContext::FormatDateTimeToString writes them. Older files may hold them in the style
 // of the phone's region, so read them with a parser that knows both.
-#define ROW(Type, ...)                                                                         \
-    inline constexpr RowColumn Type##Columns[] = {ROW_EXPAND(ROW_COLUMNS(Type, __VA_ARGS__))}; \
-    template <>                                                                                \
-    inline constexpr RowType ROW_TYPE<Type>{#Type, Type##Columns};                             \
-    [[maybe_unused]] inline void Type##NamesAllMembers(Type& row) {                            \
-        [[maybe_unused]] auto& [__VA_ARGS__] = row;                                            \
-    }
+#define ROW(Type, ...)                                                                    \
+    static constexpr const char* TABLE = #Type;                                           \
+    static constexpr auto ListColumns() {                                                 \
+        return std::to_array<RowColumn>({ROW_EXPAND(ROW_LIST(Type, __VA_ARGS__))});       \
+    }                                                                                     \
+    static void NameAllMembers(Type& row) { [[maybe_unused]] auto& [__VA_ARGS__] = row; } \
+    friend bool operator==(const Type&, const Type&) = default;
 
 // A macro can't call itself; it names itself again, and each level of ROW_EXPAND takes up what is still to be
 // done.
-#define ROW_COLUMNS(Type, member, ...)                                                        \
+#define ROW_LIST(Type, member, ...)                                                           \
     {#member, KindOf(static_cast<decltype(Type::member)*>(nullptr)), offsetof(Type, member)}, \
         __VA_OPT__(ROW_AGAIN ROW_PARENTHESES(Type, __VA_ARGS__))
-#define ROW_AGAIN() ROW_COLUMNS
+#define ROW_AGAIN() ROW_LIST
 #define ROW_PARENTHESES ()
 #define ROW_EXPAND(...) ROW_EXPAND3(ROW_EXPAND3(ROW_EXPAND3(ROW_EXPAND3(__VA_ARGS__))))
 #define ROW_EXPAND3(...) ROW_EXPAND2(ROW_EXPAND2(ROW_EXPAND2(ROW_EXPAND2(__VA_ARGS__))))

@@ -21,19 +21,17 @@ struct DBStoreItemModel {
     std::string spriteName;
     int32_t packageID = 0;
 
-    friend bool operator==(const DBStoreItemModel&, const DBStoreItemModel&) = default;
+    ROW(DBStoreItemModel, Id, type, owned, soldout, itemID, title, power, currencyID, price, commondityNum,
+        purchaseTimes, sellPercentage, spriteName, packageID)
 };
-ROW(DBStoreItemModel, Id, type, owned, soldout, itemID, title, power, currencyID, price, commondityNum,
-    purchaseTimes, sellPercentage, spriteName, packageID)
 
 // A chest of skins on offer.
 struct DBStoreSkinModel {
     uint32_t Id = 0;
     std::string packageId;
 
-    friend bool operator==(const DBStoreSkinModel&, const DBStoreSkinModel&) = default;
+    ROW(DBStoreSkinModel, Id, packageId)
 };
-ROW(DBStoreSkinModel, Id, packageId)
 
 // A fruit machine.
 struct DBFruitMachineModel {
@@ -44,9 +42,8 @@ struct DBFruitMachineModel {
     int32_t guaranteeTime = 0;
     int32_t poolState = 0;
 
-    friend bool operator==(const DBFruitMachineModel&, const DBFruitMachineModel&) = default;
+    ROW(DBFruitMachineModel, machineId, lastAsyncTime, purchaseTime, rewardPoints, guaranteeTime, poolState)
 };
-ROW(DBFruitMachineModel, machineId, lastAsyncTime, purchaseTime, rewardPoints, guaranteeTime, poolState)
 
 // Something that a machine has given and that waits to be collected.
 struct DBFruitMachineBagModel {
@@ -55,9 +52,8 @@ struct DBFruitMachineBagModel {
     double itemCount = 0;
     int32_t itemId = 0;
 
-    friend bool operator==(const DBFruitMachineBagModel&, const DBFruitMachineBagModel&) = default;
+    ROW(DBFruitMachineBagModel, bagOrder, itemType, itemCount, itemId)
 };
-ROW(DBFruitMachineBagModel, bagOrder, itemType, itemCount, itemId)
 
 // One slot of a machine; the key is the machine times 100 and the slot.
 struct DBFruitMachineItemModel {
@@ -66,9 +62,8 @@ struct DBFruitMachineItemModel {
     int32_t randomItemId = 0;
     bool collectedRandom = false;
 
-    friend bool operator==(const DBFruitMachineItemModel&, const DBFruitMachineItemModel&) = default;
+    ROW(DBFruitMachineItemModel, machineItemId, emptyState, randomItemId, collectedRandom)
 };
-ROW(DBFruitMachineItemModel, machineItemId, emptyState, randomItemId, collectedRandom)
 
 // A quest.
 struct DBQuestModel {
@@ -78,9 +73,8 @@ struct DBQuestModel {
     int32_t questState = 0;
     int32_t challengeStageId = 0;  // the stage that the quest asks for
 
-    friend bool operator==(const DBQuestModel&, const DBQuestModel&) = default;
+    ROW(DBQuestModel, Id, lastSysncTime, currentProgress, questState, challengeStageId)
 };
-ROW(DBQuestModel, Id, lastSysncTime, currentProgress, questState, challengeStageId)
 
 // A mail. The date is a text for display; dateBinary is the date itself.
 struct DBMailModel {
@@ -95,9 +89,8 @@ struct DBMailModel {
     std::string mailType;  // by name; a reward when empty
     std::string guildID;
 
-    friend bool operator==(const DBMailModel&, const DBMailModel&) = default;
+    ROW(DBMailModel, UUID, id, title, date, dateBinary, collected, body, rewords, mailType, guildID)
 };
-ROW(DBMailModel, UUID, id, title, date, dateBinary, collected, body, rewords, mailType, guildID)
 
 // A reward of the first days.
 struct DBNewbeeRewardModel {
@@ -106,9 +99,8 @@ struct DBNewbeeRewardModel {
     bool isCollected = false;
     int32_t id = 0;
 
-    friend bool operator==(const DBNewbeeRewardModel&, const DBNewbeeRewardModel&) = default;
+    ROW(DBNewbeeRewardModel, uuid, collectableTime, isCollected, id)
 };
-ROW(DBNewbeeRewardModel, uuid, collectableTime, isCollected, id)
 
 // A page of the gear book that was collected.
 struct DBGearBookModel {
@@ -117,9 +109,8 @@ struct DBGearBookModel {
 
     static DBGearBookModel ConvertToDBModel(int32_t id) { return {id, id}; }
 
-    friend bool operator==(const DBGearBookModel&, const DBGearBookModel&) = default;
+    ROW(DBGearBookModel, Id, BookId)
 };
-ROW(DBGearBookModel, Id, BookId)
 
 // A book quest that was finished.
 struct DBBookQuestModel {
@@ -128,9 +119,8 @@ struct DBBookQuestModel {
 
     static DBBookQuestModel ConvertToDBModel(int32_t id) { return {id, id}; }
 
-    friend bool operator==(const DBBookQuestModel&, const DBBookQuestModel&) = default;
+    ROW(DBBookQuestModel, Id, QuestId)
 };
-ROW(DBBookQuestModel, Id, QuestId)
 
 // An avatar that the player may choose; the key is its place in his list.
 struct DBPlayerAvataModel {
@@ -139,9 +129,8 @@ struct DBPlayerAvataModel {
 
     static DBPlayerAvataModel ConvertToDBModel(int32_t key, int32_t id) { return {key, id}; }
 
-    friend bool operator==(const DBPlayerAvataModel&, const DBPlayerAvataModel&) = default;
+    ROW(DBPlayerAvataModel, Key, AvataId)
 };
-ROW(DBPlayerAvataModel, Key, AvataId)
 
 // An expedition.
 struct DBExploreTaskModel {
@@ -151,9 +140,8 @@ struct DBExploreTaskModel {
     int32_t rewardLevel = 0;
     std::string heroList;  // ids with commas between them
 
-    friend bool operator==(const DBExploreTaskModel&, const DBExploreTaskModel&) = default;
+    ROW(DBExploreTaskModel, exploreId, areaId, completeTime, rewardLevel, heroList)
 };
-ROW(DBExploreTaskModel, exploreId, areaId, completeTime, rewardLevel, heroList)
 
 // A stage of the dark rush.
 struct DBDarkRushModel {
@@ -164,9 +152,8 @@ struct DBDarkRushModel {
     int32_t currentChallengeTime = 0;
     int32_t historyRecoard = 0;
 
-    friend bool operator==(const DBDarkRushModel&, const DBDarkRushModel&) = default;
+    ROW(DBDarkRushModel, stageID, openGroupNumber, buffID, asyncTime, currentChallengeTime, historyRecoard)
 };
-ROW(DBDarkRushModel, stageID, openGroupNumber, buffID, asyncTime, currentChallengeTime, historyRecoard)
 
 // One place of a dark rush team.
 struct DBDarkRushHeroFormationModel {
@@ -176,9 +163,7 @@ struct DBDarkRushHeroFormationModel {
     int32_t slotOrder = 0;
     std::string heroId;
 
-    friend bool operator==(const DBDarkRushHeroFormationModel&,
-                           const DBDarkRushHeroFormationModel&) = default;
+    ROW(DBDarkRushHeroFormationModel, id, stageID, groupOrder, slotOrder, heroId)
 };
-ROW(DBDarkRushHeroFormationModel, id, stageID, groupOrder, slotOrder, heroId)
 
 }  // namespace game

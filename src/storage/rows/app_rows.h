@@ -31,13 +31,12 @@ struct DBAppModel {
     bool needRetore = false;              // the next login takes the server's copy
     int64_t attAlertPageDisplayTime = 0;  // ticks
 
-    friend bool operator==(const DBAppModel&, const DBAppModel&) = default;
+    ROW(DBAppModel, Id, uuid, currentUserId, serverTimeUTCWhenLoginFinished, installTimestamp,
+        RateGameAlertShowCount, RateGameAlertLastShowTime, RateGameAlertShowLastVersion, RatedGameVersion,
+        RateGameOption, isSetDefaultLanguage, CurrentLanguageAbbreviation, patchVersion, dataAppVersion,
+        giveRewardForDeleteApp, token, isAutoConnectedGooglePlay, isCloseConnectGooglePlay, currentServerID,
+        isDevServer, gdprApproved, showSiriShortCutComplete, needRetore, attAlertPageDisplayTime)
 };
-ROW(DBAppModel, Id, uuid, currentUserId, serverTimeUTCWhenLoginFinished, installTimestamp,
-    RateGameAlertShowCount, RateGameAlertLastShowTime, RateGameAlertShowLastVersion, RatedGameVersion,
-    RateGameOption, isSetDefaultLanguage, CurrentLanguageAbbreviation, patchVersion, dataAppVersion,
-    giveRewardForDeleteApp, token, isAutoConnectedGooglePlay, isCloseConnectGooglePlay, currentServerID,
-    isDevServer, gdprApproved, showSiriShortCutComplete, needRetore, attAlertPageDisplayTime)
 
 // An account that has signed in on this device.
 struct DBMemberModel {
@@ -45,8 +44,7 @@ struct DBMemberModel {
     std::string serverID;
     std::string token;
 
-    friend bool operator==(const DBMemberModel&, const DBMemberModel&) = default;
+    ROW(DBMemberModel, userID, serverID, token)
 };
-ROW(DBMemberModel, userID, serverID, token)
 
 }  // namespace game

@@ -19,28 +19,26 @@ struct DBHeroModel {
     double hero_power_records = 0;
     std::string newGearBarByteString;
 
-    friend bool operator==(const DBHeroModel&, const DBHeroModel&) = default;
+    ROW(DBHeroModel, Id, hero_id, hero_level, hero_growthStars, hero_classID, hero_clothesMap,
+        hero_initialSkills, hero_passiveSkills, hero_isNew, hero_gears, hero_power_records,
+        newGearBarByteString)
 };
-ROW(DBHeroModel, Id, hero_id, hero_level, hero_growthStars, hero_classID, hero_clothesMap, hero_initialSkills,
-    hero_passiveSkills, hero_isNew, hero_gears, hero_power_records, newGearBarByteString)
 
 // One place of the two stage teams: 1 to 6 and 7 to 12.
 struct DBHeroFormation {
     int32_t slotOrder = 0;
     std::string heroId;
 
-    friend bool operator==(const DBHeroFormation&, const DBHeroFormation&) = default;
+    ROW(DBHeroFormation, slotOrder, heroId)
 };
-ROW(DBHeroFormation, slotOrder, heroId)
 
 // One place of the tournament team.
 struct DBTournamentHeroFormation {
     int32_t slotOrder = 0;
     std::string heroId;
 
-    friend bool operator==(const DBTournamentHeroFormation&, const DBTournamentHeroFormation&) = default;
+    ROW(DBTournamentHeroFormation, slotOrder, heroId)
 };
-ROW(DBTournamentHeroFormation, slotOrder, heroId)
 
 // A piece of gear.
 struct DBGearModel {
@@ -51,9 +49,8 @@ struct DBGearModel {
     std::string gear_random_attribute_ids;  // Base64 of their save
     bool lock_status = false;
 
-    friend bool operator==(const DBGearModel&, const DBGearModel&) = default;
+    ROW(DBGearModel, uuid, gear_id, gear_level, gear_star_level, gear_random_attribute_ids, lock_status)
 };
-ROW(DBGearModel, uuid, gear_id, gear_level, gear_star_level, gear_random_attribute_ids, lock_status)
 
 // A piece of gear that the server has yet to hear of.
 struct DBGearStatsModel {
@@ -61,9 +58,8 @@ struct DBGearStatsModel {
     int32_t gear_id = 0;
     std::string gear_random_attribute_ids;  // Base64 of their save
 
-    friend bool operator==(const DBGearStatsModel&, const DBGearStatsModel&) = default;
+    ROW(DBGearStatsModel, uuid, gear_id, gear_random_attribute_ids)
 };
-ROW(DBGearStatsModel, uuid, gear_id, gear_random_attribute_ids)
 
 // A rune.
 struct DBRuneModel {
@@ -76,9 +72,8 @@ struct DBRuneModel {
     int32_t level = 0;
     bool lockStatus = false;
 
-    friend bool operator==(const DBRuneModel&, const DBRuneModel&) = default;
+    ROW(DBRuneModel, id, configId, belongHero, belongHeroId, belongHeroSlot, growExp, level, lockStatus)
 };
-ROW(DBRuneModel, id, configId, belongHero, belongHeroId, belongHeroSlot, growExp, level, lockStatus)
 
 // A rune mining place.
 struct DBMiningModel {
@@ -87,9 +82,8 @@ struct DBMiningModel {
     std::string lastMiningAsyncTime;
     bool hasFirstMiningTime = false;
 
-    friend bool operator==(const DBMiningModel&, const DBMiningModel&) = default;
+    ROW(DBMiningModel, packageId, active, lastMiningAsyncTime, hasFirstMiningTime)
 };
-ROW(DBMiningModel, packageId, active, lastMiningAsyncTime, hasFirstMiningTime)
 
 // A pet.
 struct DBPetModel {
@@ -102,10 +96,9 @@ struct DBPetModel {
     bool isNew = false;
     bool banEvolveBadge = false;
 
-    friend bool operator==(const DBPetModel&, const DBPetModel&) = default;
+    ROW(DBPetModel, uuid, configId, growStar, growLevel, upgradeFailedTime, variationCollectionByteString,
+        isNew, banEvolveBadge)
 };
-ROW(DBPetModel, uuid, configId, growStar, growLevel, upgradeFailedTime, variationCollectionByteString, isNew,
-    banEvolveBadge)
 
 // Fragments on the way to a pet.
 struct DBPetFragmentModel {
@@ -113,9 +106,8 @@ struct DBPetFragmentModel {
     double fragmentCount = 0;
     bool isNew = false;
 
-    friend bool operator==(const DBPetFragmentModel&, const DBPetFragmentModel&) = default;
+    ROW(DBPetFragmentModel, id, fragmentCount, isNew)
 };
-ROW(DBPetFragmentModel, id, fragmentCount, isNew)
 
 // One place of a pet formation; the key is the kind of formation times 100 and the place.
 struct DBPetFormationModel {
@@ -123,8 +115,7 @@ struct DBPetFormationModel {
     std::string petId;
     bool purchaseState = false;
 
-    friend bool operator==(const DBPetFormationModel&, const DBPetFormationModel&) = default;
+    ROW(DBPetFormationModel, orderId, petId, purchaseState)
 };
-ROW(DBPetFormationModel, orderId, petId, purchaseState)
 
 }  // namespace game

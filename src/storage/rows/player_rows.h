@@ -46,15 +46,15 @@ struct DBUserModel {
     std::string AndroidAdId;
     std::string FbId;
 
-    friend bool operator==(const DBUserModel&, const DBUserModel&) = default;
+    ROW(DBUserModel, Id, shortId, deviceToken, dataVersion, swrveUserId, createTime, userName,
+        userProfileImage, userLevel, activeExp, m_BindedSNSUsers, m_BindedSNSPlantforms, m_CurrencyProperty,
+        ownedSkins, lastSelectedDifficulty, unlockedMaxDifficulty, m_unlockEquipID, BackupDeviceModel,
+        BackupDeviceName, BackupTimeServerUTC, MaxGearpackSlotNum, GearpackBuySlotTimes,
+        ToUploadGearStatsData, FitbitToken, staminaLimit, watchAdsCountAtHomeMap, apLimit, apPurchaseCount,
+        exploreRefreshCount, newestExploreAreaId, exploreStoreLastRefreshTime, GachaStoreLastRefreshTime,
+        claimedBookCollections, ABTestFlag, MaxRunePackageNum, RunePackageExtended, IosAdId, AndroidAdId,
+        FbId)
 };
-ROW(DBUserModel, Id, shortId, deviceToken, dataVersion, swrveUserId, createTime, userName, userProfileImage,
-    userLevel, activeExp, m_BindedSNSUsers, m_BindedSNSPlantforms, m_CurrencyProperty, ownedSkins,
-    lastSelectedDifficulty, unlockedMaxDifficulty, m_unlockEquipID, BackupDeviceModel, BackupDeviceName,
-    BackupTimeServerUTC, MaxGearpackSlotNum, GearpackBuySlotTimes, ToUploadGearStatsData, FitbitToken,
-    staminaLimit, watchAdsCountAtHomeMap, apLimit, apPurchaseCount, exploreRefreshCount, newestExploreAreaId,
-    exploreStoreLastRefreshTime, GachaStoreLastRefreshTime, claimedBookCollections, ABTestFlag,
-    MaxRunePackageNum, RunePackageExtended, IosAdId, AndroidAdId, FbId)
 
 // One currency of the wallet.
 struct DBCurrencyQuantity {
@@ -62,19 +62,16 @@ struct DBCurrencyQuantity {
     double earned = 0;
     double spent = 0;
 
-    friend bool operator==(const DBCurrencyQuantity&, const DBCurrencyQuantity&) = default;
+    ROW(DBCurrencyQuantity, currencyId, earned, spent)
 };
-ROW(DBCurrencyQuantity, currencyId, earned, spent)
 
 // How often the storage of a currency on the level map was extended.
 struct DBCurrencyCollectionExtendModel {
     int32_t currencyID = 0;
     int32_t extendCount = 0;
 
-    friend bool operator==(const DBCurrencyCollectionExtendModel&,
-                           const DBCurrencyCollectionExtendModel&) = default;
+    ROW(DBCurrencyCollectionExtendModel, currencyID, extendCount)
 };
-ROW(DBCurrencyCollectionExtendModel, currencyID, extendCount)
 
 // What a stage group has produced of a currency; its key is both ids with _ between them.
 struct DBCurrencyGeneratorModel {
@@ -83,9 +80,8 @@ struct DBCurrencyGeneratorModel {
     int32_t currencyId = 0;
     double storedCount = 0;
 
-    friend bool operator==(const DBCurrencyGeneratorModel&, const DBCurrencyGeneratorModel&) = default;
+    ROW(DBCurrencyGeneratorModel, id, stageGroupId, currencyId, storedCount)
 };
-ROW(DBCurrencyGeneratorModel, id, stageGroupId, currencyId, storedCount)
 
 // How far something that comes back with time has come.
 struct DBTimerRecordModel {
@@ -94,18 +90,16 @@ struct DBTimerRecordModel {
     double activeSeconds = 0;  // of these, how many have passed
     double checkTime = 0;      // when that was worked out, in Unix seconds
 
-    friend bool operator==(const DBTimerRecordModel&, const DBTimerRecordModel&) = default;
+    ROW(DBTimerRecordModel, type, needSeconds, activeSeconds, checkTime)
 };
-ROW(DBTimerRecordModel, type, needSeconds, activeSeconds, checkTime)
 
 // A field that steps are converted on.
 struct DBConvertFieldModel {
     int32_t id = 0;
     int32_t convertId = 0;
 
-    friend bool operator==(const DBConvertFieldModel&, const DBConvertFieldModel&) = default;
+    ROW(DBConvertFieldModel, id, convertId)
 };
-ROW(DBConvertFieldModel, id, convertId)
 
 // One day of steps; the key is the day, as 2026-12-22.
 struct DBStepActivity {
@@ -119,10 +113,9 @@ struct DBStepActivity {
     double BMI = 0;
     double healthValue = 0;
 
-    friend bool operator==(const DBStepActivity&, const DBStepActivity&) = default;
+    ROW(DBStepActivity, date, totalSteps, usedSteps, collectedRewardLevels, energyRate, syncOption, calorie,
+        BMI, healthValue)
 };
-ROW(DBStepActivity, date, totalSteps, usedSteps, collectedRewardLevels, energyRate, syncOption, calorie, BMI,
-    healthValue)
 
 // A source of steps.
 struct DBSyncModel {
@@ -130,18 +123,16 @@ struct DBSyncModel {
     int32_t state = 0;
     bool isCurrent = false;
 
-    friend bool operator==(const DBSyncModel&, const DBSyncModel&) = default;
+    ROW(DBSyncModel, option, state, isCurrent)
 };
-ROW(DBSyncModel, option, state, isCurrent)
 
 // A talent.
 struct DBTechModel {
     int32_t id = 0;
     int32_t level = 0;
 
-    friend bool operator==(const DBTechModel&, const DBTechModel&) = default;
+    ROW(DBTechModel, id, level)
 };
-ROW(DBTechModel, id, level)
 
 // A group of talents.
 struct DBTechGroupModel {
@@ -149,9 +140,8 @@ struct DBTechGroupModel {
     bool isCurrent = false;
     int32_t level = 0;
 
-    friend bool operator==(const DBTechGroupModel&, const DBTechGroupModel&) = default;
+    ROW(DBTechGroupModel, id, isCurrent, level)
 };
-ROW(DBTechGroupModel, id, isCurrent, level)
 
 // A stage that was passed.
 struct DBStageModel {
@@ -162,9 +152,8 @@ struct DBStageModel {
     int32_t starId2 = 0;
     int32_t starId3 = 0;
 
-    friend bool operator==(const DBStageModel&, const DBStageModel&) = default;
+    ROW(DBStageModel, stageId, starCount, sweepCount, starId1, starId2, starId3)
 };
-ROW(DBStageModel, stageId, starCount, sweepCount, starId1, starId2, starId3)
 
 // Where the player stands within a difficulty.
 struct DBDifficultyModel {
@@ -173,9 +162,8 @@ struct DBDifficultyModel {
     int32_t maxStageId = 0;
     int32_t currentStageId = 0;
 
-    friend bool operator==(const DBDifficultyModel&, const DBDifficultyModel&) = default;
+    ROW(DBDifficultyModel, difficulty, lastSelectedGroupId, maxStageId, currentStageId)
 };
-ROW(DBDifficultyModel, difficulty, lastSelectedGroupId, maxStageId, currentStageId)
 
 // Body data. There is only one row.
 struct DBPersonalHealthyDataModel {
@@ -187,18 +175,16 @@ struct DBPersonalHealthyDataModel {
     double Kg = 0;
     double LBS = 0;
 
-    friend bool operator==(const DBPersonalHealthyDataModel&, const DBPersonalHealthyDataModel&) = default;
+    ROW(DBPersonalHealthyDataModel, DATA_ID, Date, Gender, Cm, Ft, Kg, LBS)
 };
-ROW(DBPersonalHealthyDataModel, DATA_ID, Date, Gender, Cm, Ft, Kg, LBS)
 
 // The watch chests of a day.
 struct DBAppleWatchBoxModel {
     std::string date;
     int32_t claimedCount = 0;
 
-    friend bool operator==(const DBAppleWatchBoxModel&, const DBAppleWatchBoxModel&) = default;
+    ROW(DBAppleWatchBoxModel, date, claimedCount)
 };
-ROW(DBAppleWatchBoxModel, date, claimedCount)
 
 // A daily health quest; its records are Base64 of their saves.
 struct DBDailyHealthModel {
@@ -214,11 +200,10 @@ struct DBDailyHealthModel {
     bool newFlag = false;        // unused
     std::string lastConfigTime;  // when its row of the config tables was last applied
 
-    friend bool operator==(const DBDailyHealthModel&, const DBDailyHealthModel&) = default;
+    ROW(DBDailyHealthModel, configId, todayRewardModelProtoString, lastRewardModelProtoString, asyncTime,
+        startHourInDay, endHourInDay, coldDownNeedSeconds, coldDownActiveSeconds, lastColdDownCheckTime,
+        newFlag, lastConfigTime)
 };
-ROW(DBDailyHealthModel, configId, todayRewardModelProtoString, lastRewardModelProtoString, asyncTime,
-    startHourInDay, endHourInDay, coldDownNeedSeconds, coldDownActiveSeconds, lastColdDownCheckTime, newFlag,
-    lastConfigTime)
 
 // A social account that is bound to the player.
 struct DBUserSocialProfileModel {
@@ -229,9 +214,8 @@ struct DBUserSocialProfileModel {
     std::string userName;
     std::string picture;
 
-    friend bool operator==(const DBUserSocialProfileModel&, const DBUserSocialProfileModel&) = default;
+    ROW(DBUserSocialProfileModel, id, platform, email, gender, userName, picture)
 };
-ROW(DBUserSocialProfileModel, id, platform, email, gender, userName, picture)
 
 // The language that the player plays in.
 struct DBUserLanguageModel {
@@ -239,18 +223,16 @@ struct DBUserLanguageModel {
     std::string Abbreviation;
     std::string Name;
 
-    friend bool operator==(const DBUserLanguageModel&, const DBUserLanguageModel&) = default;
+    ROW(DBUserLanguageModel, tableID, Abbreviation, Name)
 };
-ROW(DBUserLanguageModel, tableID, Abbreviation, Name)
 
 // Unused; every player file has the table.
 struct DBKVPair {
     std::string key;
     std::string value;
 
-    friend bool operator==(const DBKVPair&, const DBKVPair&) = default;
+    ROW(DBKVPair, key, value)
 };
-ROW(DBKVPair, key, value)
 
 // Something that is counted only once for each player.
 struct DBAnalyticsModel {
@@ -258,8 +240,7 @@ struct DBAnalyticsModel {
     int32_t flagType = 0;
     bool flagValue = false;
 
-    friend bool operator==(const DBAnalyticsModel&, const DBAnalyticsModel&) = default;
+    ROW(DBAnalyticsModel, Id, flagType, flagValue)
 };
-ROW(DBAnalyticsModel, Id, flagType, flagValue)
 
 }  // namespace game

@@ -58,19 +58,18 @@ struct DBFlagModel {
     bool SkipStepChestAnim = false;
     int32_t PetEvolveBadgeStatus = 0;
 
-    friend bool operator==(const DBFlagModel&, const DBFlagModel&) = default;
+    ROW(DBFlagModel, ID, newHeroList, starupEnableEquipmentList, collectedMaprewardsList, getNewGearFlag,
+        isGearShopRefresh, isHeroShopRefresh, isHeroUpgradeRefresh, isHeroStarlevelUpgradeRefresh,
+        lastRequestMailTime, showNew_QuestRefresh, showStartingStory_Ever, isFacebookFeedback, isRateFeedback,
+        isUnlockDifficulty, isFirstTimeResumeStoreTimer, isOpenFitnessReportBefore, petShowPetId,
+        stepTestFinishedTime, stepTutorialABTest, watchAdDayForStamina, buyStaminaTimes, buyStaminaDay,
+        sweepDay, hasEnterTeamPage, hasAdd4Hero_PVE, hasAdd4Hero_PVP, hasTriggedAnnouncement, speedValue,
+        badge, enterPVPTime, isOpenAutoBattle, levelupClickCount, hasNewEventFlag, lastGuildSignInTime,
+        weekQuestCompleteMigrateStatus, lastGuildLotteryTime, hasNewDailyHealthRecord, lastMiningAsyncTime,
+        lastMiningWatchAdsTime, newSkinClassList, talentGroupMigrateStatus, gearMigrateStatus,
+        gearCompareMaxLevelStatus, ftueTrackEnable, ftueTrackFinish, heroStarMigrateStatus,
+        hero16MigrateStatus, GearBookMigrateStatus, SkipStepChestAnim, PetEvolveBadgeStatus)
 };
-ROW(DBFlagModel, ID, newHeroList, starupEnableEquipmentList, collectedMaprewardsList, getNewGearFlag,
-    isGearShopRefresh, isHeroShopRefresh, isHeroUpgradeRefresh, isHeroStarlevelUpgradeRefresh,
-    lastRequestMailTime, showNew_QuestRefresh, showStartingStory_Ever, isFacebookFeedback, isRateFeedback,
-    isUnlockDifficulty, isFirstTimeResumeStoreTimer, isOpenFitnessReportBefore, petShowPetId,
-    stepTestFinishedTime, stepTutorialABTest, watchAdDayForStamina, buyStaminaTimes, buyStaminaDay, sweepDay,
-    hasEnterTeamPage, hasAdd4Hero_PVE, hasAdd4Hero_PVP, hasTriggedAnnouncement, speedValue, badge,
-    enterPVPTime, isOpenAutoBattle, levelupClickCount, hasNewEventFlag, lastGuildSignInTime,
-    weekQuestCompleteMigrateStatus, lastGuildLotteryTime, hasNewDailyHealthRecord, lastMiningAsyncTime,
-    lastMiningWatchAdsTime, newSkinClassList, talentGroupMigrateStatus, gearMigrateStatus,
-    gearCompareMaxLevelStatus, ftueTrackEnable, ftueTrackFinish, heroStarMigrateStatus, hero16MigrateStatus,
-    GearBookMigrateStatus, SkipStepChestAnim, PetEvolveBadgeStatus)
 
 // The settings.
 struct DBSettingModel {
@@ -93,13 +92,12 @@ struct DBSettingModel {
     int32_t BGMType = 0;  // how loud, as SoundType
     int32_t SoundType = 0;
 
-    friend bool operator==(const DBSettingModel&, const DBSettingModel&) = default;
+    ROW(DBSettingModel, ID, isEnableShopRefreshNotification, isEnableTechnologyRefreshNotification,
+        isEnableStepRefreshNotification, isEnablePowerFullNotification, isEnableMapRewardNotification,
+        isEnableDailyQuestNotification, isEnableDailyHealthNotificationsJsonString,
+        EnergyTipsTimeNotification, isFacebookLinked, isGameCenterLinked, isGooglePlayLinked, isAppleLinked,
+        isFacebookLiked, isRated, BGM, BGMType, SoundType)
 };
-ROW(DBSettingModel, ID, isEnableShopRefreshNotification, isEnableTechnologyRefreshNotification,
-    isEnableStepRefreshNotification, isEnablePowerFullNotification, isEnableMapRewardNotification,
-    isEnableDailyQuestNotification, isEnableDailyHealthNotificationsJsonString, EnergyTipsTimeNotification,
-    isFacebookLinked, isGameCenterLinked, isGooglePlayLinked, isAppleLinked, isFacebookLiked, isRated, BGM,
-    BGMType, SoundType)
 
 // What the player has been shown. A new player needs no migration.
 struct DBTutorialModel {
@@ -122,13 +120,12 @@ struct DBTutorialModel {
     bool MiragateVersion312 = true;
     bool MigrateVersion413 = true;
 
-    friend bool operator==(const DBTutorialModel&, const DBTutorialModel&) = default;
+    ROW(DBTutorialModel, Id, TutorialFinished, TutorialChapter, TutorialStep, TutorialPart2Finished,
+        TutorialTalentFinished, TutorialShopFinished, TutorialTournamentFinished, TutorialMiningFinished,
+        ExceptionCompleteIds, ExceptionNotNeedRunBeginingIds, EnergyRewardFinished, TutorialLootFinished,
+        TutorialNewBirdFinished, TutorialChangeTeamFinished, TutorialChangeTeamEnable, MiragateVersion312,
+        MigrateVersion413)
 };
-ROW(DBTutorialModel, Id, TutorialFinished, TutorialChapter, TutorialStep, TutorialPart2Finished,
-    TutorialTalentFinished, TutorialShopFinished, TutorialTournamentFinished, TutorialMiningFinished,
-    ExceptionCompleteIds, ExceptionNotNeedRunBeginingIds, EnergyRewardFinished, TutorialLootFinished,
-    TutorialNewBirdFinished, TutorialChangeTeamFinished, TutorialChangeTeamEnable, MiragateVersion312,
-    MigrateVersion413)
 
 // Invitations.
 struct DBInviteCodeModel {
@@ -142,11 +139,10 @@ struct DBInviteCodeModel {
     bool showNewInviteCodeFlag = false;
     bool migrateOldDataComplete = false;
 
-    friend bool operator==(const DBInviteCodeModel&, const DBInviteCodeModel&) = default;
+    ROW(DBInviteCodeModel, modelID, generateInviteCodeComplete, claimRewardLevelOneComplete,
+        claimRewardLevelTwoComplete, claimRewardLevelThreeComplete, bindInviteCodeComplete,
+        showNewBindCodeFlag, showNewInviteCodeFlag, migrateOldDataComplete)
 };
-ROW(DBInviteCodeModel, modelID, generateInviteCodeComplete, claimRewardLevelOneComplete,
-    claimRewardLevelTwoComplete, claimRewardLevelThreeComplete, bindInviteCodeComplete, showNewBindCodeFlag,
-    showNewInviteCodeFlag, migrateOldDataComplete)
 
 // The season pass.
 struct DBPassModel {
@@ -160,9 +156,8 @@ struct DBPassModel {
     bool isVip = false;
     std::string rewards;  // key:value with commas between them
 
-    friend bool operator==(const DBPassModel&, const DBPassModel&) = default;
+    ROW(DBPassModel, Id, seasonId, groupId, startTime, endTime, syncTime, point, isVip, rewards)
 };
-ROW(DBPassModel, Id, seasonId, groupId, startTime, endTime, syncTime, point, isVip, rewards)
 
 // The player in the tournament.
 struct DBTournamentModel {
@@ -177,9 +172,8 @@ struct DBTournamentModel {
     bool isRefreshGroryStore = false;
     double maxPower = 0;
 
-    friend bool operator==(const DBTournamentModel&, const DBTournamentModel&) = default;
+    ROW(DBTournamentModel, Id, currentSeasonID, currentBracketID, asyncTime, victoryCount, defeatCount,
+        refreshTimes, attackTimes, isRefreshGroryStore, maxPower)
 };
-ROW(DBTournamentModel, Id, currentSeasonID, currentBracketID, asyncTime, victoryCount, defeatCount,
-    refreshTimes, attackTimes, isRefreshGroryStore, maxPower)
 
 }  // namespace game
