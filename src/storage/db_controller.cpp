@@ -49,14 +49,14 @@ bool IsUserId(const std::string& userId) {
                        [](unsigned char c) { return c < 0x80 && (std::isalnum(c) || c == '-' || c == '_'); });
 }
 
-// Does something with a database file and with whatever belongs to it. The file itself comes last: a journal
-// that stayed behind alone would be played into the next file of that name.
+// Does something with a database file and with whatever may belong to it. The file itself comes last: a
+// journal that stayed behind alone would be played into the next file of that name.
 template <class Work>
 Result<void> ForEachFile(const fs::path& database, Work work) {
     for (const char* ending : {"-journal", "-wal", "-shm", ""}) {
         const fs::path file = database.string() + ending;
         std::error_code error;
-        if (fs::exists(file, error)) work(file, error);
+        work(file, error);
         if (error) return Error{fmt::format("{}: {}", file.filename().string(), error.message())};
     }
     return {};
@@ -68,8 +68,14 @@ Result<void> DeleteFiles(const fs::path& database) {
 }
 
 Result<void> MoveAside(const fs::path& database) {
-    return ForEachFile(database, [](const fs::path& file, std::error_code& error) {
-        fs::rename(file, file.string() + BACKUP_ENDING, error);
+    std::error_code ignored;
+    const bool isThere = fs::exists(database, ignored);
+    return ForEachFile(database, [&](const fs::path& file, std::error_code& error) {
+        const fs::path backup = file.string() + BACKUP_ENDING;
+        if (fs::exists(file, error))
+            fs::rename(file, backup, error);
+        else if (isThere)
+            fs::remove(backup, error);  // an older backup's journal would be played into the new one
     });
 }
 

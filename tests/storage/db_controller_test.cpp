@@ -99,6 +99,10 @@ TEST_F(DBControllerTest, DamagedPlayerFileIsAnErrorAndMovesWithItsJournals) {
     for (const char* moved : {"_backup", "-journal_backup", "-wal_backup"})
         EXPECT_TRUE(std::filesystem::exists(path + moved)) << moved;
     EXPECT_THAT(GearsOf(PLAYER), ElementsAre());
+
+    ASSERT_TRUE(DBController::MoveUserDBAside(PLAYER));
+    EXPECT_TRUE(std::filesystem::exists(path + "_backup"));
+    EXPECT_FALSE(std::filesystem::exists(path + "-wal_backup")) << "it belongs to the older backup";
 }
 
 TEST_F(DBControllerTest, DamagedAppDatabaseIsReplacedWhereverTheDamageIs) {
