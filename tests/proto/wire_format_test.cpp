@@ -4,6 +4,7 @@
 #include <google/protobuf/text_format.h>
 
 #include "net/parse.h"
+#include "tests/proto/schemas.h"
 
 namespace game {
 namespace {
@@ -92,17 +93,16 @@ const pb::FileDescriptor* GetServerMessages() {
     return pb::DescriptorPool::generated_pool()->FindFileByName("proto/messages.proto");
 }
 
-using Visitor = std::function<void(const pb::Descriptor*)>;
-
-void VisitWithNested(const pb::Descriptor* type, const Visitor& visit) {
-    visit(type);
-    for (int i = 0; i < type->nested_type_count(); ++i) VisitWithNested(type->nested_type(i), visit);
-}
-
-// All messages of a schema file and of those that it imports; some come more than once.
-void VisitMessages(const pb::FileDescriptor* file, const Visitor& visit) {
-    for (int i = 0; i < file->message_type_count(); ++i) VisitWithNested(file->message_type(i), visit);
-    for (int i = 0; i < file->dependency_count(); ++i) VisitMessages(file->dependency(i), visit);
+void ExpectEntriesInTheirOrder(const pb::Descriptor* type) {
+    for (int i = 0; i < type->nested_type_count(); ++i) ExpectEntriesInTheirOrder(type->nested_type(i));
+    EXPECT_FALSE(type->options().map_entry()) << type->full_name();
+    if (!type->name().ends_with("Entry")) return;
+    for (const char* name : {"key", "value"}) {
+        const pb::FieldDescriptor* field = type->FindFieldByName(name);
+        ASSERT_TRUE(field) << type->full_name();
+        // Without it, 0 and empty texts would be left out.
+        EXPECT_TRUE(field->has_presence()) << type->full_name() << " " << name;
+    }
 }
 
 TEST(Schemas, EveryPayloadHasItsPlaceInTheReply) {
@@ -131,16 +131,7 @@ TEST(Schemas, EveryActionCarriesWhatThePlayerOwnsInTheSameField) {
 
 // A protobuf map has another order in every run, and leaves no choice of which entry is the first.
 TEST(Schemas, MapsAreEntriesInTheirOrder) {
-    VisitMessages(GetServerMessages(), [](const pb::Descriptor* type) {
-        EXPECT_FALSE(type->options().map_entry()) << type->full_name();
-        if (!type->name().ends_with("Entry")) return;
-        for (const char* name : {"key", "value"}) {
-            const pb::FieldDescriptor* field = type->FindFieldByName(name);
-            ASSERT_TRUE(field) << type->full_name();
-            // Without it, 0 and empty texts would be left out.
-            EXPECT_TRUE(field->has_presence()) << type->full_name() << " " << name;
-        }
-    });
+    for (const pb::Descriptor* type : GetAllMessages()) ExpectEntriesInTheirOrder(type);
 }
 
 }  // namespace

@@ -1,7 +1,3 @@
-#include <google/protobuf/descriptor.h>
-
-#include <filesystem>
-
 #include "app/fixed_rules.h"
 #include "assets/asset_bundle_manager.h"
 #include "engine/base/virtual_device.h"
@@ -11,6 +7,7 @@
 #include "proto/heroes_config.pb.h"
 #include "proto/steps_config.pb.h"
 #include "storage/config_tables.h"
+#include "tests/proto/schemas.h"
 
 namespace game {
 namespace {
@@ -33,26 +30,15 @@ class PackedTablesTest : public testing::Test {
     engine::Engine engine;
 };
 
-std::vector<std::string> GetRowNames() {
-    std::vector<std::string> names;
-    const std::filesystem::path folder = std::filesystem::path(CONTENT_FOLDER) / "../../proto";
-    for (const auto& file : std::filesystem::directory_iterator(folder)) {
-        const auto* schema = google::protobuf::DescriptorPool::generated_pool()->FindFileByName(
-            "proto/" + file.path().filename().string());
-        for (int i = 0; schema && i < schema->message_type_count(); ++i)
-            if (schema->message_type(i)->name().ends_with("Config"))
-                names.push_back(schema->message_type(i)->name());
-    }
-    return names;
-}
-
 TEST_F(PackedTablesTest, HoldEveryTable) {
-    const std::vector<std::string> names = GetRowNames();
-    EXPECT_EQ(names.size(), 102u);
-    for (const std::string& name : names) {
-        const engine::Result<const ConfigRows*> rows = ConfigTables::Load(name);
+    int tables = 0;
+    for (const auto* message : GetAllMessages()) {
+        if (!message->name().ends_with("Config")) continue;
+        ++tables;
+        const engine::Result<const ConfigRows*> rows = ConfigTables::Load(message->name());
         EXPECT_TRUE(rows) << rows.GetError().message;
     }
+    EXPECT_EQ(tables, 102);
 }
 
 // Rules go from one level to the next by its number, and take the number of rows for the highest one.
