@@ -59,12 +59,18 @@ TEST_F(ReliabilityTest, KilledAtAnyMomentTheFileHoldsWholeActions) {
     // More rounds behind a switch: RELIABILITY_ROUNDS=500
     const char* wanted = getenv("RELIABILITY_ROUNDS");
     const int rounds = wanted ? atoi(wanted) : 30;
-    int done = 0;
+    // From the opening of the file to many actions later, however busy the machine is.
+    const auto begun = std::chrono::steady_clock::now();
+    ASSERT_TRUE(Act(1));
+    const std::chrono::microseconds latest =
+        std::chrono::duration_cast<std::chrono::microseconds>(2 * (std::chrono::steady_clock::now() - begun));
+    int done = 1;
     for (int round = 0; round < rounds; ++round) {
         const pid_t child = Fork([&] {
             for (int n = done + 1;; ++n) (void)Act(n);
         });
-        std::this_thread::sleep_for(std::chrono::microseconds(device.GetDice().Int(500, 30'000)));
+        std::this_thread::sleep_for(
+            std::chrono::microseconds(device.GetDice().Int(500, int(latest.count()))));
         kill(child, SIGKILL);
         waitpid(child, nullptr, 0);
         const int now = CountWholeActions();
