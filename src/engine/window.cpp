@@ -140,8 +140,9 @@ void Window::ReadEvents() {
 
 // A large window that becomes a small one is restored too, but the app was never away.
 void Window::SetMinimized(bool isMinimized) {
-    if (std::exchange(m_isMinimized, isMinimized) != isMinimized)
-        m_engine.GetScene().SetAppPaused(isMinimized);
+    if (std::exchange(m_isMinimized, isMinimized) == isMinimized) return;
+    if (isMinimized) m_engine.GetPointer().Cancel();
+    m_engine.GetScene().SetAppPaused(isMinimized);
 }
 
 void Window::DrawFrame() {

@@ -69,6 +69,13 @@ TEST_F(PointerTest, NoClickAfterLeaving) {
     EXPECT_THAT(click->calls, ElementsAre("down", "up"));
 }
 
+TEST_F(PointerTest, NoClickWhenTheAppLosesTheScreen) {
+    pointer.Press({10, 10});
+    pointer.Cancel();
+    EXPECT_THAT(click->calls, ElementsAre("down", "up"));
+    EXPECT_FALSE(pointer.IsAnyPressed());
+}
+
 TEST_F(PointerTest, NodeMayGoWhilePressed) {
     pointer.Press({10, 10});
     list->Destroy();
