@@ -6,6 +6,7 @@
 #include "engine/scene/template.h"
 #include "engine/ui/dropdown.h"
 #include "engine/ui/input_field.h"
+#include "engine/ui/slider.h"
 #include "engine/ui/text.h"
 
 namespace engine {
@@ -78,6 +79,20 @@ TEST_F(FieldsTest, GivesTheKeyboardBackWithItsPage) {
     page->SetActive(false);
     EXPECT_FALSE(keyboard.IsTextWanted());
     EXPECT_EQ(ended, 1);
+}
+
+TEST_F(FieldsTest, ASliderKeepsUpWithItsEnds) {
+    Node* track = page->CreateChild("track");
+    Node* handle = track->CreateChild("handle");
+    auto* slider = track->Add<Slider>();
+    slider->SetHandle(handle);
+    slider->SetMaxValue(4);
+    slider->SetValue(4);
+    slider->SetMaxValue(8);
+    EXPECT_EQ(handle->GetAnchorMin().x, 0.5f);
+    slider->SetMaxValue(2);
+    EXPECT_EQ(slider->GetValue(), 2);
+    EXPECT_EQ(handle->GetAnchorMin().x, 1);
 }
 
 TEST_F(FieldsTest, ChoosesFromAList) {

@@ -36,6 +36,13 @@ void Slider::SetValue(float value) {
     m_onValueChanged.Invoke(value);
 }
 
+void Slider::SetEnds(float min, float max) {
+    m_min = min;
+    m_max = max;
+    SetValue(m_value);  // it may lie outside now
+    PlaceParts();
+}
+
 void Slider::SetFill(Ref<Node> fill) {
     m_fill = fill;
     PlaceParts();

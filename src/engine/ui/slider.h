@@ -11,8 +11,8 @@ class Slider : public Selectable {
   public:
     float GetValue() const { return m_value; }
     void SetValue(float value);
-    void SetMinValue(float value) { m_min = value; }
-    void SetMaxValue(float value) { m_max = value; }
+    void SetMinValue(float value) { SetEnds(value, m_max); }
+    void SetMaxValue(float value) { SetEnds(m_min, value); }
     void SetWholeNumbers(bool whole) { m_isWhole = whole; }
     Event<float>& GetOnValueChanged() { return m_onValueChanged; }
     // The part of the track that is filled, and what the finger holds: placed by their anchors.
@@ -25,6 +25,7 @@ class Slider : public Selectable {
     void OnDrag(PointerEvent& event) override;
 
   private:
+    void SetEnds(float min, float max);
     void FollowFinger(const PointerEvent& event);
     void PlaceParts();
 
