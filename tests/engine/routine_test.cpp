@@ -117,13 +117,26 @@ TEST(Tweens, EndWithWhatTheyMove) {
     Engine engine;
     Node* node = Node::Create("box");
     const TweenHandle endless = Tween::Rotate(*node, 360, 1).Loop().Play();
+    bool isTold = false;
+    Tween::Scale(*node, 2, 1).Then(Tween::Delay(1.4f)).OnDone([&] { isTold = true; }).Play();
     engine.Frame(2.25);
     EXPECT_FALSE(endless.IsDone());
     node->Destroy();
     engine.Frame(0.1);
     engine.Frame(0.1);
     EXPECT_TRUE(endless.IsDone());
+    EXPECT_FALSE(isTold) << "a pause at the end doesn't outlive what was moved";
     EXPECT_EQ(engine.GetTweens().CountPlaying(), 0u);
+}
+
+TEST(Tweens, APauseAloneIsAClock) {
+    Engine engine;
+    int rings = 0;
+    Tween::Delay(1).OnDone([&] { ++rings; }).Play();
+    engine.Frame(0.9);
+    EXPECT_EQ(rings, 0);
+    engine.Frame(0.2);
+    EXPECT_EQ(rings, 1);
 }
 
 TEST(Tweens, EveryEaseBeginsAndEndsExactly) {

@@ -46,9 +46,10 @@ void TweenRun::BeginRound() {
 }
 
 void TweenRun::Advance(float seconds) {
-    const bool isTargetGone =
-        std::none_of(parts.begin(), parts.end(), [](const auto& part) { return part.target.IsAlive(); });
-    if (isTargetGone) {
+    // Pauses have no target, and don't keep a tween alive whose other parts have lost theirs.
+    const auto hasTarget = [](const Tween::Part& part) { return part.target.WasSet(); };
+    const auto isAlive = [](const Tween::Part& part) { return part.target.IsAlive(); };
+    if (std::ranges::any_of(parts, hasTarget) && std::ranges::none_of(parts, isAlive)) {
         isDone = true;
         return;
     }
@@ -190,9 +191,9 @@ Tween Tween::PunchRotation(Node& node, float degrees, float seconds, int vibrato
 }
 
 Tween Tween::Delay(float seconds) {
-    static const struct Nobody : Trackable {
-    } s_nobody;
-    return Make(s_nobody, seconds, []() -> Apply { return [](float) {}; });
+    Tween tween;
+    tween.m_parts.push_back({.seconds = seconds});
+    return tween;
 }
 
 float Tween::GetLength() const {
