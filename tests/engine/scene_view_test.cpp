@@ -262,6 +262,14 @@ TEST_F(SceneViewTest, TouchesGoThroughWhatIsTransparent) {
     EXPECT_THAT(Touch({50, 50}), IsEmpty());
 }
 
+TEST_F(SceneViewTest, WhatHasShrunkToNothingTakesNoTouches) {
+    AddImage(AddCanvas()->GetNode(), RED)->GetNode().SetScale(0);
+    AddCamera()->GetNode().Add<WorldRaycaster>();
+    Node::Create("house")->Add<TouchArea>()->GetNode().SetScale(0);
+    EXPECT_THAT(Touch({5, 5}), IsEmpty());
+    EXPECT_THAT(Touch({50, 50}), IsEmpty());
+}
+
 TEST_F(SceneViewTest, ImagesAreSlicedTiledFilledAndGrey) {
     Canvas* canvas = AddCanvas();
     // A red border of 2 pixels around a green field.

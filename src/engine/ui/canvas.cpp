@@ -118,7 +118,10 @@ Canvas* FindCanvas(const Node& node) { return node.GetInParents<Canvas>(); }
 std::optional<Vec2> ScreenToLocal(const Node& node, Vec2 screenPoint) {
     Canvas* canvas = FindCanvas(node);
     if (!canvas) return {};
-    const Transform2 toScreen = canvas->GetWorldToScreen() * node.GetWorldTransform();
+    return ScreenToLocal(canvas->GetWorldToScreen() * node.GetWorldTransform(), screenPoint);
+}
+
+std::optional<Vec2> ScreenToLocal(const Transform2& toScreen, Vec2 screenPoint) {
     if (toScreen.a * toScreen.d - toScreen.b * toScreen.c == 0) return {};
     return toScreen.Inverse().Apply(screenPoint);
 }

@@ -84,6 +84,8 @@ class CanvasScaler : public Component {
 Canvas* FindCanvas(const Node& node);
 // A screen point in the space of a node; nothing when the node isn't on a canvas or is squeezed flat.
 std::optional<Vec2> ScreenToLocal(const Node& node, Vec2 screenPoint);
+// The same for any space that `toScreen` places.
+std::optional<Vec2> ScreenToLocal(const Transform2& toScreen, Vec2 screenPoint);
 Vec2 LocalToScreen(const Node& node, Vec2 point);
 
 }  // namespace engine

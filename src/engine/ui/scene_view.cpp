@@ -116,10 +116,9 @@ struct Touch {
 // In drawing order: the foremost comes last.
 void TouchTree(Node& node, const Touch& touch, const Canvas& canvas) {
     if (!node.IsActiveInTree()) return;
-    const Transform2 toScreen = touch.worldToScreen * node.GetWorldTransform();
-    const Vec2 local = toScreen.Inverse().Apply(touch.point);
-    const Rect rect = node.GetRect();
-    const bool isInside = rect.Contains(local);
+    const auto local = ScreenToLocal(touch.worldToScreen * node.GetWorldTransform(), touch.point);
+    if (!local) return;
+    const bool isInside = node.GetRect().Contains(*local);
     bool isTouched = false;
     for (const auto& component : node.GetComponents()) {
         if (IsDrawnApart(*component, canvas)) return;
@@ -129,7 +128,7 @@ void TouchTree(Node& node, const Touch& touch, const Canvas& canvas) {
             return;
         if (!isInside && dynamic_cast<const Mask*>(component.get())) return;
         const auto* graphic = isInside ? dynamic_cast<const Graphic*>(component.get()) : nullptr;
-        isTouched = isTouched || (graphic && graphic->IsTouchTarget() && graphic->IsTouchedAt(local));
+        isTouched = isTouched || (graphic && graphic->IsTouchTarget() && graphic->IsTouchedAt(*local));
     }
     if (isTouched) touch.hits.push_back(&node);
     for (const auto& child : node.GetChildren()) TouchTree(*child, touch, canvas);
@@ -145,8 +144,9 @@ void TouchShown(const std::vector<Shown>& all, const Camera& camera, Vec2 point,
         if (shown.canvas && FindCamera(*shown.canvas) == &camera) TouchCanvas(*shown.canvas, point, hits);
         const WorldGraphic* graphic = raycaster && raycaster->IsActive() ? shown.graphic : nullptr;
         if (graphic && graphic->IsTouchTarget() && IsShownBy(camera, graphic->GetNode())) {
-            const Transform2 toScreen = camera.GetWorldToScreen() * graphic->GetNode().GetWorldTransform();
-            if (graphic->IsTouchedAt(toScreen.Inverse().Apply(point))) hits.push_back(&graphic->GetNode());
+            const auto local =
+                ScreenToLocal(camera.GetWorldToScreen() * graphic->GetNode().GetWorldTransform(), point);
+            if (local && graphic->IsTouchedAt(*local)) hits.push_back(&graphic->GetNode());
         }
         TouchShown(shown.members, camera, point, hits);
     }
