@@ -8,6 +8,7 @@
 #include "engine/ui/camera.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/canvas_group.h"
+#include "engine/ui/icon_text.h"
 #include "engine/ui/image.h"
 #include "engine/ui/raw_image.h"
 #include "engine/ui/world_graphic.h"
@@ -268,6 +269,18 @@ TEST_F(SceneViewTest, WhatHasShrunkToNothingTakesNoTouches) {
     Node::Create("house")->Add<TouchArea>()->GetNode().SetScale(0);
     EXPECT_THAT(Touch({5, 5}), IsEmpty());
     EXPECT_THAT(Touch({50, 50}), IsEmpty());
+}
+
+TEST_F(SceneViewTest, ATextIsDrawnInItsLatestColour) {
+    device.facts.builtInFolder = CONTENT_FOLDER;
+    auto* text = AddCanvas()->GetNode().CreateChild("text")->Add<IconText>();
+    text->SetText("I");
+    text->SetFontSize(80);
+    text->SetAlignment(TextAlignment::MiddleCenter);
+    text->SetColor(RED);
+    engine.GetScene().UpdateLayout();
+    text->SetColor(WHITE);
+    EXPECT_EQ(Look(), WHITE);
 }
 
 TEST_F(SceneViewTest, ImagesAreSlicedTiledFilledAndGrey) {

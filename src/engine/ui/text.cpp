@@ -71,7 +71,8 @@ void Text::OnDraw(DrawContext& context) {
     const bool isSame = m_texture && m_texturePainter == &context.painter && m_textureScale == scale &&
                         m_textureColor == opaque;
     if (!isSame) {
-        if (!(m_textureColor == opaque)) m_layout.reset();
+        // What was set in lines before, to measure it, may have another colour.
+        if (!m_texture || !(m_textureColor == opaque)) m_layout.reset();
         const TextLayout& layout = GetLayout();
         const Rect ink = layout.GetInkRect();
         const Pixels pixels = layout.Draw(scale, ink);
