@@ -1,5 +1,6 @@
 #include <charconv>
 
+#include "engine/base/hex_color.h"
 #include "engine/draw/text_layout.h"
 
 namespace engine {
@@ -16,13 +17,7 @@ constexpr std::pair<std::string_view, Color> COLOR_NAMES[] = {
 std::optional<Color> ReadColor(std::string_view text) {
     for (const auto& [name, color] : COLOR_NAMES)
         if (name == text) return color;
-    if (!text.starts_with('#') || (text.size() != 7 && text.size() != 9)) return {};
-    uint32_t digits = 0;
-    const char* end = text.data() + text.size();
-    const auto [stop, error] = std::from_chars(text.data() + 1, end, digits, 16);
-    if (error != std::errc() || stop != end) return {};
-    if (text.size() == 7) digits = digits << 8 | 0xff;
-    return Color{uint8_t(digits >> 24), uint8_t(digits >> 16), uint8_t(digits >> 8), uint8_t(digits)};
+    return ReadHexColor(text);
 }
 
 std::optional<float> ReadSize(std::string_view text) {

@@ -2,6 +2,7 @@
 
 #include <charconv>
 
+#include "engine/base/hex_color.h"
 #include "engine/scene/asset_finder.h"
 
 namespace engine {
@@ -78,14 +79,9 @@ bool ReadField(std::string_view text, const FieldContext&, Edges& value) {
 }
 
 bool ReadField(std::string_view text, const FieldContext&, Color& value) {
-    if (!text.starts_with('#') || (text.size() != 7 && text.size() != 9)) return false;
-    uint32_t digits = 0;
-    const char* end = text.data() + text.size();
-    const auto [stop, error] = std::from_chars(text.data() + 1, end, digits, 16);
-    if (error != std::errc() || stop != end) return false;
-    if (text.size() == 7) digits = digits << 8 | 0xff;
-    value = {uint8_t(digits >> 24), uint8_t(digits >> 16), uint8_t(digits >> 8), uint8_t(digits)};
-    return true;
+    const std::optional<Color> color = ReadHexColor(text);
+    if (color) value = *color;
+    return color.has_value();
 }
 
 bool ReadField(std::string_view text, const FieldContext& context, SpriteRef& value) {

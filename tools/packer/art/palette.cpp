@@ -1,7 +1,6 @@
 #include "packer/art/palette.h"
 
-#include <charconv>
-
+#include "engine/base/hex_color.h"
 #include "packer/csv_file.h"
 #include "packer/faults.h"
 
@@ -11,14 +10,10 @@ using engine::Error;
 using engine::Result;
 
 Result<Paint> ParsePaint(std::string_view text) {
-    uint32_t value = 0;
-    const bool hasLength = text.size() == 7 || text.size() == 9;
-    const char* const end = text.data() + text.size();
-    if (!hasLength || text[0] != '#' || std::from_chars(text.data() + 1, end, value, 16).ptr != end)
-        return Error{fmt::format("\"{}\" is no colour such as #ffcc00", text)};
-    if (text.size() == 7) value = value << 8 | 0xff;
-    const auto part = [value](int shift) { return float(value >> shift & 0xff) / 255; };
-    return Paint{part(24), part(16), part(8), part(0)};
+    const std::optional<engine::Color> color = engine::ReadHexColor(text);
+    if (!color) return Error{fmt::format("\"{}\" is no colour such as #ffcc00", text)};
+    const auto part = [](uint8_t value) { return float(value) / 255; };
+    return Paint{part(color->r), part(color->g), part(color->b), part(color->a)};
 }
 
 Palette Palette::Read(const CsvFile& file, Faults& faults) {
