@@ -2,6 +2,7 @@
 
 #include <SDL_ttf.h>
 #include <unicode/uchar.h>
+#include <unicode/utf8.h>
 
 #include "engine/base/device.h"
 #include "engine/base/log.h"
@@ -18,20 +19,10 @@ struct Library {
     Library() { TTF_Init(); }
 };
 
-char32_t NextLetter(std::string_view text, size_t& at) {
-    const auto byte = [&](size_t index) { return index < text.size() ? uint8_t(text[index]) : uint8_t(0); };
-    const uint8_t first = byte(at);
-    const int more = first < 0x80 ? 0 : first < 0xE0 ? 1 : first < 0xF0 ? 2 : 3;
-    char32_t letter = more == 0 ? first : first & (0x3F >> more);
-    for (int i = 1; i <= more; ++i) letter = letter << 6 | (byte(at + size_t(i)) & 0x3F);
-    at += size_t(more) + 1;
-    return letter;
-}
-
 // Accents that follow their letter, and what isn't drawn at all.
-bool StaysWithItsNeighbour(char32_t letter) {
-    return u_hasBinaryProperty(UChar32(letter), UCHAR_GRAPHEME_EXTEND) ||
-           u_hasBinaryProperty(UChar32(letter), UCHAR_DEFAULT_IGNORABLE_CODE_POINT);
+bool StaysWithItsNeighbour(UChar32 letter) {
+    return u_hasBinaryProperty(letter, UCHAR_GRAPHEME_EXTEND) ||
+           u_hasBinaryProperty(letter, UCHAR_DEFAULT_IGNORABLE_CODE_POINT);
 }
 
 std::string ReadFont(const std::string& file) {
@@ -94,19 +85,20 @@ std::vector<Fonts::Stretch> Fonts::Split(FontStyle style, std::string_view text)
     Font* const plain = Get(style);
     Font* wide = nullptr;  // a large file, which most texts don't need
     std::vector<Stretch> stretches{{plain, 0}};
-    for (size_t at = 0; at < text.size();) {
-        const size_t start = at;
-        const char32_t letter = NextLetter(text, at);
+    const int size = int(text.size());
+    for (int start = 0, at = 0; at < size; start = at) {
+        UChar32 letter = 0;  // negative where the text is damaged
+        U8_NEXT(text.data(), at, size, letter);
         Font* font = stretches.back().font;
         const bool isNeutral = letter <= ' ' || (letter > 0x7E && StaysWithItsNeighbour(letter));
         if (!isNeutral) {
-            const bool isPlain = letter <= 0x7E || plain->HasLetter(letter);
+            const bool isPlain = letter <= 0x7E || plain->HasLetter(char32_t(letter));
             if (!isPlain && !wide)
                 wide = GetFont(style == FontStyle::Bold ? "BoldWide.otf" : "RegularWide.otf");
             font = isPlain ? plain : wide;
         }
         if (font != stretches.back().font) stretches.push_back({font, 0});
-        stretches.back().length += std::min(at, text.size()) - start;
+        stretches.back().length += size_t(at - start);
     }
     if (stretches.front().length == 0 && stretches.size() > 1) stretches.erase(stretches.begin());
     return stretches;
