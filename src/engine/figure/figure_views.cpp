@@ -6,44 +6,32 @@
 #include "engine/ui/draw_context.h"
 
 namespace engine {
-namespace {
-
-void PlayFromStart(Figure& figure, const std::string& animation) {
-    if (!animation.empty() && figure.GetAnimation().empty()) figure.Play(animation, true);
-}
-
-}  // namespace
 
 bool ReadField(std::string_view text, const FieldContext& context, SkeletonRef& value) {
     value = context.assets ? context.assets->FindSkeleton(text) : nullptr;
     return value != nullptr;
 }
 
-void WorldFigure::OnStart() { PlayFromStart(m_figure, m_startAnimation); }
+template <class Base>
+void FigureView<Base>::OnStart() {
+    if (!m_startAnimation.empty() && m_figure.GetAnimation().empty()) m_figure.Play(m_startAnimation, true);
+}
 
-void WorldFigure::OnFrame() {
+template <class Base>
+void FigureView<Base>::OnFrame() {
     m_figure.Step(Engine::Current().GetDeltaTime());
-    if (m_figure.TakeChange()) MarkChanged();
+    if (m_figure.TakeChange()) this->MarkChanged();
 }
 
-void WorldFigure::OnDrawWorld(DrawContext& context) {
-    const Transform2 toScreen = GetScreenTransform(context);
-    m_figure.Draw(context.painter, toScreen, m_figure.GetScale(), ChooseTextureScale(context, toScreen),
-                  GetColor(context));
+template <class Base>
+void FigureView<Base>::DrawFigure(DrawContext& context, float unit) {
+    const Transform2 toScreen = this->GetScreenTransform(context);
+    m_figure.Draw(context.painter, toScreen, unit, this->ChooseTextureScale(context, toScreen),
+                  this->GetColor(context));
 }
 
-void CanvasFigure::OnStart() { PlayFromStart(m_figure, m_startAnimation); }
-
-void CanvasFigure::OnFrame() {
-    m_figure.Step(Engine::Current().GetDeltaTime());
-    if (m_figure.TakeChange()) MarkChanged();
-}
-
-void CanvasFigure::OnDraw(DrawContext& context) {
-    const Transform2 toScreen = GetScreenTransform(context);
-    m_figure.Draw(context.painter, toScreen, m_figure.GetScale() / Figure::PLAIN_SCALE,
-                  ChooseTextureScale(context, toScreen), GetColor(context));
-}
+template class FigureView<WorldGraphic>;
+template class FigureView<Graphic>;
 
 Figure* FindFigure(const Node& node) {
     if (auto* figure = node.Get<WorldFigure>()) return &figure->GetFigure();

@@ -10,8 +10,9 @@ struct FieldContext;
 // What a template's field says of a figure: a skeleton by name.
 bool ReadField(std::string_view text, const FieldContext& context, SkeletonRef& value);
 
-// Shows a figure among the things of the world; its feet stand at the node's place.
-class WorldFigure : public WorldGraphic {
+// A figure that lives on its node. `Base` is the kind of graphic that shows it.
+template <class Base>
+class FigureView : public Base {
   public:
     Figure& GetFigure() { return m_figure; }
     void SetSkeleton(SkeletonRef skeleton) { m_figure.SetSkeleton(std::move(skeleton)); }
@@ -19,27 +20,28 @@ class WorldFigure : public WorldGraphic {
 
     void OnStart() override;
     void OnFrame() override;
-    void OnDrawWorld(DrawContext& context) override;
+
+  protected:
+    // A pixel of the figure's pictures becomes `unit` long in the node's space.
+    void DrawFigure(DrawContext& context, float unit);
 
   private:
     Figure m_figure;
     std::string m_startAnimation;  // played round and round from the start
 };
 
-// Shows a figure on a canvas; its feet stand on the node's pivot.
-class CanvasFigure : public Graphic {
+// Shows a figure among the things of the world; its feet stand at the node's place.
+class WorldFigure : public FigureView<WorldGraphic> {
   public:
-    Figure& GetFigure() { return m_figure; }
-    void SetSkeleton(SkeletonRef skeleton) { m_figure.SetSkeleton(std::move(skeleton)); }
-    void SetAnimation(std::string animation) { m_startAnimation = std::move(animation); }
+    void OnDrawWorld(DrawContext& context) override { DrawFigure(context, GetFigure().GetScale()); }
+};
 
-    void OnStart() override;
-    void OnFrame() override;
-    void OnDraw(DrawContext& context) override;
-
-  private:
-    Figure m_figure;
-    std::string m_startAnimation;
+// Shows a figure on a canvas; its feet stand on the node's pivot.
+class CanvasFigure : public FigureView<Graphic> {
+  public:
+    void OnDraw(DrawContext& context) override {
+        DrawFigure(context, GetFigure().GetScale() / Figure::PLAIN_SCALE);
+    }
 };
 
 // The figure that the node shows, in whichever of the two ways; nothing when it shows none.
