@@ -81,6 +81,28 @@ TEST_F(FieldsTest, GivesTheKeyboardBackWithItsPage) {
     EXPECT_EQ(ended, 1);
 }
 
+TEST_F(FieldsTest, AQuickTapElsewhereTakesTheKeyboardAway) {
+    auto* other = page->CreateChild("other")->Add<InputField>();
+    Node* touched = &other->GetNode();
+    PointerInput& pointer = engine.GetPointer();
+    pointer.SetHitTest([&touched](Vec2, std::vector<Node*>& hits) { hits = {touched}; });
+    const auto tap = [&] {
+        pointer.Press({});
+        pointer.Release({});
+        engine.Frame(0.02);
+    };
+    field->Focus();
+    engine.Frame(0.02);
+    tap();
+    EXPECT_FALSE(field->IsFocused());
+    EXPECT_TRUE(other->IsFocused());
+    EXPECT_TRUE(keyboard.IsTextWanted()) << "the other field has it now";
+    engine.Frame(0.02);
+    touched = page;
+    tap();
+    EXPECT_FALSE(keyboard.IsTextWanted());
+}
+
 TEST_F(FieldsTest, ASliderKeepsUpWithItsEnds) {
     Node* track = page->CreateChild("track");
     Node* handle = track->CreateChild("handle");

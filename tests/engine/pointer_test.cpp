@@ -69,6 +69,16 @@ TEST_F(PointerTest, NoClickAfterLeaving) {
     EXPECT_THAT(click->calls, ElementsAre("down", "up"));
 }
 
+TEST_F(PointerTest, ATapWithinOneFrameIsSeenToBeginAndToEnd) {
+    pointer.Press({10, 10});
+    pointer.Release({10, 10});
+    EXPECT_EQ(pointer.GetPhase(), PointerPhase::Began);
+    engine.Frame(0);
+    EXPECT_EQ(pointer.GetPhase(), PointerPhase::Ended);
+    engine.Frame(0);
+    EXPECT_EQ(pointer.GetPhase(), PointerPhase::None);
+}
+
 TEST_F(PointerTest, NoClickWhenTheAppLosesTheScreen) {
     pointer.Press({10, 10});
     pointer.Cancel();

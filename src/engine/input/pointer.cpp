@@ -178,7 +178,11 @@ void PointerInput::Release(Vec2 screenPoint, int pointerId) {
     finger.event.delta = screenPoint - finger.event.position;
     finger.event.position = screenPoint;
     m_position = screenPoint;
-    if (!IsAnyPressed()) m_phase = PointerPhase::Ended;
+    if (!IsAnyPressed()) {
+        const bool hasJustBegun = m_phase == PointerPhase::Began;
+        PointerPhase& phase = hasJustBegun ? m_nextPhase : m_phase;
+        phase = PointerPhase::Ended;
+    }
     Node* hit = HitFirst(screenPoint);
     finger.event.hitNode = Ref<Node>(hit);
 
@@ -194,6 +198,8 @@ void PointerInput::Release(Vec2 screenPoint, int pointerId) {
     if (isClick) SendTo(clicks.Get(), Component::POINTER_CLICK, event);
     SendTo(dragged.Get(), Component::END_DRAG, event);
 }
+
+void PointerInput::EndFrame() { m_phase = std::exchange(m_nextPhase, PointerPhase::None); }
 
 void PointerInput::Scroll(Vec2 screenPoint, Vec2 amount) {
     PointerEvent event{.position = screenPoint, .scroll = amount};

@@ -41,9 +41,11 @@ class PointerInput {
 
     // --- asked by views
     bool IsAnyPressed() const;
-    PointerPhase GetPhase() const { return m_phase; }  // of the first finger, in this frame
+    // Of the first finger, in this frame. A tap within one frame begins in it and ends in the next, so that
+    // whoever looks once a frame sees both.
+    PointerPhase GetPhase() const { return m_phase; }
     Vec2 GetPosition() const { return m_position; }
-    void EndFrame() { m_phase = PointerPhase::None; }
+    void EndFrame();
 
     // Sends one event to the node, or to the nearest one above that takes it; returns who took it.
     static Node* Send(Node* node, uint32_t hook, PointerEvent& event);
@@ -69,6 +71,7 @@ class PointerInput {
     std::vector<Finger> m_fingers;
     Vec2 m_position;
     PointerPhase m_phase = PointerPhase::None;
+    PointerPhase m_nextPhase = PointerPhase::None;
 };
 
 }  // namespace engine

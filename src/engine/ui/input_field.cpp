@@ -60,7 +60,7 @@ void InputField::SetPlaceholder(Ref<Node> placeholder) {
 
 void InputField::Focus() {
     if (m_isFocused || !IsActive() || !IsInteractable()) return;
-    m_isFocused = true;
+    m_isFocused = m_isNewlyFocused = true;
     m_cursor = m_text.size();
     KeyboardInput& keyboard = Engine::Current().GetKeyboard();
     keyboard.SetTextWanted(true);
@@ -84,7 +84,7 @@ void InputField::EndEdit() {
     KeyboardInput& keyboard = Engine::Current().GetKeyboard();
     keyboard.GetOnText().RemoveObject(this);
     keyboard.GetOnKey().RemoveObject(this);
-    keyboard.SetTextWanted(false);
+    keyboard.SetTextWanted(!keyboard.GetOnText().IsEmpty());  // by the field that was touched instead
     m_blink.Stop();
     if (m_caret) m_caret->Destroy();
     m_onEndEdit.Invoke(m_text);
@@ -99,7 +99,8 @@ void InputField::OnPointerClick(PointerEvent&) { Focus(); }
 
 void InputField::OnFrame() {
     const PointerInput& pointer = Engine::Current().GetPointer();
-    if (!m_isFocused || pointer.GetPhase() != PointerPhase::Began) return;
+    const bool isNew = std::exchange(m_isNewlyFocused, false);  // by this very touch, perhaps on a button
+    if (!m_isFocused || isNew || pointer.GetPhase() != PointerPhase::Began) return;
     const std::vector<Node*> hits = pointer.GetHits(pointer.GetPosition());
     if (hits.empty() || !hits.front()->IsBelow(GetNode())) EndEdit();
 }

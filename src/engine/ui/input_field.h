@@ -45,6 +45,7 @@ class InputField : public Selectable {
     int m_characterLimit = 0;
     bool m_isMultiline = false;
     bool m_isFocused = false;
+    bool m_isNewlyFocused = false;
     Ref<Text> m_label;
     Ref<Node> m_placeholder;
     Ref<Node> m_caret;
