@@ -170,6 +170,7 @@ TEST_F(CollectionViewTest, FlowsSideways) {
     EXPECT_EQ(FrameOf(0), (Rect{0, 0, 100, 300}));
     EXPECT_EQ(FrameOf(1).y, 350) << "310 and half of the 80 left over";
     EXPECT_EQ(FrameOf(3).x, 100);
+    EXPECT_EQ(list->VisibleCells().size(), 5u) << "wherever the viewport has its pivot";
 }
 
 TEST_F(CollectionViewTest, HasCellsOnlyForWhatIsInSight) {

@@ -150,8 +150,8 @@ void CollectionView::UpdateScrollContent() {
 Rect CollectionView::GetVisibleRect() const {
     const Rect& view = GetViewBounds();
     const Rect& content = GetContentBounds();
-    return {IsHorizontal() ? -content.x : 0, IsVertical() ? content.MaxY() - view.MaxY() : 0, view.width,
-            view.height};
+    return {IsHorizontal() ? view.x - content.x : 0, IsVertical() ? content.MaxY() - view.MaxY() : 0,
+            view.width, view.height};
 }
 
 const CollectionView::AttributesList* CollectionView::GetVisibleLayoutAttributesList() {
