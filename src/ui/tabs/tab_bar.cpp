@@ -13,6 +13,7 @@ namespace {
 
 using engine::Color;
 using engine::Node;
+using engine::Ref;
 
 constexpr Color WHITE{255, 255, 255, 255};
 constexpr Color GREY{128, 128, 128, 255};
@@ -32,7 +33,7 @@ ButtonComTab* TabBarItem::actionButton() const { return GetNode().Get<ButtonComT
 
 // ------------------------------------------------------------------------------------------------------ bar
 
-const std::vector<TabBarItem*>& TabBar::tabBarItems() {
+const std::vector<Ref<TabBarItem>>& TabBar::tabBarItems() {
     const Node* parent = m_tabBarItems.empty() ? GetItemsParent() : nullptr;
     if (!parent) return m_tabBarItems;
     for (const auto& child : parent->GetChildren()) {
@@ -41,7 +42,7 @@ const std::vector<TabBarItem*>& TabBar::tabBarItems() {
             engine::LogWarning(fmt::format("{} is no tab", child->GetPath()));
             continue;
         }
-        m_tabBarItems.push_back(item);
+        m_tabBarItems.emplace_back(item);
         m_tabColors.push_back(GetColor(item->bgImage()));
         m_tabTextColors.push_back(GetColor(item->titleText()));
     }
@@ -54,7 +55,8 @@ void TabBar::Init() {
 }
 
 void TabBar::AddButtonListeners() {
-    for (TabBarItem* item : tabBarItems()) {
+    for (const Ref<TabBarItem>& item : tabBarItems()) {
+        if (!item) continue;
         ButtonComTab& button = *item->actionButton();
         button.GetOnClick().Add([this, item] { OnTabBarItemSelected(*item); });
         const auto show = [this, item](bool isPressed) {
@@ -66,8 +68,8 @@ void TabBar::AddButtonListeners() {
 }
 
 void TabBar::RemoveButtonListeners() {
-    for (const TabBarItem* item : m_tabBarItems) {
-        ButtonComTab* button = item->actionButton();
+    for (const Ref<TabBarItem>& item : m_tabBarItems) {
+        ButtonComTab* button = item ? item->actionButton() : nullptr;
         if (!button) continue;
         button->GetOnClick().RemoveAll();
         button->onPointDown().RemoveAll();
@@ -111,11 +113,11 @@ TabBar* TabBarViewController::tabBar() {
 
 Node* TabBarViewController::contentsRoot() const { return GetNode().Find("Contents"); }
 
-const std::vector<Node*>& TabBarViewController::contents() {
+const std::vector<Ref<Node>>& TabBarViewController::contents() {
     const Node* parent = m_contents.empty() ? contentsRoot() : nullptr;
     if (parent)
         for (const auto& child : parent->GetChildren())
-            if (child->GetName().find("content_") != std::string::npos) m_contents.push_back(child.get());
+            if (child->GetName().find("content_") != std::string::npos) m_contents.emplace_back(child.get());
     return m_contents;
 }
 
@@ -128,18 +130,19 @@ void TabBarViewController::TabBarDidSelectItem(TabBar& bar, TabBarItem& selected
     const std::vector<Color>&colors = bar.tabColors(), &textColors = bar.tabTextColors();
     size_t next = 1;
     for (size_t i = 0; i < bar.tabBarItems().size() && i < colors.size(); ++i) {
-        const TabBarItem* item = bar.tabBarItems()[i];
+        const TabBarItem* item = bar.tabBarItems()[i].Get();
+        if (!item) continue;
         const bool isSelected = item == &selected;
         const size_t color = isSelected ? 0 : std::min(next++, colors.size() - 1);
         SetColor(item->bgImage(), colors[color]);
         SetColor(item->titleText(), textColors[color]);
         item->actionButton()->SetInteractable(!isSelected);
-        if (i < contents().size()) contents()[i]->SetActive(isSelected);
+        if (i < contents().size() && contents()[i]) contents()[i]->SetActive(isSelected);
     }
 }
 
 void TabBarViewController::ClickTabForTutorial() {
-    if (TabBar* bar = tabBar(); bar && bar->tabBarItems().size() > 1)
+    if (TabBar* bar = tabBar(); bar && bar->tabBarItems().size() > 1 && bar->tabBarItems()[1])
         engine::PointerInput::Click(bar->tabBarItems()[1]->GetNode());
 }
 

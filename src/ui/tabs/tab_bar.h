@@ -35,7 +35,7 @@ class TabBar : public engine::Component {
 
     // A page adds its own listener and removes only that: the view controller's must stay.
     SelectEvent& onSelect() { return m_onSelect; }
-    const std::vector<TabBarItem*>& tabBarItems();
+    const std::vector<engine::Ref<TabBarItem>>& tabBarItems();
     const std::vector<engine::Color>& tabColors() const { return m_tabColors; }
     const std::vector<engine::Color>& tabTextColors() const { return m_tabTextColors; }
     TabBarColorState tabColorState = TabBarColorState::Image;
@@ -46,8 +46,9 @@ class TabBar : public engine::Component {
     void OnTabBarItemSelected(TabBarItem& item) { m_onSelect.Invoke(*this, item); }
 
     void OnCreate() override { tabBarItems(); }  // while they have the template's colours
+    // Its tabs keep their listeners while it is away: a page that is shown again is active before its bar,
+    // and may choose a tab at once.
     void OnActivate() override { Init(); }
-    void OnDeactivate() override { RemoveButtonListeners(); }
     void OnDestroyed() override { RemoveButtonListeners(); }
 
   protected:
@@ -57,7 +58,7 @@ class TabBar : public engine::Component {
 
   private:
     SelectEvent m_onSelect;
-    std::vector<TabBarItem*> m_tabBarItems;
+    std::vector<engine::Ref<TabBarItem>> m_tabBarItems;
     std::vector<engine::Color> m_tabColors, m_tabTextColors;
 };
 
@@ -78,7 +79,7 @@ class TabBarViewController : public engine::Component {
   public:
     TabBar* tabBar();
     engine::Node* contentsRoot() const;
-    const std::vector<engine::Node*>& contents();
+    const std::vector<engine::Ref<engine::Node>>& contents();
 
     void TabBarDidSelectItem(TabBar& bar, TabBarItem& selected);
     // The tutorial's finger on the second tab.
@@ -91,7 +92,7 @@ class TabBarViewController : public engine::Component {
 
   private:
     engine::Ref<TabBar> m_tabBar;
-    std::vector<engine::Node*> m_contents;
+    std::vector<engine::Ref<engine::Node>> m_contents;
 };
 
 class ScrollTabBarViewController : public TabBarViewController {

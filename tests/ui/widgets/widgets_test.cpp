@@ -189,7 +189,7 @@ TEST_F(WidgetsTest, TheChosenTabWearsTheFirstOnesColours) {
     auto* bar = page->Find<TabBar>("TabBar");
     const auto colors = [&] {
         std::vector<Color> all;
-        for (const TabBarItem* item : bar->tabBarItems()) all.push_back(item->bgImage()->GetColor());
+        for (const auto& item : bar->tabBarItems()) all.push_back(item->bgImage()->GetColor());
         return all;
     };
     const auto shown = [&] {
@@ -241,6 +241,23 @@ TEST_F(WidgetsTest, APageMayChooseATabWhenItIsActivated) {
     PointerInput::Click(bar->tabBarItems()[0]->GetNode());
     EXPECT_EQ(selected, 1);
     EXPECT_EQ(bar->tabBarItems()[1]->bgImage()->GetColor(), (Color{0, 255, 0}));
+
+    page->SetActive(false);
+    page->SetActive(true);
+    EXPECT_TRUE(page->Find("root/Contents/content_b")->IsActive()) << "also when it is shown again";
+}
+
+TEST_F(WidgetsTest, ABarGoesOnWithoutATabThatIsGone) {
+    Node* page = Make(R"(<Node><TabBarViewController/><Node name="TabBar"><TabBar/>
+            <Node><Image/><ButtonComTab/><TabBarItem/></Node><Node><Image/><ButtonComTab/><TabBarItem/></Node>
+        </Node><Node name="Contents"><Node name="content_a"/><Node name="content_b"/></Node></Node>)");
+    auto* bar = page->Find<TabBar>("TabBar");
+    bar->GetNode().GetChild(0)->Destroy();
+    page->Find("Contents/content_a")->Destroy();
+    RunFrames(1);
+    bar->Init();
+    PointerInput::Click(bar->tabBarItems()[1]->GetNode());
+    EXPECT_FALSE(bar->tabBarItems()[1]->actionButton()->IsInteractable()) << "it is chosen";
 }
 
 // ---------------------------------------------------------------------------------------------------- pager
