@@ -54,16 +54,16 @@ float IconTextSizeFitterView::GetIconWidth(const engine::SpriteRef& icon) const 
     return icon->height > 0 ? float(icon->width) / float(icon->height) * m_icon->GetNode().GetHeight() : 0;
 }
 
-void IconTextSizeFitterView::UpdateContents(const engine::SpriteRef& icon, const std::string& text,
-                                            int fontSize) {
-    if (!icon || text.empty() || !IsInited()) return;
+void IconTextSizeFitterView::UpdateContents(const engine::SpriteRef& icon,
+                                            const std::optional<std::string>& text, int fontSize) {
+    if (!icon || !text || !IsInited()) return;
     m_icon->SetSprite(icon);
-    m_text->SetText(text);
+    m_text->SetText(*text);
     m_text->SetFontSize(float(fontSize));
     m_text->SetMaxSize(float(fontSize));
     const float iconWidth = GetIconWidth(icon);
     const float textWidth =
-        TextUtil::GetPreferredWidth(text, m_text->GetStyle().font, float(fontSize)) + BEHIND_TEXT;
+        TextUtil::GetPreferredWidth(*text, m_text->GetStyle().font, float(fontSize)) + BEHIND_TEXT;
     GetNode().SetSize(Axis::Horizontal, textWidth + iconWidth + m_model.iconTextSpace);
     m_icon->GetNode().SetSize(Axis::Horizontal, iconWidth);
     m_text->GetNode().SetSize(Axis::Horizontal, textWidth);
@@ -71,8 +71,9 @@ void IconTextSizeFitterView::UpdateContents(const engine::SpriteRef& icon, const
 }
 
 float IconTextSizeFitterView::GetPreferedWidth() const {
-    if (!IsInited() || !m_model.iconSprite || m_model.textString.empty()) return GetNode().GetWidth();
-    return TextUtil::GetPreferredWidth(m_model.textString, m_text->GetStyle().font, float(m_model.fontSize)) +
+    if (!IsInited() || !m_model.iconSprite || !m_model.textString) return GetNode().GetWidth();
+    return TextUtil::GetPreferredWidth(*m_model.textString, m_text->GetStyle().font,
+                                       float(m_model.fontSize)) +
            GetIconWidth(m_model.iconSprite) + m_model.iconTextSpace;
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -15,7 +16,7 @@ namespace game {
 
 struct IconTextSizeFitterViewModel {
     engine::SpriteRef iconSprite;
-    std::string textString;
+    std::optional<std::string> textString;  // an empty one is shown as such
     int fontSize = 20;
     float iconTextSpace = 5;
 };
@@ -30,7 +31,8 @@ class IconTextSizeFitterView : public BaseView {
     void SetModel(IconTextSizeFitterViewModel model);
     void SetTextColor(engine::Color color);
 
-    void UpdateContents(const engine::SpriteRef& icon, const std::string& text, int fontSize);
+    // Changes nothing without an icon or a text.
+    void UpdateContents(const engine::SpriteRef& icon, const std::optional<std::string>& text, int fontSize);
     float GetPreferedWidth() const;
 
   private:

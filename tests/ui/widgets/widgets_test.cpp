@@ -370,6 +370,15 @@ TEST_F(WidgetsTest, TextsAreMeasuredBeforeTheyAreShown) {
               row->GetNode().GetChild(0)->GetWidth() + 7);
     EXPECT_EQ(row->GetNode().GetWidth(),
               row->GetNode().GetChild(0)->GetWidth() + row->GetNode().GetChild(1)->GetWidth() + 7);
+
+    auto* view = Node::Create("view")->Add<IconTextSizeFitterView>();
+    view->Init(40, 5);
+    view->SetModel({icon, "12"});
+    view->SetModel({icon, ""});
+    EXPECT_EQ(view->GetNode().Find<Text>("text")->GetText(), "") << "an empty text is one, too";
+    EXPECT_EQ(view->GetNode().GetWidth(), 80 + 5 + 5);
+    view->SetModel({nullptr, "12"});
+    EXPECT_EQ(view->GetNode().Find<Text>("text")->GetText(), "") << "without an icon nothing changes";
 }
 
 }  // namespace
