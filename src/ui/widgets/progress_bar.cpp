@@ -85,6 +85,10 @@ void TextProgressBar::UpdateContents(float progress, const std::string& text) {
 static const engine::RegisterComponent s_progressBar = engine::ComponentFields<ProgressBar>("ProgressBar");
 static const engine::RegisterComponent s_textProgressBar =
     engine::ComponentFields<TextProgressBar>("TextProgressBar")
+        .Field("align", &TextProgressBar::SetAnchor,
+               {{"left", engine::TextAlignment::MiddleLeft},
+                {"center", engine::TextAlignment::MiddleCenter},
+                {"right", engine::TextAlignment::MiddleRight}})
         .Field("fontColor", &TextProgressBar::SetFontColor)
         .Field("fontSize", &TextProgressBar::SetFontSize);
 
