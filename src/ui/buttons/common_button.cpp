@@ -74,7 +74,6 @@ void CommonButton::Init() {
         SetMaxText(LocalizationService::Instance().Get("rpg.common.MAX"));
     }
     if (engine::Node* title = AddPart("TitleText", "TitleContent")) {
-        m_titleContent = title;
         m_buttonTitleText = GetLabel<engine::IconText>(title);
         if (m_buttonTitleText) UserIcons::SetCurrencyTextWithIconConfig(*m_buttonTitleText);
         SetTitle("");

@@ -79,7 +79,7 @@ class CommonButton : public BaseComponent {
 
     engine::Event<> m_onClick, m_onPointDown, m_onPointUp;
     std::shared_ptr<const engine::Sprite> m_green, m_purples;
-    engine::Ref<engine::Node> m_priceContent, m_maxContent, m_titleContent;
+    engine::Ref<engine::Node> m_priceContent, m_maxContent;
     engine::Ref<engine::Image> m_priceBgImage;
     engine::Ref<ButtonCom> m_priceButton, m_maxButton;
     engine::Ref<engine::IconText> m_priceText, m_buttonTitleText;
