@@ -6,6 +6,7 @@
 #include "ui/base_page.h"
 #include "ui/buttons/button_com.h"
 #include "ui/buttons/common_button.h"
+#include "ui/buttons/default_button.h"
 #include "ui/gallery/gallery_player.h"
 #include "ui/page_paths.h"
 #include "ui/pager/page_container_view.h"
@@ -30,6 +31,7 @@ class WidgetGallery : public BasePage {
     void OnStart() override {
         m_player.SignIn();
         ShowButtons();
+        ShowOlderButtons();
         ShowBars();
         ShowLabels();
         ShowPager();
@@ -69,6 +71,19 @@ class WidgetGallery : public BasePage {
         fill(*button);
     }
 
+    void ShowOlderButtons() {
+        const auto show = [&](const char* name, DefaultButtonStyle style, double price) {
+            auto* button = FindPart<DefaultButton>(std::string("Contents/content_0/") + name);
+            if (!button) return;
+            button->SetTip("Level up");
+            button->SetPrice(CurrencyType::GEM, price, "#ffffffff", "#f45a4eff");
+            button->UpdateButtonCom(style);
+        };
+        show("older", DefaultButtonStyle::ENABLE, 50);
+        show("olderPoor", DefaultButtonStyle::DISABLE, 12'500);
+        show("olderMax", DefaultButtonStyle::MAX, 0);
+    }
+
     void ShowBars() {
         for (const auto& [name, progress] :
              {std::pair("empty", 0.0f), std::pair("half", 0.45f), std::pair("full", 1.0f)}) {
@@ -91,10 +106,16 @@ class WidgetGallery : public BasePage {
                 "least one of its heroes still stands.",
                 *node);
         if (auto* label = FindPart<IconLabel>("Contents/content_1/icon")) {
-            label->Init(64, 200);
+            label->Init(64, 250);
             if (label->Icon()) label->Icon()->SetSprite(SpriteCache::GetSprite("currency_icon_1"));
             if (label->Profession()) label->Profession()->SetText("Gems");
         }
+        if (engine::Node* place = FindPart("Contents/content_1/class"))
+            if (ClassLabel* label = ClassLabel::Produce(*place)) {
+                label->SetText("Swordsman");
+                if (auto* icon = label->GetNode().Find<engine::Image>("bg/icon"))
+                    icon->SetSprite(SpriteCache::GetSprite("icon_weapon_classify_l"));
+            }
     }
 
     void ShowPager() {
