@@ -5,6 +5,7 @@
 #include "engine/scene/scene.h"
 #include "engine/scene/template.h"
 #include "engine/ui/dropdown.h"
+#include "engine/ui/image.h"
 #include "engine/ui/input_field.h"
 #include "engine/ui/slider.h"
 #include "engine/ui/text.h"
@@ -28,7 +29,7 @@ class FieldsTest : public testing::Test {
         page = Parse(R"(<Node anchors="fill"><Canvas/><Raycaster/>
             <Node name="name" size="200 40"><InputField label="name/text" placeholder="name/hint" limit="5"/>
                 <Node name="hint"><Text text="Your name"/></Node>
-                <Node name="text" anchors="fill"><Text size="20"/></Node>
+                <Node name="text" anchors="fill"><Text size="20" color="#302010"/></Node>
             </Node>
             <Node name="league" size="200 40"><Dropdown label="league/text"/><Node name="text"><Text/></Node></Node>
             </Node>)")
@@ -53,6 +54,7 @@ TEST_F(FieldsTest, WritesAndMovesByWholeCharacters) {
     keyboard.Type("unheard");
     PointerInput::Click(field->GetNode());
     EXPECT_TRUE(keyboard.IsTextWanted());
+    EXPECT_EQ(page->Find<Image>("name/text/caret")->GetColor(), (Color{0x30, 0x20, 0x10})) << "as the text";
     keyboard.Type("né");
     keyboard.Press(Key::Left);
     keyboard.Type("日\n");

@@ -71,7 +71,7 @@ void InputField::Focus() {
         caret->SetAnchors({0, 1}, {0, 1});
         caret->SetPivot({0, 1});
         auto* image = caret->Add<Image>();
-        image->SetColor(m_label->GetStyle().color);
+        image->SetColor(m_label->GetColor());
         image->SetTouchTarget(false);
         m_caret = Ref<Node>(caret);
     }

@@ -21,7 +21,7 @@ class Text : public Graphic, public LayoutItem {
     const std::string& GetText() const { return m_text; }
     void SetText(std::string text);
 
-    const TextStyle& GetStyle() const { return m_style; }
+    const TextStyle& GetStyle() const { return m_style; }  // its colour isn't used: GetColor tells
     void SetStyle(const TextStyle& style);
     void SetFont(FontStyle font) { Change(&TextStyle::font, font); }
     void SetFontSize(float size) { Change(&TextStyle::size, size); }
@@ -63,7 +63,7 @@ class Text : public Graphic, public LayoutItem {
     mutable std::optional<float> m_preferredWidth;
     mutable std::optional<float> m_preferredHeight;  // in lines of m_measuredWidth
     mutable float m_measuredWidth = 0;
-    std::shared_ptr<const Texture> m_texture;  // drawn white where the text has no colour of its own
+    std::shared_ptr<const Texture> m_texture;  // in the text's colour, whatever its alpha
     const Painter* m_texturePainter = nullptr;
     float m_textureScale = 0;
     Color m_textureColor;
