@@ -260,6 +260,33 @@ TEST_F(WidgetsTest, ABarGoesOnWithoutATabThatIsGone) {
     EXPECT_FALSE(bar->tabBarItems()[1]->actionButton()->IsInteractable()) << "it is chosen";
 }
 
+TEST_F(WidgetsTest, AWideRowOfTabsScrollsToTheChosenOne) {
+    Node* page = Make(R"(<Node><ScrollTabBarViewController/>
+        <Node name="ScrollTabBar" size="300 80"><ScrollTabBar/><Node name="Viewport" anchors="fill">
+            <Node name="content" anchors="left" pivot="0 0.5" position="0 7" size="600 80">
+                <Node anchors="left" position="100 0" size="200 80"><Image/><ButtonComTab tinted="false"/><TabBarItem/></Node>
+                <Node anchors="left" position="300 0" size="200 80"><Image/><ButtonComTab tinted="false"/><TabBarItem/>
+                    <Node name="Text"><Text color="#ff0000"/></Node></Node>
+                <Node anchors="left" position="500 0" size="200 80"><Image/><ButtonComTab tinted="false"/><TabBarItem/></Node>
+            </Node></Node></Node>
+        <Node name="Contents"><Node name="content_a"/><Node name="content_b"/><Node name="content_c"/></Node></Node>)");
+    auto* bar = dynamic_cast<ScrollTabBar*>(page->Get<ScrollTabBarViewController>()->tabBar());
+    ASSERT_TRUE(bar);
+    ASSERT_EQ(bar->tabBarItems().size(), 3u);
+    bar->SnapTo(bar->tabBarItems()[1]->GetNode());
+    EXPECT_EQ(page->Find("ScrollTabBar/Viewport/content")->GetAnchoredPosition(), engine::Vec2(-200, 7));
+    bar->SnapTo(bar->tabBarItems()[1]->GetNode());
+    EXPECT_EQ(page->Find("ScrollTabBar/Viewport/content")->GetAnchoredPosition(), engine::Vec2(-200, 7));
+
+    bar->tabColorState = TabBarColorState::Opacity;
+    engine::PointerEvent touch;
+    bar->tabBarItems()[1]->actionButton()->OnPointerDown(touch);
+    EXPECT_EQ(bar->tabBarItems()[1]->titleText()->GetColor(), (Color{128, 128, 128})) << "its words darken";
+    PointerInput::Click(bar->tabBarItems()[1]->GetNode());
+    EXPECT_FALSE(page->Find("Contents/content_a")->IsActive());
+    EXPECT_TRUE(page->Find("Contents/content_b")->IsActive());
+}
+
 // ---------------------------------------------------------------------------------------------------- pager
 
 TEST_F(WidgetsTest, APagerWalksThroughItsPages) {
