@@ -8,7 +8,6 @@
 #include "engine/scene/template.h"
 #include "engine/ui/canvas.h"
 #include "ui/collection/collection_view_flow_layout.h"
-#include "ui/collection/grid_layout.h"
 
 namespace game {
 namespace {

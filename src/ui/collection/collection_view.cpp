@@ -9,7 +9,6 @@
 #include "engine/scene/tween.h"
 #include "engine/ui/image.h"
 #include "ui/collection/collection_view_data.h"
-#include "ui/collection/grid_layout.h"
 
 namespace game {
 
@@ -33,11 +32,6 @@ std::string QueueName(std::string_view kind, std::string_view identifier) {
 }
 
 }  // namespace
-
-SectionMargins ICollectionViewDelegateFlowLayout::InsetForSectionAtIndex(CollectionView&,
-                                                                         CollectionViewLayout&, int) {
-    return {};
-}
 
 // ------------------------------------------------------------------------------------------- reusable views
 

@@ -17,7 +17,6 @@ namespace game {
 
 class CollectionView;
 class CollectionViewData;
-struct SectionMargins;
 
 // A view that a collection view shows, puts away and uses again: the base of cells, headers and footers.
 class CollectionReusableView : public BaseComponent {
@@ -64,7 +63,7 @@ class ICollectionViewDelegateFlowLayout : public ICollectionViewDelegate {
   public:
     virtual engine::Vec2 SizeForItemAtIndexPath(CollectionView&, CollectionViewLayout&,
                                                 IndexPath indexPath) = 0;
-    virtual SectionMargins InsetForSectionAtIndex(CollectionView&, CollectionViewLayout&, int sectionIndex);
+    virtual SectionMargins InsetForSectionAtIndex(CollectionView&, CollectionViewLayout&, int) { return {}; }
     virtual float MinimumLineSpacingForSectionAtIndex(CollectionView&, CollectionViewLayout&, int) {
         return 0;
     }
@@ -81,7 +80,7 @@ class ICollectionViewDelegateFlowLayout : public ICollectionViewDelegate {
 
 // The list and grid of the game. However many items there are, only those in sight have a cell; what leaves
 // the sight waits to be filled anew. Its client makes a layout, calls Init, registers templates, and calls
-// ReloadData after each change of its data.
+// ReloadData after each change of its data: src/ui/gallery/gallery_list.cpp is an example.
 class CollectionView : public CustomScrollRect {
   public:
     using TemplateRef = std::shared_ptr<const engine::Template>;

@@ -10,6 +10,14 @@ namespace game {
 
 class CollectionView;
 
+// The insets of a section, in whole units.
+struct SectionMargins {
+    int left = 0;
+    int right = 0;
+    int top = 0;
+    int bottom = 0;
+};
+
 // Decides where each element of a collection view lies. The view asks it once after each change of the data
 // and then for whatever overlaps the visible part.
 class CollectionViewLayout {

@@ -7,14 +7,6 @@
 
 namespace game {
 
-// The insets of a section, in whole units.
-struct SectionMargins {
-    int left = 0;
-    int right = 0;
-    int top = 0;
-    int bottom = 0;
-};
-
 struct GridLayoutItem {
     engine::Rect itemFrame;  // from its row's corner
     int row = 0;

@@ -5,7 +5,6 @@
 #include "engine/ui/text.h"
 #include "ui/collection/collection_view.h"
 #include "ui/collection/collection_view_flow_layout.h"
-#include "ui/collection/grid_layout.h"
 
 namespace game {
 namespace {
