@@ -85,6 +85,29 @@ TEST_F(SceneTest, LeavingDuringTheWalkSkipsNobody) {
     EXPECT_THAT(TakeCalls(), ElementsAre("killer", "killer"));
 }
 
+// Opens something in the middle of the frame hooks, and switches itself off and on.
+class Opener : public Component {
+  public:
+    void OnFrame() override {
+        s_calls.push_back("opener");
+        if (++m_frames > 3) return;
+        if (m_frames == 1) Node::Create("page")->Add<Witness>();
+        GetNode().SetActive(false);
+        GetNode().SetActive(true);
+    }
+
+  private:
+    int m_frames = 0;
+};
+
+TEST_F(SceneTest, WhoComesDuringAFrameIsStartedFirst) {
+    Node::Create("opener")->Add<Opener>();
+    engine.Frame(0.001);
+    EXPECT_THAT(TakeCalls(), ElementsAre("opener", "create", "activate", "start", "late"));
+    engine.Frame(0.001);
+    EXPECT_THAT(TakeCalls(), ElementsAre("frame", "opener", "late"));
+}
+
 TEST_F(SceneTest, FindsByPathAmongEqualNames) {
     Node* root = Node::Create("UIRoot");
     root->CreateChild("AlertPage")->CreateChild("root");

@@ -67,8 +67,10 @@ void Scene::HookList::Tidy() {
 }
 
 void Scene::RunHooks(HookList& list, void (Component::*hook)()) {
+    RunStartHooks();  // of those that came earlier in this frame
     list.isWalking = true;
-    for (size_t i = 0; i < list.components.size(); ++i)
+    // Whoever comes during the walk hasn't started yet, and waits for the next one.
+    for (size_t i = 0, count = list.components.size(); i < count; ++i)
         if (Component* component = list.components[i]) (component->*hook)();
     list.isWalking = false;
     list.Tidy();
