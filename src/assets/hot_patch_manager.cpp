@@ -127,7 +127,7 @@ void HotPatchManager::ShowFailedAlert(const std::string& errorMsg) {
     std::string text = errorMsg.empty() ? GetText("hotpatch.download.file.error.desc") : errorMsg;
     if (text.empty()) text = GetText("alert.connectionerror.desc");
     engine::LogWarning("the patch failed: " + text);
-    if (OpenRetryAlert) OpenRetryAlert(GetText("alert.connectionerror.title"), text);
+    if (OpenRetryAlert) OpenRetryAlert(text);
 }
 
 PatchMeta HotPatchManager::GetPatchMetaAtRoot(const fs::path& rootPath, int64_t version, PatchMode mode) {

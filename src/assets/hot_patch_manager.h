@@ -25,8 +25,8 @@ class HotPatchManager {
     // Told how far it is: a title and a text.
     static inline std::function<void(const std::string& title, const std::string& description)>
         UpdateMessageCallback;
-    // Tells the player that it failed, with one button that starts the app anew: title and text.
-    static inline std::function<void(const std::string& title, const std::string& text)> OpenRetryAlert;
+    // Tells the player that it failed, with one button that starts the app anew.
+    static inline std::function<void(const std::string& text)> OpenRetryAlert;
 
     // The pieces to fetch now, in the order of the list.
     static std::vector<PatchPieceMeta> GetNeedUpdatePatchPieces(const PatchMeta& meta);

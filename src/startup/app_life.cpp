@@ -30,11 +30,12 @@ constexpr int ABOVE_ALL_PAGES = 10000;
 
 // What the downloads have to tell the player.
 void JoinDownloads() {
-    HotPatchManager::OpenRetryAlert = [](const std::string&, const std::string& text) {
-        AppContext::ShowLoginFailedAlert(text, [] {
+    HotPatchManager::OpenRetryAlert = [](const std::string& text) {
+        const auto startAnew = [] {
             PageManager::CloseTopestPage();
             AppContext::RelaunchApp();
-        });
+        };
+        AppContext::ShowLoginFailedAlert(text, startAnew, "alert.connectionerror.title");
     };
     StoryPictures::OpenSilencePopup = [](std::function<void()> onReload) {
         const LocalizationService& texts = LocalizationService::Instance();

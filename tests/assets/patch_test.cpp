@@ -69,9 +69,7 @@ class PatchTest : public BundlesTest {
   protected:
     PatchTest() {
         AppContext::isSilenceDownloadWhenLoading = false;
-        HotPatchManager::OpenRetryAlert = [this](const std::string&, const std::string& text) {
-            alerts.push_back(text);
-        };
+        HotPatchManager::OpenRetryAlert = [this](const std::string& text) { alerts.push_back(text); };
         previousLog = engine::SetLogWriter([](engine::LogKind, std::string_view) {});
     }
     ~PatchTest() override {

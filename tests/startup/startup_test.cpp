@@ -187,6 +187,19 @@ TEST_F(StartupTest, EveryFailureIsToldAndCanBeTriedAgain) {
     }
 }
 
+TEST_F(StartupTest, AFailedPatchIsToldAsATroubleOfTheConnection) {
+    gameServer.SetFault("patch/meta.json", {.kind = Fault::Kind::HttpError});
+    RunUntil([] { return LoginFlowAlert::IsAlertOpen(); });
+    EXPECT_EQ(ReadAlert(), "write data to file error or md5 is invalid");
+    BasePage* alert = PageManager::GetPage(PageManager::GetPagePath(PagePaths::Alert, "LoginFlowAlertCom"));
+    EXPECT_EQ(alert->root()->Find<engine::Text>("frame/Title")->GetText(), "No connection");
+    gameServer.ClearFaults();
+    PressAlertButton();
+    RunFrames();
+    Agree();
+    RunToTheEnd();
+}
+
 TEST_F(StartupTest, ComingBackConfirmsTheLoginOnce) {
     const auto leaveFor = [&](double seconds) {
         engine.GetScene().SetAppPaused(true);

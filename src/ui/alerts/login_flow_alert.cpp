@@ -48,13 +48,14 @@ void LoginFlowAlert::OnClicked() {
     if (shown && shown->rightAction) shown->rightAction();
 }
 
-void LoginFlowAlerts::ShowLoginFailedAlert(const std::string& errorText, std::function<void()> action) {
+void LoginFlowAlerts::ShowLoginFailedAlert(const std::string& errorText, std::function<void()> action,
+                                           const std::string& titleKey) {
     const LocalizationService& texts = LocalizationService::Instance();
     LoginFlowAlertModel alert;
     alert.desc = errorText.empty() ? texts.Get("alert.connectionerror.desc") : errorText;
     alert.rightButtonTitle = texts.Get("alert.retry");
     alert.rightAction = std::move(action);
-    LoginFlowAlert::OpenAlert(texts.Get("oops"), std::move(alert), LoginFlowAlert::SORTING_ORDER, true);
+    LoginFlowAlert::OpenAlert(texts.Get(titleKey), std::move(alert), LoginFlowAlert::SORTING_ORDER, true);
 }
 
 static const engine::RegisterComponent s_loginFlowAlert =

@@ -37,7 +37,8 @@ class LoginFlowAlerts {
   public:
     // Something went wrong on the way into the game: `action` tries again. Without a text it speaks of the
     // connection.
-    static void ShowLoginFailedAlert(const std::string& errorText, std::function<void()> action);
+    static void ShowLoginFailedAlert(const std::string& errorText, std::function<void()> action,
+                                     const std::string& titleKey = "oops");
 };
 
 }  // namespace game
