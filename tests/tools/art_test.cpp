@@ -1,4 +1,7 @@
+#include <sys/resource.h>
+
 #include <atomic>
+#include <csignal>
 #include <filesystem>
 #include <fstream>
 
@@ -123,6 +126,25 @@ TEST(Cache, MakesAnewOnlyWhatChanged) {
         cache.RemoveUnused();
     }
     EXPECT_EQ(Cache(folder).GetOrMake("two", make), "3") << "what nobody used should have been removed";
+    std::filesystem::remove_all(folder);
+}
+
+TEST(Cache, OfWhatAFullDiskCutsOffNothingIsKept) {
+    const std::filesystem::path folder = std::filesystem::path(testing::TempDir()) / "packer_cache_full";
+    std::filesystem::remove_all(folder);
+    const std::string whole(100'000, 'x');
+    const auto make = [&whole] { return whole; };
+    const auto ignored = signal(SIGXFSZ, SIG_IGN);
+    rlimit before{};
+    getrlimit(RLIMIT_FSIZE, &before);
+    const rlimit full{50'000, before.rlim_max};
+    setrlimit(RLIMIT_FSIZE, &full);
+    const std::string first = Cache(folder).GetOrMake("one", make),
+                      second = Cache(folder).GetOrMake("one", make);
+    setrlimit(RLIMIT_FSIZE, &before);
+    signal(SIGXFSZ, ignored);
+    EXPECT_EQ(first, whole);
+    EXPECT_EQ(second, whole);
     std::filesystem::remove_all(folder);
 }
 

@@ -1,10 +1,10 @@
 #include "packer/packages.h"
 
-#include <fstream>
 #include <sstream>
 
 #include "engine/files/bundle_manifest.h"
 #include "engine/files/bundle_writer.h"
+#include "engine/files/whole_file.h"
 #include "packer/csv_file.h"
 #include "packer/faults.h"
 #include "packer/work.h"
@@ -31,10 +31,9 @@ void RemoveOthers(const fs::path& folder, const std::vector<fs::path>& kept) {
         if (std::find(kept.begin(), kept.end(), file) == kept.end()) fs::remove(file);
 }
 
-void WriteIfChanged(const fs::path& file, const std::string& bytes) {
-    if (fs::exists(file) && ReadWhole(file) == bytes) return;
-    fs::create_directories(file.parent_path());
-    std::ofstream(file, std::ios::binary) << bytes;
+engine::Result<void> WriteIfChanged(const fs::path& file, const std::string& bytes) {
+    if (fs::exists(file) && ReadWhole(file) == bytes) return {};
+    return engine::WriteFile(file, bytes);
 }
 
 }  // namespace
@@ -118,7 +117,7 @@ engine::Result<void> Packages::Save(const fs::path& folder) const {
     fs::create_directories(downloadFolder);
     std::vector<fs::path> written;
     std::vector<std::function<void()>> jobs;
-    std::vector<engine::Result<void>> results(m_bundles.size());
+    std::vector<engine::Result<void>> results(m_bundles.size() + m_resources.size());
     for (const auto& [name, assets] : m_bundles) {
         written.push_back((m_downloads.contains(name) ? downloadFolder : bundleFolder) / name);
         jobs.push_back([&assets, &result = results[jobs.size()], file = written.back()] {
@@ -134,7 +133,9 @@ engine::Result<void> Packages::Save(const fs::path& folder) const {
     }
     for (const auto& [path, bytes] : m_resources) {
         written.push_back(resourceFolder / path);
-        jobs.push_back([&bytes, file = written.back()] { WriteIfChanged(file, bytes); });
+        jobs.push_back([&bytes, &result = results[jobs.size()], file = written.back()] {
+            result = WriteIfChanged(file, bytes);
+        });
     }
     RunAll(jobs);
     RemoveOthers(bundleFolder, written);

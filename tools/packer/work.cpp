@@ -6,6 +6,9 @@
 #include <fstream>
 #include <thread>
 
+#include "engine/base/log.h"
+#include "engine/files/whole_file.h"
+
 namespace packer {
 namespace {
 
@@ -72,10 +75,8 @@ std::string Cache::ReadOrMake(const std::string& name, const std::function<std::
     if (std::string known = ReadWhole(file); !known.empty()) return known;
     std::string made = make();
     if (made.empty()) return made;
-    std::filesystem::path beside = file;
-    beside += ".part";
-    std::ofstream(beside, std::ios::binary) << made;
-    std::filesystem::rename(beside, file);
+    // What can't be kept is made again the next time.
+    if (const auto kept = engine::WriteFile(file, made); !kept) engine::LogWarning(kept.GetError().message);
     return made;
 }
 
