@@ -30,13 +30,6 @@ marchlit::protobuf::HotPatchCheckRequest MakeRequest() {
     return request;
 }
 
-bool HasMd5(const fs::path& file, const std::string& md5) {
-    std::error_code error;
-    if (!fs::is_regular_file(file, error)) return false;
-    const auto found = HashUtil::CalculateMD5(file);
-    return found && *found == md5;
-}
-
 }  // namespace
 
 engine::Routine HotPatchManager::StartHotPatchManager_BlockedMode() {
@@ -62,7 +55,7 @@ void HotPatchManager::OnRequestServerMetaFileFinished(PatchMode mode, const Resp
     }
     const fs::path file =
         fs::path(AssetBundlesUtility::GetHotPatchFolderPath_Output(mode, -1, true)) / META_FILE;
-    if (HasMd5(file, patch->metamd5())) return HandleMetaJsonFile(mode, file, patch->sitebaseurl());
+    if (HasFile(file, patch->metamd5())) return HandleMetaJsonFile(mode, file, patch->sitebaseurl());
     engine::Engine::Current().GetRoutines().Start(
         UpdateMetaFile(mode, patch->metaurl(), file, patch->metamd5(), patch->sitebaseurl()));
 }

@@ -5,6 +5,8 @@
 #include "assets/asset_bundle_config_map.h"
 #include "assets/asset_bundle_manager.h"
 #include "assets/asset_manager.h"
+#include "assets/picture_ending.h"
+#include "assets/skeleton_animation_manager.h"
 #include "assets/skeleton_cache.h"
 #include "assets/sprite_cache.h"
 #include "engine/base/log.h"
@@ -19,11 +21,9 @@ namespace {
 constexpr std::string_view ROOT = "Assets/_MarchlitQuest/Res/AssetBundles_BuildIn/";
 
 const engine::BundleManifest::SpritePlace* FindPlace(std::string_view name) {
-    constexpr std::string_view PICTURE_ENDING = ".png";
     const engine::BundleManifest* manifest = AssetBundleManager::GetManifest();
     if (!manifest) return nullptr;
-    if (name.ends_with(PICTURE_ENDING)) name.remove_suffix(PICTURE_ENDING.size());
-    const auto place = manifest->sprites.find(name);
+    const auto place = manifest->sprites.find(WithoutPictureEnding(name));
     return place == manifest->sprites.end() ? nullptr : &place->second;
 }
 
@@ -55,7 +55,8 @@ TemplateRef PackedAssets::FindTemplate(std::string_view name) {
 }
 
 engine::SkeletonRef PackedAssets::FindSkeleton(std::string_view name) {
-    const std::string asset = fmt::format("{}_SkeletonData.asset", name);
+    const std::string asset = SkeletonAnimationManager::GetAssetNameFromSkeletonName(
+        std::string(name), SkeletonAssetType::SkeletonData);
     if (const auto known = SkeletonCache::LoadCachedSkeletonDataAsset(asset)) return known;
     for (const char* bundleName :
          {AssetBundleConfigMap::AB_BATTLE_ANIMATION, AssetBundleConfigMap::AB_PET_ANIMATION}) {

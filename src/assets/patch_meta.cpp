@@ -29,6 +29,11 @@ bool IsDownloadMode(PatchMode mode) {
 
 }  // namespace
 
+bool HasFile(const fs::path& file, const std::string& md5) {
+    const auto found = HashUtil::CalculateMD5(file);
+    return found && *found == md5;
+}
+
 engine::Result<PatchMeta> PatchMeta::FromJson(std::string_view text) {
     const json object = json::parse(text, nullptr, false);
     if (!object.is_object()) return engine::Error{"the patch's description can't be read"};
@@ -76,11 +81,7 @@ std::optional<fs::path> PatchMeta::GetLocalFile(const PatchPieceMeta& piece) con
 
 bool PatchMeta::IsMissing(const PatchPieceMeta& piece) const {
     const std::optional<fs::path> file = GetLocalFile(piece);
-    if (!file) return false;
-    std::error_code error;
-    if (!fs::is_regular_file(*file, error)) return true;
-    const auto md5 = HashUtil::CalculateMD5(*file);
-    return !md5 || *md5 != piece.md5;
+    return file && !HasFile(*file, piece.md5);
 }
 
 }  // namespace game

@@ -19,6 +19,9 @@ struct PatchPieceMeta {
     friend bool operator==(const PatchPieceMeta&, const PatchPieceMeta&) = default;
 };
 
+// Whether the device has the file, just as it should be.
+bool HasFile(const std::filesystem::path& file, const std::string& md5);
+
 // What a patch consists of, as its file "meta.json" lists it.
 struct PatchMeta {
     int64_t version = 0;

@@ -1,18 +1,13 @@
 #include "assets/resources_extension.h"
 
 #include "assets/asset_manager.h"
+#include "assets/picture_ending.h"
 #include "engine/base/log.h"
 #include "engine/draw/picture.h"
 #include "engine/files/sprite_table.h"
 
 namespace game {
 namespace {
-
-constexpr std::string_view ENDING = ".png";
-
-std::string_view WithoutEnding(std::string_view name) {
-    return name.ends_with(ENDING) ? name.substr(0, name.size() - ENDING.size()) : name;
-}
 
 engine::Result<std::vector<engine::Sprite>> ReadSheet(const std::string& file) {
     const auto picture = AssetManager::LoadAssetFromResources(file);
@@ -32,13 +27,13 @@ engine::Result<std::vector<engine::Sprite>> ReadSheet(const std::string& file) {
 
 engine::SpriteRef ResourcesExtension::LoadSpriteFromSheet(const std::string& sheetPath,
                                                           std::string_view spriteName) {
-    const auto sprites = ReadSheet(std::string(WithoutEnding(sheetPath)) + std::string(ENDING));
+    const auto sprites = ReadSheet(fmt::format("{}{}", WithoutPictureEnding(sheetPath), PICTURE_ENDING));
     if (!sprites) {
         engine::LogWarning(sprites.GetError().message);
         return nullptr;
     }
     for (const engine::Sprite& sprite : *sprites)
-        if (WithoutEnding(sprite.name) == WithoutEnding(spriteName))
+        if (WithoutPictureEnding(sprite.name) == WithoutPictureEnding(spriteName))
             return std::make_shared<const engine::Sprite>(sprite);
     return nullptr;
 }

@@ -3,14 +3,13 @@
 #include "assets/asset_bundle_config_map.h"
 #include "assets/asset_bundle_extension.h"
 #include "assets/asset_manager.h"
+#include "assets/picture_ending.h"
 #include "assets/sprite_catalogue.h"
 #include "engine/base/log.h"
 #include "engine/files/bundle.h"
 
 namespace game {
 namespace {
-
-constexpr std::string_view PICTURE_ENDING = ".png";
 
 std::string MakeKey(std::string_view name, std::string_view extension) {
     std::string key(name);
