@@ -226,8 +226,7 @@ TEST_F(PatchTest, DescriptionsAreReadAndWritten) {
         EXPECT_FALSE(PatchMeta::FromJson(bad)) << bad;
 }
 
-// ---------------------------------------------------------------------------------------------- pictures by
-// address
+// ------------------------------------------------------------------------------------ pictures by address
 
 class ImageCacheTest : public PatchTest {
   protected:
@@ -278,8 +277,7 @@ TEST_F(ImageCacheTest, FilesLiveForAWeek) {
     EXPECT_THAT(FilesIn(folder), IsEmpty());
 }
 
-// -------------------------------------------------------------------------------------------------------
-// stories
+// ------------------------------------------------------------------------------------------------ stories
 
 TEST_F(PatchTest, StoryPicturesComeWithTheAppOrWithTheDownload) {
     AppContext::isBeenLoadIn_NETWORK_AB_STORY = false;

@@ -3,6 +3,7 @@
 #include <fstream>
 
 #include "packer/faults.h"
+#include "packer/number.h"
 
 namespace packer {
 namespace {
@@ -99,6 +100,14 @@ const std::string& CsvFile::Get(const CsvRow& row, std::string_view column) cons
     static const std::string NONE;
     const auto found = std::find(m_columns.begin(), m_columns.end(), column);
     return found == m_columns.end() ? NONE : row.cells[size_t(found - m_columns.begin())];
+}
+
+float CsvFile::GetNumber(const CsvRow& row, std::string_view column, Faults& faults, float fallback) const {
+    const std::string& text = Get(row, column);
+    if (text.empty()) return fallback;
+    const auto number = ParseNumber(text);
+    if (!number) faults.Add(m_path, row.line, fmt::format("{} is no number: \"{}\"", column, text));
+    return number.value_or(fallback);
 }
 
 }  // namespace packer

@@ -26,6 +26,8 @@ class CsvFile {
     const std::vector<CsvRow>& GetRows() const { return m_rows; }
     // The cell's text, empty when the file has no such column.
     const std::string& Get(const CsvRow& row, std::string_view column) const;
+    // The cell as a number, `fallback` when it is empty. Anything else in it is a fault.
+    float GetNumber(const CsvRow& row, std::string_view column, Faults& faults, float fallback = 0) const;
 
   private:
     std::filesystem::path m_path;

@@ -5,9 +5,9 @@
 #include <charconv>
 #include <sstream>
 
-#include "packer/art/layer_words.h"
 #include "packer/csv_file.h"
 #include "packer/faults.h"
+#include "packer/number.h"
 #include "packer/packages.h"
 #include "packer/work.h"
 

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "packer/number.h"
+
 namespace packer {
 
 std::vector<CellEntry> ReadEntries(std::string_view cell) {
@@ -9,11 +11,11 @@ std::vector<CellEntry> ReadEntries(std::string_view cell) {
     for (size_t begin = 0; begin <= cell.size();) {
         const size_t end = std::min(cell.find('|', begin), cell.size());
         std::string_view value = cell.substr(begin, end - begin);
-        int32_t key = int32_t(entries.size());
         const size_t equals = value.find('=');
-        if (equals != std::string_view::npos && ReadNumber(value.substr(0, equals), key))
-            value.remove_prefix(equals + 1);
-        entries.push_back({key, std::string(value)});
+        std::optional<int32_t> key;
+        if (equals != std::string_view::npos) key = ParseNumber<int32_t>(value.substr(0, equals));
+        if (key) value.remove_prefix(equals + 1);
+        entries.push_back({key.value_or(int32_t(entries.size())), std::string(value)});
         begin = end + 1;
     }
     return entries;

@@ -1,5 +1,4 @@
 #pragma once
-#include <charconv>
 #include <cstdint>
 #include <string>
 #include <string_view>
@@ -16,13 +15,5 @@ struct CellEntry {
 // "10|20" gives the values their positions as keys, "7=20" names the key. A text may hold a = of its own
 // behind anything but a number.
 std::vector<CellEntry> ReadEntries(std::string_view cell);
-
-// False unless the whole text is a number of that type.
-template <class Number>
-bool ReadNumber(std::string_view text, Number& number) {
-    const char* end = text.data() + text.size();
-    const auto [stop, error] = std::from_chars(text.data(), end, number);
-    return error == std::errc() && stop == end && !text.empty();
-}
 
 }  // namespace packer

@@ -6,6 +6,7 @@
 #include "packer/art/studio.h"
 #include "packer/csv_file.h"
 #include "packer/faults.h"
+#include "packer/number.h"
 #include "packer/packages.h"
 #include "packer/work.h"
 
@@ -21,13 +22,6 @@ Vec2 Flip(Vec2 value) { return {value.x, -value.y}; }
 std::vector<std::string> Split(const std::string& text) {
     std::istringstream words(text);
     return {std::istream_iterator<std::string>(words), {}};
-}
-
-float ReadNumber(const CsvFile& file, const CsvRow& row, std::string_view column, Faults& faults) {
-    const std::string& text = file.Get(row, column);
-    const auto number = text.empty() ? 0 : ParseNumber(text);
-    if (!number) faults.Add(file.GetPath(), row.line, fmt::format("{} is no number: \"{}\"", column, text));
-    return number.value_or(0);
 }
 
 template <class Named>
@@ -93,7 +87,7 @@ class Rigs {
         const std::string& parent = file.Get(row, "parent");
         const int parentIndex = IndexOf(rig.data.bones, parent);
         if (!parent.empty() && parentIndex < 0) return false;
-        const Vec2 position{ReadNumber(file, row, "x", m_faults), ReadNumber(file, row, "y", m_faults)};
+        const Vec2 position{file.GetNumber(row, "x", m_faults), file.GetNumber(row, "y", m_faults)};
         if (file.Get(row, "shown") == "always") rig.alwaysShown.push_back(int(rig.data.bones.size()));
         rig.data.bones.push_back({file.Get(row, "part"), parentIndex, Flip(position)});
         return true;
@@ -194,9 +188,9 @@ void AddPicture(const CsvFile& file, const CsvRow& row, bool isChosen, const Rig
     figure.pictures.push_back(*order);
     std::optional<engine::Attachment>& setup = figure.skeleton.slots[size_t(slot)].setup;
     if (setup && !isChosen) return;
-    const Vec2 position{ReadNumber(file, row, "x", faults), ReadNumber(file, row, "y", faults)};
+    const Vec2 position{file.GetNumber(row, "x", faults), file.GetNumber(row, "y", faults)};
     setup = engine::Attachment{std::make_shared<const engine::Sprite>(order->sprite), Flip(position),
-                               -ReadNumber(file, row, "turn", faults)};
+                               -file.GetNumber(row, "turn", faults)};
 }
 
 }  // namespace

@@ -11,18 +11,17 @@ class Studio;
 // with the pictures of its parts. As in drawings, x grows to the right, y downwards, and things turn
 // clockwise; a figure looks to the right.
 //
-// rigs.csv: how kinds of figures are built (rig, part, parent, x and y from the parent, shown). The order of
-// the rows
-//   is the order of drawing. "always" under shown: every animation puts the part on.
-// animations.csv: how each rig moves (rig, animation, part, change, keys). Keys are "time:value" or
-// "time:x/y"; the
-//   changes are move, turn, size, alpha, show, and signal, whose value is its name. Movements rest at each
-//   key; "turn steady" goes on at one speed.
-//   Rigs and animations that share a movement share its row.
-// BUNDLE/*.csv: the figures themselves, one picture a row (figure, rig, part, sprite, width, height, x and y
-// of its
-//   middle from the part, turn, drawing). Several figures may share a row. A part is built with its first
-//   picture, or with the one at which the figure's name has a star; the others can be worn in its place.
+// rigs.csv says how kinds of figures are built (rig, part, parent, x and y from the parent, shown). The order
+// of the rows is the order of drawing. "always" under shown: every animation puts the part on.
+//
+// animations.csv says how each rig moves (rig, animation, part, change, keys). Keys are "time:value" or
+// "time:x/y"; the changes are move, turn, size, alpha, show, and signal, whose value is its name. Movements
+// rest at each key; "turn steady" goes on at one speed. Rigs and animations that share a movement share its
+// row.
+//
+// BUNDLE/*.csv are the figures themselves, one picture a row (figure, rig, part, sprite, width, height, x and
+// y of its middle from the part, turn, drawing). Several figures may share a row. A part is built with its
+// first picture, or with the one at which the figure's name has a star; the others can be worn in its place.
 std::vector<std::function<void()>> PackFigures(const std::filesystem::path& figures, const Studio& studio);
 
 }  // namespace packer

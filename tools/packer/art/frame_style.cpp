@@ -1,6 +1,5 @@
 #include "packer/art/frame_style.h"
 
-#include "packer/art/layer_words.h"
 #include "packer/csv_file.h"
 #include "packer/faults.h"
 
@@ -86,13 +85,7 @@ FrameStyles FrameStyles::Read(const CsvFile& file, Faults& faults) {
         else
             faults.Add(file.GetPath(), row.line,
                        fmt::format("there is no shape \"{}\"", file.Get(row, "shape")));
-        const auto number = [&](std::string_view column) {
-            const std::string& text = file.Get(row, column);
-            const auto value = text.empty() ? 0 : ParseNumber(text);
-            if (!value)
-                faults.Add(file.GetPath(), row.line, fmt::format("{} is no number: \"{}\"", column, text));
-            return value.value_or(0);
-        };
+        const auto number = [&](std::string_view column) { return file.GetNumber(row, column, faults); };
         style.radius = number("radius");
         style.line = number("line");
         style.lip = number("lip");

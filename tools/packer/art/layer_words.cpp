@@ -1,17 +1,10 @@
 #include "packer/art/layer_words.h"
 
-#include <charconv>
 #include <sstream>
 
-namespace packer {
+#include "packer/number.h"
 
-std::optional<float> ParseNumber(std::string_view text) {
-    float value = 0;
-    const auto [end, failure] = std::from_chars(text.data(), text.data() + text.size(), value);
-    if (failure != std::errc() || end != text.data() + text.size() || !std::isfinite(value))
-        return std::nullopt;
-    return value;
-}
+namespace packer {
 
 LayerWords::LayerWords(std::string_view text) {
     std::istringstream stream{std::string(text)};

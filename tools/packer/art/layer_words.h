@@ -1,13 +1,10 @@
 #pragma once
 #include <map>
-#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
 
 namespace packer {
-
-std::optional<float> ParseNumber(std::string_view text);
 
 // The words of one layer of a drawing, such as "glyph broadsword gold size=40 turn=15": plain words in their
 // order, then settings by name. Remembers the first thing that is wrong with them.

@@ -3,7 +3,6 @@
 #include <map>
 #include <memory>
 
-#include "packer/art/layer_words.h"
 #include "packer/csv_file.h"
 #include "packer/faults.h"
 #include "packer/packages.h"
@@ -29,44 +28,25 @@ struct Score {
     bool isMusic = false;
 };
 
-// Reads the numbers of a row and tells those that are none.
-class Numbers {
-  public:
-    Numbers(const CsvFile& file, const CsvRow& row, Faults& faults)
-        : m_file(file), m_row(row), m_faults(faults) {}
-
-    float Get(std::string_view column, float fallback) const {
-        const std::string& text = m_file.Get(m_row, column);
-        if (text.empty()) return fallback;
-        const auto number = ParseNumber(text);
-        if (!number)
-            m_faults.Add(m_file.GetPath(), m_row.line, fmt::format("{} is no number: \"{}\"", column, text));
-        return number.value_or(fallback);
-    }
-
-  private:
-    const CsvFile& m_file;
-    const CsvRow& m_row;
-    Faults& m_faults;
-};
-
 Instruments ReadInstruments(const std::filesystem::path& path, Faults& faults) {
     const CsvFile file = CsvFile::Read(path, faults);
     Instruments instruments;
     for (const CsvRow& row : file.GetRows()) {
-        const Numbers numbers(file, row, faults);
+        const auto number = [&](std::string_view column, float fallback = 0) {
+            return file.GetNumber(row, column, faults, fallback);
+        };
         Instrument& instrument = instruments[file.Get(row, "instrument")];
-        instrument.harmonics = std::clamp(int(numbers.Get("harmonics", 1)), 1, 64);
-        instrument.rolloff = numbers.Get("rolloff", 1);
-        instrument.stretch = numbers.Get("stretch", 0);
-        instrument.attack = numbers.Get("attack", 0);
-        instrument.release = numbers.Get("release", 0);
-        instrument.decay = numbers.Get("decay", 0);
-        instrument.damp = numbers.Get("damp", 0);
-        instrument.detune = numbers.Get("detune", 0);
-        instrument.vibrato = numbers.Get("vibrato", 0);
-        instrument.noise = std::clamp(numbers.Get("noise", 0), 0.0f, 1.0f);
-        instrument.slide = numbers.Get("slide", 0);
+        instrument.harmonics = std::clamp(int(number("harmonics", 1)), 1, 64);
+        instrument.rolloff = number("rolloff", 1);
+        instrument.stretch = number("stretch");
+        instrument.attack = number("attack");
+        instrument.release = number("release");
+        instrument.decay = number("decay");
+        instrument.damp = number("damp");
+        instrument.detune = number("detune");
+        instrument.vibrato = number("vibrato");
+        instrument.noise = std::clamp(number("noise"), 0.0f, 1.0f);
+        instrument.slide = number("slide");
     }
     return instruments;
 }
@@ -75,8 +55,8 @@ Score ReadScore(const CsvFile& file, const Instruments& instruments, Faults& fau
     Score score;
     score.isMusic = file.GetPath().parent_path().filename() == "music";
     for (const CsvRow& row : file.GetRows()) {
-        const Numbers numbers(file, row, faults);
-        if (const float tempo = numbers.Get("tempo", 0); tempo > 0) score.secondsPerBeat = 60 / tempo;
+        if (const float tempo = file.GetNumber(row, "tempo", faults); tempo > 0)
+            score.secondsPerBeat = 60 / tempo;
         const auto instrument = instruments.find(file.Get(row, "instrument"));
         if (instrument == instruments.end()) {
             faults.Add(file.GetPath(), row.line,
@@ -85,8 +65,8 @@ Score ReadScore(const CsvFile& file, const Instruments& instruments, Faults& fau
         }
         engine::Result<std::vector<Note>> notes = ParseNotes(file.Get(row, "notes"));
         if (notes)
-            score.voices.push_back(
-                {instrument->second, *notes, numbers.Get("volume", 1), numbers.Get("side", 0)});
+            score.voices.push_back({instrument->second, *notes, file.GetNumber(row, "volume", faults, 1),
+                                    file.GetNumber(row, "side", faults)});
         else
             faults.Add(file.GetPath(), row.line, notes.GetError().message);
     }

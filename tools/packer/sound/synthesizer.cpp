@@ -5,7 +5,7 @@
 #include <random>
 #include <sstream>
 
-#include "packer/art/layer_words.h"
+#include "packer/number.h"
 
 namespace packer {
 namespace {
