@@ -1,27 +1,14 @@
 #include "packer/work.h"
 
-#include <openssl/evp.h>
-
 #include <atomic>
 #include <fstream>
 #include <thread>
 
+#include "app/file_util.h"
 #include "engine/base/log.h"
 #include "engine/files/whole_file.h"
 
 namespace packer {
-namespace {
-
-std::string Digest(std::string_view text) {
-    std::array<unsigned char, EVP_MAX_MD_SIZE> bytes{};
-    unsigned length = 0;
-    EVP_Digest(text.data(), text.size(), bytes.data(), &length, EVP_sha256(), nullptr);
-    std::string digest;
-    for (unsigned i = 0; i < length; ++i) digest += fmt::format("{:02x}", bytes[i]);
-    return digest;
-}
-
-}  // namespace
 
 std::string ReadWhole(const std::filesystem::path& file) {
     std::ifstream stream(file, std::ios::binary);
@@ -55,7 +42,7 @@ Cache::Cache(std::filesystem::path folder) : m_folder(std::move(folder)) {
 }
 
 std::string Cache::GetOrMake(std::string_view key, const std::function<std::string()>& make) {
-    const std::string name = Digest(key);
+    const std::string name = game::HashUtil::CalculateMD5OfText(key);
     std::promise<std::string> promise;
     std::shared_future<std::string> made;
     bool isFirst = false;
