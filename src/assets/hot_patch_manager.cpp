@@ -50,8 +50,9 @@ void HotPatchManager::OnRequestServerMetaFileFinished(PatchMode mode, const Resp
     const auto* patch = hasPatch ? &response.data->hotpatchcheck() : nullptr;
     if (!patch || patch->metaurl().empty() || patch->metamd5().empty()) {
         // Of an app that is too old, the server client has told already.
-        if (response.errorCode != APIManager::ErrorCode::MUST_UPGRADE) ShowFailedAlert(response.errorMessage);
-        return;
+        if (response.errorCode == APIManager::ErrorCode::MUST_UPGRADE) return;
+        return ShowFailedAlert(response.errorMessage.empty() ? GetText("alert.connectionerror.desc")
+                                                             : response.errorMessage);
     }
     const fs::path file =
         fs::path(AssetBundlesUtility::GetHotPatchFolderPath_Output(mode, -1, true)) / META_FILE;
@@ -117,8 +118,7 @@ engine::Routine HotPatchManager::DownloadPieceFiles(PatchMode mode, PatchMeta me
 }
 
 void HotPatchManager::ShowFailedAlert(const std::string& errorMsg) {
-    std::string text = errorMsg.empty() ? GetText("hotpatch.download.file.error.desc") : errorMsg;
-    if (text.empty()) text = GetText("alert.connectionerror.desc");
+    const std::string text = errorMsg.empty() ? GetText("hotpatch.download.file.error.desc") : errorMsg;
     engine::LogWarning("the patch failed: " + text);
     if (OpenRetryAlert) OpenRetryAlert(text);
 }

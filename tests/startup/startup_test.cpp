@@ -188,14 +188,23 @@ TEST_F(StartupTest, EveryFailureIsToldAndCanBeTriedAgain) {
 }
 
 TEST_F(StartupTest, AFailedPatchIsToldAsATroubleOfTheConnection) {
-    gameServer.SetFault("patch/meta.json", {.kind = Fault::Kind::HttpError});
-    RunUntil([] { return LoginFlowAlert::IsAlertOpen(); });
-    EXPECT_EQ(ReadAlert(), "write data to file error or md5 is invalid");
-    BasePage* alert = PageManager::GetPage(PageManager::GetPagePath(PagePaths::Alert, "LoginFlowAlertCom"));
-    EXPECT_EQ(alert->root()->Find<engine::Text>("frame/Title")->GetText(), "No connection");
-    gameServer.ClearFaults();
-    PressAlertButton();
-    RunFrames();
+    const std::tuple<const char*, Fault::Kind, const char*> cases[] = {
+        {"patch/meta.json", Fault::Kind::HttpError, "write data to file error or md5 is invalid"},
+        {"patch/meta.json", Fault::Kind::CutOff,
+         "The download was interrupted. Please check your connection and try again."},
+        {"hotPatch/check", Fault::Kind::NoPayload,
+         "The server can't be reached. Please check your connection and try again."}};
+    for (const auto& [path, kind, told] : cases) {
+        gameServer.SetFault(path, {.kind = kind});
+        RunUntil([] { return LoginFlowAlert::IsAlertOpen(); });
+        EXPECT_EQ(ReadAlert(), told);
+        BasePage* alert =
+            PageManager::GetPage(PageManager::GetPagePath(PagePaths::Alert, "LoginFlowAlertCom"));
+        EXPECT_EQ(alert->root()->Find<engine::Text>("frame/Title")->GetText(), "No connection") << path;
+        gameServer.ClearFaults();
+        PressAlertButton();
+        RunFrames();
+    }
     Agree();
     RunToTheEnd();
 }
