@@ -159,24 +159,23 @@ TEST_F(DBControllerTest, DevelopmentLeavesThePlayersFilesAlone) {
 }  // namespace
 
 // What an older version of the app knew of the tables.
-struct OldGear {
+namespace old {
+
+struct DBGearModel {
     std::string uuid;
     int32_t gear_id = 0;
-};
-constexpr RowColumn OLD_COLUMNS[] = {{"uuid", ColumnKind::Text, offsetof(OldGear, uuid)},
-                                     {"gear_id", ColumnKind::Int32, offsetof(OldGear, gear_id)}};
-template <>
-constexpr RowType ROW_TYPE<OldGear>{"DBGearModel", OLD_COLUMNS};
 
-struct OldTutorial {
+    ROW(DBGearModel, uuid, gear_id)
+};
+
+struct DBTutorialModel {
     std::string Id;
     int32_t TutorialChapter = 0;
+
+    ROW(DBTutorialModel, Id, TutorialChapter)
 };
-constexpr RowColumn OLD_TUTORIAL_COLUMNS[] = {
-    {"Id", ColumnKind::Text, offsetof(OldTutorial, Id)},
-    {"TutorialChapter", ColumnKind::Int32, offsetof(OldTutorial, TutorialChapter)}};
-template <>
-constexpr RowType ROW_TYPE<OldTutorial>{"DBTutorialModel", OLD_TUTORIAL_COLUMNS};
+
+}  // namespace old
 
 namespace {
 
@@ -186,25 +185,25 @@ TEST_F(DBControllerTest, OldFileGainsColumnsAndNewOneKeepsItsOwn) {
         EXPECT_TRUE(database->Prepare({&table, 1}));
         return database;
     };
-    OldGear old{"a", 5};
-    ASSERT_TRUE(open(ROW_TYPE<OldGear>)->Save<OldGear>({&old, 1}));
+    old::DBGearModel gear{"a", 5};
+    ASSERT_TRUE(open(ROW_TYPE<old::DBGearModel>)->Save<old::DBGearModel>({&gear, 1}));
     const DBGearModel levelled = Gear("a", 12);
     {
         const auto database = open(ROW_TYPE<DBGearModel>);
         EXPECT_EQ((*database->Query<DBGearModel>())[0], (DBGearModel{.uuid = "a", .gear_id = 5}));
         ASSERT_TRUE(database->Save<DBGearModel>({&levelled, 1}));
     }
-    ASSERT_TRUE(open(ROW_TYPE<OldGear>)->Save<OldGear>({&old, 1}));
+    ASSERT_TRUE(open(ROW_TYPE<old::DBGearModel>)->Save<old::DBGearModel>({&gear, 1}));
     EXPECT_EQ((*open(ROW_TYPE<DBGearModel>)->Query<DBGearModel>())[0].gear_level, 12);
 }
 
 TEST_F(DBControllerTest, OldFileIsStillToBeMigrated) {
     const auto path = device.facts.dataFolder / "old.db";
-    const OldTutorial old{"65535", 103};
+    const old::DBTutorialModel stored{"65535", 103};
     {
         const auto database = *Database::Open(path, "key");
-        ASSERT_TRUE(database->Prepare({&ROW_TYPE<OldTutorial>, 1}));
-        ASSERT_TRUE(database->Save<OldTutorial>({&old, 1}));
+        ASSERT_TRUE(database->Prepare({&ROW_TYPE<old::DBTutorialModel>, 1}));
+        ASSERT_TRUE(database->Save<old::DBTutorialModel>({&stored, 1}));
     }
     const auto database = *Database::Open(path, "key");
     ASSERT_TRUE(database->Prepare({&ROW_TYPE<DBTutorialModel>, 1}));
