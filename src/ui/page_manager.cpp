@@ -58,8 +58,15 @@ std::string GetPageName(const std::string& assetPath) {
     return fileName.substr(0, fileName.rfind('.'));
 }
 
-std::vector<PageMeta>::iterator FindOpened(const std::string& key) {
+// Without the pages whose node was destroyed and not closed: nobody could ever close them.
+std::vector<PageMeta>& GetOpened() {
     std::vector<PageMeta>& opened = GetState().openedPages;
+    std::erase_if(opened, [](const PageMeta& page) { return !PageManager::GetPage(page.pageSpecialPath); });
+    return opened;
+}
+
+std::vector<PageMeta>::iterator FindOpened(const std::string& key) {
+    std::vector<PageMeta>& opened = GetOpened();
     return std::find_if(opened.begin(), opened.end(),
                         [&](const PageMeta& page) { return page.pageSpecialPath == key; });
 }
@@ -135,12 +142,11 @@ void MakePageDisappear(BasePage& page) {
 // After a close, new pages are sorted above the newest one that is left.
 void RecomputeSortingOrder() {
     State& state = GetState();
-    BasePage* newest =
-        state.openedPages.empty() ? nullptr : PageManager::GetPage(state.openedPages.back().pageSpecialPath);
-    if (!newest) {
+    if (GetOpened().empty()) {
         state.lastMaxSortingOrder = FIRST_SORTING_ORDER;
         return;
     }
+    BasePage* newest = PageManager::GetPage(state.openedPages.back().pageSpecialPath);
     const engine::Canvas* canvas = newest->HandleCanvas();
     if (canvas && canvas->GetMode() != engine::CanvasMode::Overlay &&
         newest->GetPagePath() != PagePaths::Tutorial)
@@ -238,7 +244,7 @@ void PageManager::ClosePage(const std::string& pathOrKey, const Tag& tag, bool s
     MessageCenter::SendMessage(message);
 
     const std::string key = GetPagePath(pathOrKey, tag);
-    BasePage* page = state.openedPages.empty() ? nullptr : GetPage(key);
+    BasePage* page = GetPage(key);
     // When nothing closes, those who wait for the close hear of it a second time.
     if (!page) return MessageCenter::SendMessage(message);
 
@@ -263,20 +269,18 @@ void PageManager::CloseTopestPage() {
     if (!key.empty()) ClosePage(key);
 }
 
-// Toasts and entries without a living page included: it always ends.
+// Toasts included.
 void PageManager::CloseAllPage() {
-    State& state = GetState();
-    while (!state.openedPages.empty()) {
-        const std::string key = state.openedPages.back().pageSpecialPath;
+    while (!GetOpened().empty()) {
+        const std::string key = GetOpened().back().pageSpecialPath;
         ClosePage(key);
-        if (const auto left = FindOpened(key); left != state.openedPages.end()) state.openedPages.erase(left);
     }
     RecomputeSortingOrder();
 }
 
 // -------------------------------------------------------------------------------------------------- queries
 
-const std::vector<PageMeta>& PageManager::openedPages() { return GetState().openedPages; }
+const std::vector<PageMeta>& PageManager::openedPages() { return GetOpened(); }
 
 bool PageManager::IsPageOpened(const std::string& assetPath, const Tag& tag) {
     const auto entry = FindOpened(GetPagePath(assetPath, tag));
@@ -284,12 +288,12 @@ bool PageManager::IsPageOpened(const std::string& assetPath, const Tag& tag) {
 }
 
 bool PageManager::IsPageTopest(const std::string& key) {
-    const std::vector<PageMeta>& opened = GetState().openedPages;
+    const std::vector<PageMeta>& opened = GetOpened();
     return !opened.empty() && opened.back().pageSpecialPath == key && !opened.back().isSoftClosed;
 }
 
 std::string PageManager::GetTopestPage() {
-    const std::vector<PageMeta>& opened = GetState().openedPages;
+    const std::vector<PageMeta>& opened = GetOpened();
     const auto newest = std::find_if(opened.rbegin(), opened.rend(), [](const PageMeta& page) {
         return !IsTinyTipsPage(page.pageSpecialPath);
     });
@@ -302,7 +306,8 @@ bool PageManager::IsTinyTipsPage(const std::string& key) {
 
 BasePage* PageManager::GetPage(const std::string& key) {
     const auto cached = GetState().cachedPages.find(key);
-    return cached == GetState().cachedPages.end() ? nullptr : cached->second.Get();
+    BasePage* page = cached == GetState().cachedPages.end() ? nullptr : cached->second.Get();
+    return page && !page->GetNode().IsDestroyed() ? page : nullptr;
 }
 
 std::string PageManager::GetPagePath(const std::string& assetPath, const Tag& tag) {

@@ -80,6 +80,16 @@ TEST_F(PageManagerTest, ClosingWhatIsntOpenIsToldTwice) {
     EXPECT_EQ(PageManager::OpenedPageCount(), 1);
 }
 
+TEST_F(PageManagerTest, APageThatWasDestroyedUnclosedIsNoLongerOnTop) {
+    Open("1");
+    Open("2")->GetNode().Destroy();
+    EXPECT_EQ(PageManager::GetTopestPage(), PageManager::GetPagePath(PAGE, "1"));
+    RunFrames(1);
+    PageManager::CloseTopestPage();
+    EXPECT_EQ(PageManager::OpenedPageCount(), 0);
+    EXPECT_EQ(OrderOf(Open("3")), 14);
+}
+
 TEST_F(PageManagerTest, ToastsAreNeverTheTopPage) {
     Open("1");
     TinyTipsPage::ShowTips("saved");
