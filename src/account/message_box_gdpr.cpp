@@ -7,21 +7,9 @@
 #include "app/settings.h"
 #include "engine/base/device.h"
 #include "engine/scene/component_type.h"
-#include "engine/ui/text.h"
-#include "ui/alerts/alert_tag_identifies.h"
 #include "ui/alerts/base_alert.h"
-#include "ui/buttons/common_button.h"
 
 namespace game {
-namespace {
-
-using Click = engine::Delegate<void()>;
-
-constexpr const char* LEFT = "content/bar/leftButton";
-constexpr const char* RIGHT = "content/bar/rightButton";
-constexpr const char* WHITE = "FFFFFFFF";
-
-}  // namespace
 
 void MessageBox_GDPR::OpenAlert() {
     AlertPageModel page =
@@ -35,27 +23,15 @@ void MessageBox_GDPR::OpenAlert() {
 }
 
 void MessageBox_GDPR::OnActivate() {
-    if (auto* left = FindPart<CommonButton>(LEFT)) {
-        left->Init({.isAvailable = true});
-        left->OnClick().Add(Click::To<&MessageBox_GDPR::OnClickLeftButton>(this));
-    }
-    if (auto* right = FindPart<CommonButton>(RIGHT)) {
-        right->Init({.isAvailable = true, .isGreenBackgound = true});
-        right->OnClick().Add(Click::To<&MessageBox_GDPR::OnClickRightButton>(this));
-    }
-}
-
-void MessageBox_GDPR::OnDeactivate() {
-    for (const char* path : {LEFT, RIGHT})
-        if (auto* button = GetNode().Find<CommonButton>(path)) button->OnClick().RemoveAll();
+    SetupButton(LEFT, false, Click::To<&MessageBox_GDPR::OnClickLeftButton>(this));
+    SetupButton(RIGHT, true, Click::To<&MessageBox_GDPR::OnClickRightButton>(this));
 }
 
 void MessageBox_GDPR::UpdateContents() {
     const LocalizationService& texts = LocalizationService::Instance();
-    if (auto* left = FindPart<CommonButton>(LEFT))
-        left->SetPrice(texts.Get("GDPRprivacy.moredetails"), WHITE);
-    if (auto* right = FindPart<CommonButton>(RIGHT)) right->SetPrice(texts.Get("GDRPprivacy.OK"), WHITE);
-    if (auto* text = FindPart<engine::Text>("content/desc")) text->SetText(texts.Get("GDRPprivacy.desc"));
+    ShowDescription(texts.Get("GDRPprivacy.desc"));
+    ShowButton(LEFT, texts.Get("GDPRprivacy.moredetails"));
+    ShowButton(RIGHT, texts.Get("GDRPprivacy.OK"));
 }
 
 void MessageBox_GDPR::OnClickLeftButton() {

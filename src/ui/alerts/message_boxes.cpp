@@ -14,11 +14,6 @@
 namespace game {
 namespace {
 
-using Click = engine::Delegate<void()>;
-
-constexpr const char* BUTTON = "content/bar/Button";
-constexpr const char* LEFT = "content/bar/leftButton";
-constexpr const char* RIGHT = "content/bar/rightButton";
 constexpr const char* WHITE = "FFFFFFFF";
 
 // By value: the action may close the box.

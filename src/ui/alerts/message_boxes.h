@@ -58,11 +58,18 @@ class MessageBox : public BaseAlertComponent {
     void OnDeactivate() override;
 
   protected:
+    using Click = engine::Delegate<void()>;
+
+    // The places of the buttons; a box has one, or two.
+    static constexpr const char* BUTTON = "content/bar/Button";
+    static constexpr const char* LEFT = "content/bar/leftButton";
+    static constexpr const char* RIGHT = "content/bar/rightButton";
+
     static void Open(const char* templateName, const std::string& title, const std::string& alertTag,
                      std::shared_ptr<MessageBoxModel> alertModel, std::function<void()> closeEvent = nullptr);
 
     // Shows and wires a button of the box, which calls the member when it is clicked.
-    CommonButton* SetupButton(const char* path, bool isGreen, engine::Delegate<void()> clicked);
+    CommonButton* SetupButton(const char* path, bool isGreen, Click clicked);
     void ShowDescription(const std::string& desc);
     void ShowButton(const char* path, const std::string& text);
     void ShowCurrencies(const OrderedMap<int32_t, CustomDouble>& currencies);
