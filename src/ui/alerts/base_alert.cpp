@@ -57,6 +57,8 @@ BasePage* BaseAlert::ShowAlert(AlertPageModel model, const PageManager::Tag& ale
     return PageManager::OpenPage(PagePaths::Alert, uiParams, isOveride, alertTag);
 }
 
+BasePage* BaseAlert::ShowAlert() { return PageManager::OpenPage(PagePaths::Alert); }
+
 void BaseAlert::CloseAlert(const PageManager::Tag& alertTag) {
     PageManager::ClosePage(PagePaths::Alert, alertTag);
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include <concepts>
 #include <memory>
 #include <string>
 
@@ -26,6 +27,12 @@ class BaseAlert : public BaseClosablePage {
   public:
     static BasePage* ShowAlert(AlertPageModel model, const PageManager::Tag& alertTag = {},
                                bool isOveride = false);
+    // Untagged. A template, since a tag written as a plain string would pass for a bool.
+    static BasePage* ShowAlert(AlertPageModel model, std::same_as<bool> auto isOveride) {
+        return ShowAlert(std::move(model), std::nullopt, isOveride);
+    }
+    // The empty frame.
+    static BasePage* ShowAlert();
     static void CloseAlert(const PageManager::Tag& alertTag = {});
     static bool IsAlertOpen(const PageManager::Tag& alertTag = {});
 

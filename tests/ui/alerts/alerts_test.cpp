@@ -110,6 +110,19 @@ TEST_F(AlertsTest, AnAlertWithoutItsContentCanBeClosed) {
     EXPECT_EQ(CountOpen(), 0);
 }
 
+TEST_F(AlertsTest, AnAlertNeedsNeitherTagNorModel) {
+    BasePage* overlay = BaseAlert::ShowAlert(Rules(""), true);
+    EXPECT_EQ(overlay->HandleCanvas()->GetMode(), engine::CanvasMode::Overlay);
+    EXPECT_NE(BaseAlert::ShowAlert(Rules(""), "1"), overlay) << "a text is a tag";
+    BaseAlert::CloseAlert("1");
+    BaseAlert::CloseAlert();
+    BasePage* empty = BaseAlert::ShowAlert();
+    EXPECT_EQ(empty->root()->Find("frame/content")->GetChildCount(), 0);
+    Retitle("for nobody");
+    PressClose(empty);
+    EXPECT_EQ(CountOpen(), 0);
+}
+
 TEST_F(AlertsTest, AnAlertMayCloseItselfWhileItIsOpenedAgain) {
     BaseAlert::ShowAlert(Rules("below"), "below");
     AlertPageModel model = Rules("");
