@@ -2,6 +2,7 @@
 
 #include <map>
 
+#include "app/log_util.h"
 #include "app/message_center.h"
 #include "app/settings.h"
 #include "assets/asset_bundle_config_map.h"
@@ -204,6 +205,7 @@ Node* PageManager::GetPreloadPageNode(const std::string& assetPath) {
 
 BasePage* PageManager::OpenPage(const std::string& assetPath, const UiParams* uiParams, bool isOverlay,
                                 const Tag& tag) {
+    LogUtil::LogInfo(LogUtil::ALL, "open page ", assetPath);
     State& state = GetState();
     if (GetPageName(assetPath).empty()) return nullptr;
     const std::string key = GetPagePath(assetPath, tag);
@@ -216,7 +218,9 @@ BasePage* PageManager::OpenPage(const std::string& assetPath, const UiParams* ui
     page->PageWillAppear();
     MakePageAppear(*page);
     page->PageDidAppear();
-    if (engine::Canvas* canvas = page->HandleCanvas(); canvas && !isOverlay) {
+    // An overlay that was a normal page before still hangs before the UI camera, so it has to rise as well.
+    engine::Canvas* canvas = page->HandleCanvas();
+    if (canvas && (!isOverlay || canvas->GetCamera() == state.uiCamera.Get())) {
         canvas->SetCamera(state.uiCamera.Get());
         canvas->SetSortingOrder(state.lastMaxSortingOrder += SORTING_STEP);
     }
@@ -242,6 +246,7 @@ void PageManager::ClosePage(const std::string& pathOrKey, const Tag& tag, bool s
     message.Add(Identifies::CLOSE_PAGE, pathOrKey);
     if (tag) message.Add(Identifies::CLOSE_PAGE_TAG, *tag);
     MessageCenter::SendMessage(message);
+    LogUtil::LogInfo(LogUtil::ALL, "close page ", pathOrKey);
 
     const std::string key = GetPagePath(pathOrKey, tag);
     BasePage* page = GetPage(key);

@@ -54,6 +54,9 @@ TEST_F(PageManagerTest, OverlaysKeepTheirOwnOrder) {
     EXPECT_EQ(OrderOf(page), 900);
     EXPECT_EQ(page->HandleCanvas()->GetMode(), engine::CanvasMode::Overlay);
     EXPECT_EQ(OrderOf(Open("normal")), 14);
+    EXPECT_EQ(OrderOf(Open("above")), 18);
+    EXPECT_EQ(OrderOf(PageManager::OpenPage(PAGE, nullptr, true, "normal")), 22)
+        << "not below the newer page";
 }
 
 TEST_F(PageManagerTest, ASoftCloseOnlyHides) {
