@@ -25,6 +25,7 @@ using engine::Vec2;
 constexpr const char* BACKGROUND = "background";
 constexpr const char* ALERT_FRAME = "frame";
 constexpr const char* TITLE = "frame/Title";
+constexpr const char* RIBBON = "frame/ribbon";  // behind the title
 constexpr const char* CONTENT = "frame/content";
 constexpr const char* CLOSE_BUTTON = "frame/CloseButton";
 constexpr const char* BOARDER = "boarder";
@@ -77,7 +78,7 @@ void BaseAlert::SetParams(const UiParams& uiParams) {
     }
     ReleaseContent();
     m_model = model;
-    if (auto* title = FindPart<engine::Text>(TITLE)) title->SetText(model->title);
+    ShowTitle(model->title);
     if (Node* frame = FindPart(ALERT_FRAME)) PlaceFrame(*frame);
     SetupClosing();
     ShowContent();
@@ -86,6 +87,12 @@ void BaseAlert::SetParams(const UiParams& uiParams) {
         scaler->Padding_IPhoneX = model->hasCurrencyBar && AppDevice::IsIPhoneX();
         scaler->Setup();
     }
+}
+
+// Without a title there is no ribbon either.
+void BaseAlert::ShowTitle(const std::string& title) {
+    if (auto* text = FindPart<engine::Text>(TITLE)) text->SetText(title);
+    if (Node* ribbon = FindPart(RIBBON)) ribbon->SetActive(!title.empty());
 }
 
 // What an alert that was open under the same key has shown.
@@ -191,8 +198,7 @@ void BaseAlert::OnReloadTitle(Message& message) {
     if (message.Has(Identifies::ALERT_TEMPLATE_NAME) &&
         message.Get<std::string>(Identifies::ALERT_TEMPLATE_NAME) != m_model->templateName)
         return;
-    if (auto* title = FindPart<engine::Text>(TITLE))
-        title->SetText(message.Get<std::string>(Identifies::ALERT_TITLE));
+    ShowTitle(message.Get<std::string>(Identifies::ALERT_TITLE));
 }
 
 void BaseAlert::OnReloadBoarder(Message&) {

@@ -52,6 +52,7 @@ class BaseAlert : public BaseClosablePage {
     void OnDestroyed() override;
 
   private:
+    void ShowTitle(const std::string& title);
     void ReleaseContent();
     void ShowContent();
     void PlaceFrame(engine::Node& frame) const;

@@ -166,6 +166,10 @@ TEST_F(AlertsTest, TitlesChangeByMessage) {
     Retitle("For all");
     EXPECT_EQ(TitleOf(rules), "For all");
     EXPECT_EQ(TitleOf(other), "Deaf");
+    const engine::Node* ribbon = rules->root()->Find("frame/ribbon");
+    EXPECT_TRUE(ribbon->IsActive());
+    Retitle("");
+    EXPECT_FALSE(ribbon->IsActive()) << "an empty ribbon tells nothing";
 }
 
 TEST_F(AlertsTest, CommonAlertsAreClosedByTheirTag) {
