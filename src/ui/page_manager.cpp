@@ -41,7 +41,7 @@ constexpr int SORTING_STEP = 4;  // room for what a page draws above itself
 constexpr Vec2 OUT_OF_SIGHT{-100, -100};
 
 struct State {
-    Ref<Node> root, uiRoot, uiCameraRoot, poolRoot;
+    Ref<Node> root, uiRoot, poolRoot;
     Ref<Camera> uiCamera;
     std::map<std::string, Ref<Node>> preloadPool;  // by asset path
     std::map<std::string, Ref<BasePage>> cachedPages;
@@ -74,9 +74,7 @@ std::vector<PageMeta>::iterator FindOpened(const std::string& key) {
 
 void CreateUICamera() {
     State& state = GetState();
-    Node* cameraRoot = state.root->CreateChild(NAME_UI_CAMERA);
-    state.uiCameraRoot = cameraRoot;
-    state.uiCamera = cameraRoot->Add<Camera>();
+    state.uiCamera = state.root->CreateChild(NAME_UI_CAMERA)->Add<Camera>();
     state.uiCamera->SetSize(UI_CAMERA_SIZE);
     state.uiCamera->SetClear(engine::CameraClear::Depth);
     state.uiCamera->SetLayers(MaskOf(RenderLayer::UI) | MaskOf(RenderLayer::HomeShopUI) |
@@ -170,8 +168,7 @@ void PageManager::Init() {
         state.poolRoot = state.root->CreateChild(NAME_UI_POOL_ROOT);
         return;
     }
-    state.uiCameraRoot = state.root->Find(NAME_UI_CAMERA);
-    state.uiCamera = state.uiCameraRoot ? state.uiCameraRoot->Get<Camera>() : nullptr;
+    state.uiCamera = state.root->Find<Camera>(NAME_UI_CAMERA);
     state.uiRoot = state.root->Find(NAME_UI_ROOT);
     state.poolRoot = state.root->Find(NAME_UI_POOL_ROOT);
 }
