@@ -1,12 +1,9 @@
 #pragma once
-#include <string>
 
 namespace game {
 
 // The asset paths of all pages and templates, in the one form in which they are compared.
 struct PagePaths {
-    static constexpr const char* ROOT = "Assets/_MarchlitQuest/Res/AssetBundles_BuildIn/";
-
 #define PAGE_PATH(path) "Assets/_MarchlitQuest/Res/AssetBundles_BuildIn/" path ".prefab"
     static constexpr const char* Loading = PAGE_PATH("ab_loading/Loading/LoadingPage");
     static constexpr const char* Alert = PAGE_PATH("ab_startup/Alert/AlertPage");
@@ -28,6 +25,7 @@ struct PagePaths {
     static constexpr const char* DebugConsole = PAGE_PATH("ab_ui/DebugConsole/DebugConsolePage");
     static constexpr const char* PieceGallery = PAGE_PATH("ab_startup/PieceGallery");
     static constexpr const char* WidgetGallery = PAGE_PATH("ab_startup/WidgetGallery");
+    static constexpr const char* ClickAnim = PAGE_PATH("ab_ui/effects/ClickAnim");
 #undef PAGE_PATH
 };
 

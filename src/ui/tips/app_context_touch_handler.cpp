@@ -7,12 +7,11 @@
 #include "engine/scene/component_type.h"
 #include "engine/scene/engine.h"
 #include "engine/scene/template.h"
+#include "ui/page_paths.h"
 
 namespace game {
 namespace {
 
-constexpr const char* CLICK_ANIM_TEMPLATE_PATH =
-    "Assets/_MarchlitQuest/Res/AssetBundles_BuildIn/ab_ui/effects/ClickAnim.prefab";
 constexpr const char* ANIMATION = "animation";
 constexpr int POOL_AT_START = 3;
 
@@ -24,7 +23,7 @@ void AppContextTouchHandler::OnStart() {
 
 AppContextTouchHandler::Anim AppContextTouchHandler::CreateClickAnim() {
     if (!m_clickAnimTemplate)
-        m_clickAnimTemplate = PackedAssets::LoadTemplate("ab_ui.ab", CLICK_ANIM_TEMPLATE_PATH);
+        m_clickAnimTemplate = PackedAssets::LoadTemplate("ab_ui.ab", PagePaths::ClickAnim);
     engine::Node* node = m_clickAnimTemplate ? m_clickAnimTemplate->Instantiate(&GetNode()) : nullptr;
     if (!node) return nullptr;
     node->SetName("clickAnim");
