@@ -213,7 +213,8 @@ class DateReader {
 
     static bool IsDayName(std::string_view word) {
         constexpr std::string_view DAYS = "sunmontuewedthufrisat";
-        return DAYS.find(word.substr(0, 3)) % 3 == 0;
+        const size_t place = DAYS.find(word.substr(0, 3));
+        return place != std::string_view::npos && place % 3 == 0;
     }
 
     // Which number is the day is told by the year's place, then by what can't be a month, then by the habit
