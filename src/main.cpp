@@ -11,6 +11,7 @@
 #include <optional>
 #include <vector>
 
+#include "app/env.h"
 #include "app/guid.h"
 #include "app/message_center.h"
 #include "app/settings.h"
@@ -152,6 +153,7 @@ int main(int argc, char** argv) {
             "                [--tap NODE]... [--hold NODE]\n");
         return 2;
     }
+    engine::Device::Current().facts.appVersion = game::Env::VERSION;
     FindFolders(argv[0]);
     FindDeviceId();
 
