@@ -6,6 +6,7 @@
 #include <optional>
 
 #include "engine/base/device.h"
+#include "engine/base/text_values.h"
 
 namespace game {
 namespace {
@@ -14,25 +15,21 @@ using Values = std::map<std::string, std::string, std::less<>>;
 
 constexpr const char* FILE_NAME = "settings.ini";
 
-std::string Trim(const std::string& text) {
-    const size_t begin = text.find_first_not_of(" \t\r");
-    return begin == std::string::npos ? "" : text.substr(begin, text.find_last_not_of(" \t\r") + 1 - begin);
-}
-
 // Lines of "name = value" under [sections], whose names go before a dot. Lines that begin with ; are remarks.
 void ReadInto(Values& values, const std::filesystem::path& path) {
     std::ifstream file(path);
-    std::string line, section;
-    while (std::getline(file, line)) {
-        line = Trim(line);
+    std::string wholeLine, section;
+    while (std::getline(file, wholeLine)) {
+        const std::string_view line = engine::Trim(wholeLine);
         if (line.empty() || line.front() == ';') continue;
         if (line.front() == '[' && line.back() == ']') {
-            section = line.substr(1, line.size() - 2) + ".";
+            section = std::string(line.substr(1, line.size() - 2)) + ".";
             continue;
         }
         const size_t equals = line.find('=');
-        if (equals != std::string::npos)
-            values[section + Trim(line.substr(0, equals))] = Trim(line.substr(equals + 1));
+        if (equals != std::string_view::npos)
+            values[section + std::string(engine::Trim(line.substr(0, equals)))] =
+                engine::Trim(line.substr(equals + 1));
     }
 }
 

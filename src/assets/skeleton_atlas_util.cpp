@@ -1,18 +1,11 @@
 #include "assets/skeleton_atlas_util.h"
 
-#include <charconv>
 #include <sstream>
+
+#include "engine/base/text_values.h"
 
 namespace game {
 namespace {
-
-constexpr std::string_view BLANKS = " \t\r";
-
-std::string Trim(std::string_view text) {
-    const size_t start = text.find_first_not_of(BLANKS);
-    if (start == std::string_view::npos) return "";
-    return std::string(text.substr(start, text.find_last_not_of(BLANKS) + 1 - start));
-}
 
 // Hands out the text line by line and remembers the first one that didn't hold what was asked for.
 class Lines {
@@ -27,7 +20,7 @@ class Lines {
     }
     bool NextNotBlank(std::string& line) {
         while (Next(line))
-            if (!Trim(line).empty()) return true;
+            if (!engine::Trim(line).empty()) return true;
         return false;
     }
     std::vector<std::string> Values(size_t count) {
@@ -39,11 +32,9 @@ class Lines {
         return values;
     }
     int Number(const std::string& value) {
-        int number = 0;
-        const char* end = value.data() + value.size();
-        const auto [rest, error] = std::from_chars(value.data(), end, number);
-        if (error != std::errc() || rest != end) Complain();
-        return number;
+        const std::optional<int> number = engine::ReadNumber<int>(value);
+        if (!number) Complain();
+        return number.value_or(0);
     }
     void Pair(int& first, int& second) {
         const std::vector<std::string> values = Values(2);
@@ -112,7 +103,7 @@ std::vector<std::string> SkeletonAtlasUtil::ReadValues(std::string_view line) {
     std::vector<std::string> values;
     if (colon == std::string_view::npos) return values;
     std::istringstream rest(std::string(line.substr(colon + 1)));
-    for (std::string value; std::getline(rest, value, ',');) values.push_back(Trim(value));
+    for (std::string value; std::getline(rest, value, ',');) values.emplace_back(engine::Trim(value));
     return values;
 }
 

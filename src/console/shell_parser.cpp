@@ -1,10 +1,10 @@
 #include "console/shell_parser.h"
 
-#include <charconv>
 #include <cmath>
 
 #include "app/app_context.h"
 #include "engine/base/log.h"
+#include "engine/base/text_values.h"
 #include "native/desktop_phone.h"
 
 namespace game {
@@ -21,8 +21,7 @@ std::map<std::string, Command>& GetCommands() {
 }
 
 std::string TrimAndLower(const std::string& line) {
-    const size_t start = line.find_first_not_of(" \t\r\n"), end = line.find_last_not_of(" \t\r\n");
-    std::string text = start == std::string::npos ? "" : line.substr(start, end - start + 1);
+    std::string text(engine::Trim(line));
     for (char& letter : text) letter = char(std::tolower(uint8_t(letter)));
     return text;
 }
@@ -50,9 +49,9 @@ std::optional<std::pair<std::string, std::string>> ReadArgument(const std::strin
 template <class Number>
 bool ReadNumber(const std::string& text, Number& number) {
     if (text.empty()) return true;
-    const char* end = text.data() + text.size();
-    const auto [stop, error] = std::from_chars(text.data(), end, number);
-    return error == std::errc() && stop == end && std::isfinite(double(number));
+    const std::optional<Number> read = engine::ReadNumber<Number>(text);
+    if (read) number = *read;
+    return read && std::isfinite(double(*read));
 }
 
 // The first of the keys that no such number follows; empty when there is none.

@@ -1,6 +1,5 @@
-#include <charconv>
-
 #include "engine/base/hex_color.h"
+#include "engine/base/text_values.h"
 #include "engine/draw/text_layout.h"
 
 namespace engine {
@@ -21,11 +20,8 @@ std::optional<Color> ReadColor(std::string_view text) {
 }
 
 std::optional<float> ReadSize(std::string_view text) {
-    int size = 0;
-    const char* end = text.data() + text.size();
-    const auto [stop, error] = std::from_chars(text.data(), end, size);
-    if (error != std::errc() || stop != end || size <= 0 || size > 500) return {};
-    return float(size);
+    const std::optional<int> size = ReadNumber<int>(text);
+    return size && *size > 0 && *size <= 500 ? std::optional(float(*size)) : std::nullopt;
 }
 
 class Reader {

@@ -1,8 +1,7 @@
 #include "engine/scene/component_type.h"
 
-#include <charconv>
-
 #include "engine/base/hex_color.h"
+#include "engine/base/text_values.h"
 #include "engine/scene/asset_finder.h"
 
 namespace engine {
@@ -13,18 +12,11 @@ std::vector<std::shared_ptr<const ComponentType>>& AllTypes() {
     return s_types;
 }
 
-std::string_view Trim(std::string_view text) {
-    const size_t begin = text.find_first_not_of(" \t\n");
-    if (begin == std::string_view::npos) return {};
-    return text.substr(begin, text.find_last_not_of(" \t\n") + 1 - begin);
-}
-
-template <class Number>
-bool ReadNumber(std::string_view text, Number& value) {
-    text = Trim(text);
-    const char* end = text.data() + text.size();
-    const auto [stop, error] = std::from_chars(text.data(), end, value);
-    return error == std::errc() && stop == end && !text.empty();
+// Stores what was read; false when that is nothing.
+template <class Value>
+bool Take(std::optional<Value> read, Value& value) {
+    if (read) value = *read;
+    return read.has_value();
 }
 
 // Exactly as many numbers as asked for, with blanks between them.
@@ -32,7 +24,7 @@ bool ReadNumbers(std::string_view text, std::initializer_list<float*> values) {
     for (float* value : values) {
         text = Trim(text);
         const size_t length = std::min(text.find_first_of(" \t\n"), text.size());
-        if (!ReadNumber(text.substr(0, length), *value)) return false;
+        if (!Take(ReadNumber<float>(text.substr(0, length)), *value)) return false;
         text.remove_prefix(length);
     }
     return Trim(text).empty();
@@ -65,8 +57,12 @@ bool ReadField(std::string_view text, const FieldContext&, bool& value) {
     value = text == "true";
     return value || text == "false";
 }
-bool ReadField(std::string_view text, const FieldContext&, int& value) { return ReadNumber(text, value); }
-bool ReadField(std::string_view text, const FieldContext&, float& value) { return ReadNumber(text, value); }
+bool ReadField(std::string_view text, const FieldContext&, int& value) {
+    return Take(ReadNumber<int>(Trim(text)), value);
+}
+bool ReadField(std::string_view text, const FieldContext&, float& value) {
+    return Take(ReadNumber<float>(Trim(text)), value);
+}
 bool ReadField(std::string_view text, const FieldContext&, std::string& value) {
     value = text;
     return true;
@@ -79,9 +75,7 @@ bool ReadField(std::string_view text, const FieldContext&, Edges& value) {
 }
 
 bool ReadField(std::string_view text, const FieldContext&, Color& value) {
-    const std::optional<Color> color = ReadHexColor(text);
-    if (color) value = *color;
-    return color.has_value();
+    return Take(ReadHexColor(text), value);
 }
 
 bool ReadField(std::string_view text, const FieldContext& context, SpriteRef& value) {

@@ -1,0 +1,15 @@
+#pragma once
+#include <optional>
+#include <string_view>
+
+namespace engine {
+
+// The number that a text holds, in plain decimal form; nothing when it holds anything else beside it. For
+// int, float and double.
+template <class Number>
+std::optional<Number> ReadNumber(std::string_view text);
+
+// The text without the blanks and line ends around it.
+std::string_view Trim(std::string_view text);
+
+}  // namespace engine
