@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include "assets/sprite_cache.h"
+#include "engine/ui/icon_text.h"
 #include "player/user_texts.h"
 #include "proto/heroes_config.pb.h"
 #include "storage/config_access.h"
@@ -62,6 +63,13 @@ UserIcons::TextIcons UserIcons::GetCurrencyTextIcons() {
                            SpriteCache::GetSprite(UserTexts::GetCurrencyIcon(id)));
     }
     return icons;
+}
+
+void UserIcons::SetClassTextWithIconConfig(engine::IconText& target) {
+    if (!target.HasIcons()) target.SetIcons(GetClassTextIcons());
+}
+void UserIcons::SetCurrencyTextWithIconConfig(engine::IconText& target) {
+    if (!target.HasIcons()) target.SetIcons(GetCurrencyTextIcons());
 }
 
 }  // namespace game

@@ -6,6 +6,10 @@
 
 #include "engine/draw/sprite.h"
 
+namespace engine {
+class IconText;
+}
+
 namespace game {
 
 // How the player's things look: the sprites of classes and skin parts, and the icons that texts may hold.
@@ -24,15 +28,9 @@ class UserIcons {
     static TextIcons GetClassTextIcons();     // of the names from GetClassIconName, 0 for all classes
     static TextIcons GetCurrencyTextIcons();  // of the names from GetCurrencyIconName
 
-    // Give them to a text that draws icons. One that has icons already keeps them.
-    template <class IconText>
-    static void SetClassTextWithIconConfig(IconText& target) {
-        if (!target.HasIcons()) target.SetIcons(GetClassTextIcons());
-    }
-    template <class IconText>
-    static void SetCurrencyTextWithIconConfig(IconText& target) {
-        if (!target.HasIcons()) target.SetIcons(GetCurrencyTextIcons());
-    }
+    // Give them to a text. One that has icons already keeps them.
+    static void SetClassTextWithIconConfig(engine::IconText& target);
+    static void SetCurrencyTextWithIconConfig(engine::IconText& target);
 };
 
 }  // namespace game

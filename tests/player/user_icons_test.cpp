@@ -1,6 +1,8 @@
 #include "assets/asset_manager.h"
 #include "assets/sprite_cache.h"
 #include "engine/files/bundle.h"
+#include "engine/scene/node.h"
+#include "engine/ui/icon_text.h"
 #include "player/user_context.h"
 #include "tests/assets/bundles_fixture.h"
 #include "tests/scripted_tables.h"
@@ -36,26 +38,20 @@ TEST_F(UserIconsTest, ClassesLookLikeTheirType) {
     EXPECT_EQ(UserContext::GetSkinPartIcon(5), nullptr);
 }
 
-struct TextWithIcons {
-    bool HasIcons() const { return !icons.empty(); }
-    void SetIcons(UserIcons::TextIcons given) { icons = std::move(given); }
-    UserIcons::TextIcons icons;
-};
-
 TEST_F(UserIconsTest, ATextKeepsItsFirstIcons) {
-    TextWithIcons text;
+    auto& text = *engine::Node::Create("price")->Add<engine::IconText>();
     UserContext::SetCurrencyTextWithIconConfig(text);
     UserContext::SetClassTextWithIconConfig(text);
-    ASSERT_EQ(text.icons.size(), 42u);
-    EXPECT_EQ(text.icons[3],
+    ASSERT_EQ(text.GetIcons().size(), 42u);
+    EXPECT_EQ(text.GetIcons()[3],
               std::pair(std::string("name3_currency_icon"), SpriteCache::GetSprite("currency_icon_3")));
-    EXPECT_EQ(text.icons[4].second, nullptr) << "no such sprite";
+    EXPECT_EQ(text.GetIcons()[4].second, nullptr) << "no such sprite";
 
-    TextWithIcons classes;
+    auto& classes = *engine::Node::Create("classes")->Add<engine::IconText>();
     UserContext::SetClassTextWithIconConfig(classes);
-    ASSERT_EQ(classes.icons.size(), 3u);
-    EXPECT_EQ(classes.icons[0].first, "name0_class_icon");
-    EXPECT_EQ(classes.icons[2].first, "name12_class_icon");
+    ASSERT_EQ(classes.GetIcons().size(), 3u);
+    EXPECT_EQ(classes.GetIcons()[0].first, "name0_class_icon");
+    EXPECT_EQ(classes.GetIcons()[2].first, "name12_class_icon");
 }
 
 }  // namespace

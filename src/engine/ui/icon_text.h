@@ -20,6 +20,7 @@ class IconText : public Text {
     void SetIcons(Icons icons);
     void AddIcons(Icons icons);
     bool HasIcons() const { return !m_icons.empty(); }
+    const Icons& GetIcons() const { return m_icons; }
     // Size of the pictures, in heights of a letter, and where they sit, in units.
     void SetIconScale(float scale);
     void SetIconOffset(Vec2 offset);
