@@ -32,6 +32,10 @@ class Md5 {
     std::unique_ptr<EVP_MD_CTX, decltype(&EVP_MD_CTX_free)> m_context;
 };
 
+engine::Error Fail(const std::filesystem::path& path, const std::error_code& error) {
+    return {fmt::format("{}: {}", path.string(), error.message()), error.value()};
+}
+
 std::string WithForwardSlashes(std::string path) {
     std::replace(path.begin(), path.end(), '\\', '/');
     return path;
@@ -70,15 +74,16 @@ engine::Result<void> DirectoryUtil::DirectoryCopy(const std::filesystem::path& s
                                                   const std::filesystem::path& destDirName) {
     std::error_code error;
     std::filesystem::create_directories(destDirName, error);
+    if (error) return Fail(destDirName, error);
     std::filesystem::directory_iterator entries(sourceDirName, error);
-    if (error) return engine::Error{fmt::format("{}: {}", sourceDirName.string(), error.message())};
+    if (error) return Fail(sourceDirName, error);
     for (const auto& entry : entries) {
         const auto destination = destDirName / entry.path().filename();
         if (entry.is_directory(error)) {
             if (const auto copied = DirectoryCopy(entry.path(), destination); !copied) return copied;
         } else if (entry.path().extension() != ".meta") {
             std::filesystem::copy_file(entry.path(), destination, error);
-            if (error) return engine::Error{fmt::format("{}: {}", destination.string(), error.message())};
+            if (error) return Fail(destination, error);
         }
     }
     return {};

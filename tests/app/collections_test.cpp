@@ -84,6 +84,8 @@ TEST_F(FilesTest, CopiesFoldersWithoutOverwriting) {
     EXPECT_TRUE(fs::exists(root / "to/sub/b.txt"));
     EXPECT_FALSE(fs::exists(root / "to/a.meta"));
     EXPECT_FALSE(DirectoryUtil::DirectoryCopy(root / "from", root / "to")) << "the files are there already";
+    fs::create_directories(root / "empty");
+    EXPECT_FALSE(DirectoryUtil::DirectoryCopy(root / "empty", root / "from/a.txt")) << "a file is in the way";
 }
 
 TEST(PathUtil, UsesForwardSlashes) {
