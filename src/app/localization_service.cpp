@@ -127,13 +127,17 @@ std::string LocalizationService::Get(std::string_view key, std::string_view fall
     return std::string(fallback);
 }
 
-std::string LocalizationService::GetFromFile(std::string_view groupId, std::string_view key,
-                                             std::string_view fallback) const {
+const LocalizationService::Texts* LocalizationService::GetFile(std::string_view groupId) const {
     const auto file = std::find_if(m_files.begin(), m_files.end(),
                                    [groupId](const auto& candidate) { return candidate.first == groupId; });
-    if (file != m_files.end()) {
-        const auto text = file->second.find(key);
-        if (text != file->second.end()) return text->second;
+    return file == m_files.end() ? nullptr : &file->second;
+}
+
+std::string LocalizationService::GetFromFile(std::string_view groupId, std::string_view key,
+                                             std::string_view fallback) const {
+    if (const Texts* file = GetFile(groupId)) {
+        const auto text = file->find(key);
+        if (text != file->end()) return text->second;
         LogUtil::LogWarning(LogUtil::ALL, "Localization Key Not Found : ", key);
     } else {
         LogUtil::LogWarning(LogUtil::ALL, "Localization File Not Found : ", groupId);

@@ -1,5 +1,6 @@
 #pragma once
 #include <functional>
+#include <map>
 #include <string>
 #include <string_view>
 #include <unordered_map>
@@ -16,6 +17,8 @@ namespace game {
 // it is. Fill placeholders with StringCustomFormat.
 class LocalizationService {
   public:
+    using Texts = std::map<std::string, std::string, std::less<>>;  // by key
+
     static LocalizationService& Instance();
 
     // Told after each change of the language, when the new texts are there.
@@ -33,7 +36,8 @@ class LocalizationService {
 
     std::string Get(std::string_view key) const { return Get(key, key); }
     std::string Get(std::string_view key, std::string_view fallback) const;
-    // From one of the language's files, named without its ending.
+    // One of the language's files, named without its ending; nothing when there is none.
+    const Texts* GetFile(std::string_view groupId) const;
     std::string GetFromFile(std::string_view groupId, std::string_view key,
                             std::string_view fallback = {}) const;
 
@@ -41,11 +45,6 @@ class LocalizationService {
     void ReadFiles();
 
   private:
-    struct Hash : std::hash<std::string_view> {
-        using is_transparent = void;
-    };
-    using Texts = std::unordered_map<std::string, std::string, Hash, std::equal_to<>>;
-
     void ReadSettings();
     void LoadLanguage();
     void SaveToPrefs() const;

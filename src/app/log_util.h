@@ -47,6 +47,8 @@ class LogUtil {
     static constexpr bool NeedLogForFlag(uint64_t flag) { return (flag & ActiveFlags) != 0; }
 
     template <class... Pieces>
+    static void Log(int32_t /*level*/, SectionFlags, const Pieces&...) {}
+    template <class... Pieces>
     static void LogVerbose(SectionFlags, const Pieces&...) {}
     template <class... Pieces>
     static void LogDebug(SectionFlags, const Pieces&...) {}

@@ -66,6 +66,8 @@ TEST_F(LocalizationServiceTest, TheFirstFileWins) {
     EXPECT_EQ(service.GetFromFile("b", "k"), "from b");
     EXPECT_EQ(service.GetFromFile("a", "only", "as it was"), "as it was");
     EXPECT_EQ(service.GetFromFile("c", "k"), "");
+    EXPECT_THAT(*service.GetFile("b"), testing::SizeIs(2));
+    EXPECT_EQ(service.GetFile("c"), nullptr);
     EXPECT_EQ(service.Get("missing.key"), "missing.key");
     EXPECT_EQ(service.Get("missing.key", "else"), "else");
 }

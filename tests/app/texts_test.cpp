@@ -5,6 +5,7 @@
 #include "app/count_down.h"
 #include "app/localization_service.h"
 #include "app/percentage_custom_format.h"
+#include "app/string_comparer_ignore_case.h"
 #include "app/version.h"
 #include "engine/base/virtual_device.h"
 #include "player/custom_double.h"
@@ -72,6 +73,14 @@ TEST(ColorUtil, ReadsHexColours) {
                                                    {"#12345g", {}},
                                                    {"", {}}};
     for (const auto& [text, color] : CASES) EXPECT_EQ(ColorUtil::HexColor(text), color) << text;
+}
+
+TEST(StringComparerIgnoreCase, FindsTextsInAnyCase) {
+    std::unordered_map<std::string, int, StringComparerIgnoreCase, StringComparerIgnoreCase> map{{"Abc", 1}};
+    map["ÉTÉ"] = 2;
+    EXPECT_EQ(map["aBC"], 1);
+    EXPECT_EQ(map["été"], 2);
+    EXPECT_FALSE(map.contains("ab"));
 }
 
 TEST(Version, AsOneNumber) {
