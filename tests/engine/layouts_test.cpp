@@ -3,6 +3,7 @@
 #include "engine/base/virtual_device.h"
 #include "engine/scene/engine.h"
 #include "engine/scene/scene.h"
+#include "engine/ui/image.h"
 #include "engine/ui/text.h"
 
 namespace engine {
@@ -65,6 +66,29 @@ TEST_F(LayoutsTest, RowsPlaceTheirActiveChildren) {
     row->SetSpacing(-10);
     EXPECT_EQ(Places()[1], Rect(200, 80, 50, 40));
     EXPECT_EQ(Places()[2], Rect(240, 75, 60, 50));
+}
+
+TEST_F(LayoutsTest, RowsFollowWhateverChangesInThem) {
+    parent->Add<RowLayout>();
+    Node* first = AddChild({50, 10});
+    AddChild({50, 10});
+    EXPECT_EQ(Places()[1].x, 50);
+    first->SetSizeDelta({80, 10});
+    EXPECT_EQ(Places()[1].x, 80) << "resized";
+    AddChild({20, 10});
+    EXPECT_EQ(Places()[2].x, 130) << "added";
+    first->Destroy();
+    engine.GetScene().DestroyMarked();
+    EXPECT_EQ(Places()[1].x, 50) << "destroyed";
+    Places();
+    parent->GetChild(0)->SetParent(nullptr);
+    EXPECT_EQ(Places()[0].x, 0) << "taken away";
+
+    auto* picture = AddChild({10, 10})->Add<Image>();
+    AddChild({10, 10});
+    Places();
+    picture->SetSprite(std::make_shared<const Sprite>(Sprite{.width = 60, .height = 40}));
+    EXPECT_EQ(Places()[2].x, 80) << "another picture";
 }
 
 TEST_F(LayoutsTest, GridsReadAndTakeSpacingOfBothSigns) {

@@ -14,6 +14,7 @@ Node* Node::CreateChild(std::string name) {
     child->m_layer = m_layer;
     if (m_hasRect) child->GiveRect();
     child->RefreshActive();
+    MarkLayout();
     return child;
 }
 
@@ -129,7 +130,6 @@ void Node::SetParent(Node* parent, bool keepWorldPlace) {
     }
     RefreshActive();
     Resized();
-    parent->MarkLayout();
     MarkChanged();
 }
 
@@ -238,6 +238,7 @@ void Node::Moved() {
 void Node::Resized() {
     ForgetPlaceOfTree();
     MarkChanged();
+    if (m_parent) m_parent->MarkLayout();
     for (size_t i = 0; i < m_components.size(); ++i) {
         Component& component = *m_components[i];
         if (component.Takes(Component::LAYOUT)) m_scene->MarkLayout(*this);

@@ -21,8 +21,10 @@ Color Multiply(Color a, Color b) {
 
 void Image::SetSprite(SpriteRef sprite) {
     if (m_sprite == sprite) return;
+    const Vec2 previousSize = GetPreferredSize();
     m_sprite = std::move(sprite);
     MarkChanged();
+    if (IsActive() && !(GetPreferredSize() == previousSize)) GetNode().MarkLayout();
 }
 
 void Image::SetMode(ImageMode mode) {
