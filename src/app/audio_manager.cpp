@@ -161,13 +161,17 @@ void AudioManager::PlayAudio(AudioType type) {
 
 void AudioManager::ExchangeBGM(AudioType type, bool needsFade) {
     if (!IsMusic(type) || !s_audioRoot) return;
-    s_WaitingChangeBGMType.push_back(type);
-    if (!needsFade) {
-        StopBGM();
-        ExchangeAudio();
-    } else if (!s_fade.IsRunning()) {
-        s_fade = engine::Engine::Current().GetRoutines().Start(WaitingThenExchangeAudioAndFade());
+    if (needsFade) {
+        s_WaitingChangeBGMType.push_back(type);
+        if (!s_fade.IsRunning())
+            s_fade = engine::Engine::Current().GetRoutines().Start(WaitingThenExchangeAudioAndFade());
+        return;
     }
+    // A fade that still runs would bring its own piece afterwards: battle music at home.
+    s_fade.Stop();
+    s_WaitingChangeBGMType.assign(1, type);
+    StopBGM();
+    ExchangeAudio();
 }
 
 void AudioManager::SwitchBGMVolume(VolumeType volume) {

@@ -17,7 +17,7 @@ class AudioManager {
     // Plays an effect. For music it starts the present piece anew; to change the piece, exchange it.
     static void PlayAudio(AudioType type);
     // Changes the music: at once, or by fading the old piece out and the new one in. Fades take their turns,
-    // so that two quick changes are both heard.
+    // so that two quick changes are both heard; a change at once ends them all.
     static void ExchangeBGM(AudioType type, bool needsFade);
 
     static void SwitchBGMVolume(VolumeType volume);

@@ -90,6 +90,19 @@ TEST_F(AudioManagerTest, FadesTakeTurns) {
     EXPECT_EQ(Settings().BGM, AudioType::RestInTheForst);
 }
 
+TEST_F(AudioManagerTest, AChangeAtOnceEndsTheFades) {
+    WriteSounds();
+    AudioManager::Init();
+    AudioManager::ExchangeBGM(AudioType::RestInTheForst, false);
+    AudioManager::ExchangeBGM(AudioType::EpicBattleBackgroud, true);
+    AudioManager::ExchangeBGM(AudioType::EpicBattleBackgroud, true);
+    for (int i = 0; i < 30; ++i) engine.Frame(0.02);
+    AudioManager::ExchangeBGM(AudioType::RestInTheForst, false);
+    for (int i = 0; i < 300; ++i) engine.Frame(0.02);
+    EXPECT_EQ(Playing(), "RestInTheForest");
+    EXPECT_EQ(Music().GetVolume(), 1);
+}
+
 TEST_F(AudioManagerTest, ARelaunchDuringAFadeDoesNotEndAllFades) {
     WriteSounds();
     AudioManager::Init();
