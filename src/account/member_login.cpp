@@ -20,7 +20,6 @@
 namespace game {
 namespace {
 
-using marchlit::protobuf::APIResponseData;
 using marchlit::protobuf::MemberLoginResponseData;
 
 constexpr int NO_ANSWER = -1;
@@ -163,10 +162,7 @@ void MemberLogins::HandleMemberLogin_Success(const Response& response) {
 
 void MemberLogins::HandleMemberLogin_Fail(const Response& response) {
     AppContext::IsValidByLoginFlow = false;
-    // The server has said no, or nothing has arrived that can be read.
-    const bool isAnswered = response.data || (response.errorCode != 0 &&
-                                              response.errorCode != APIManager::ErrorCode::NETWORK_ERROR);
-    if (!isAnswered)
+    if (!response.isAnswered)
         return SendFailure(NO_ANSWER, LocalizationService::Instance().Get("alert.connectionerror.desc"));
     SendFailure(response);
     AnalyticsManager::LogEvent("member_login_response", {{"error", "response data is null"}});

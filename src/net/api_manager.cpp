@@ -91,11 +91,11 @@ Response ReadReply(const HTTPRequest& request, const std::string& contentType, b
         response.errorCode = APIManager::ErrorCode::NETWORK_ERROR;
         return response;
     }
-    if (contentType == JSON) return APIManager::HandleParseResponse_Json(request.GetBody());
-    Response response = APIManager::HandleParseResponse_OctetStream(request.GetBody(), isProtobuf);
+    Response response = contentType == JSON
+                            ? APIManager::HandleParseResponse_Json(request.GetBody())
+                            : APIManager::HandleParseResponse_OctetStream(request.GetBody(), isProtobuf);
     // What a reply says may be about the player: its size is all that the log hears of it.
-    if (isProtobuf && !response.isSuccess && response.errorCode == 0 && !response.data &&
-        !request.GetBody().empty())
+    if (!response.isAnswered)
         engine::LogWarning(
             fmt::format("{}: a reply of {} bytes can't be read", request.GetUri(), request.GetBody().size()));
     return response;
@@ -197,12 +197,13 @@ size_t APIManager::CountRunningRequests() { return GetState().running.size(); }
 Response APIManager::HandleParseResponse_OctetStream(const std::string& data, bool isProtobuf) {
     Response response;
     if (!isProtobuf) {
-        response.isSuccess = true;
+        response.isAnswered = response.isSuccess = true;
         response.body = data;
         return response;
     }
     const auto envelope = std::make_shared<APIResponse>();
     if (!Parse(data, *envelope)) return response;
+    response.isAnswered = true;
     response.isSuccess = envelope->issuccess();
     response.errorCode = envelope->errorcode();
     response.errorMessage = envelope->errormessage();
@@ -222,6 +223,7 @@ Response APIManager::HandleParseResponse_Json(const std::string& jsonText) {
             jsonText.empty() ? "Error: Response Data is empty" : "Error: Response Data is not json";
         return response;
     }
+    response.isAnswered = true;
     const auto get = [&](const char* key) { return json.contains(key) ? json[key] : nlohmann::json(); };
     response.isSuccess = get("isSuccess") == true;
     if (get("errorCode").is_number())

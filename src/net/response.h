@@ -13,6 +13,8 @@ namespace game {
 
 // What became of a call. Only a success has changed anything on the server.
 struct Response {
+    // Something came back that could be read: what follows are the server's own words.
+    bool isAnswered = false;
     bool isSuccess = false;
     int errorCode = 0;
     std::string errorMessage;

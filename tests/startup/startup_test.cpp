@@ -40,7 +40,6 @@ class StartupTest : public PackedSpritesTest {
         device.facts.cacheFolder = folder / "cache";
         device.facts.deviceId = "phone-1";
         engine.SetAssets(&assets);
-        gameServer.SetAddress(host.GetAddress());
         Settings::Reset();
         DesktopPhone::Reset();
         Settings::Set("server.address", host.GetAddress());
@@ -164,6 +163,7 @@ TEST_F(StartupTest, EveryFailureIsToldAndCanBeTriedAgain) {
              Case{"server/get", {Fault::Kind::Refuse, 4, "We are moving house."}, "We are moving house."},
              Case{"server/get", {Fault::Kind::NoPayload}, noConnection},
              Case{"member/login", {Fault::Kind::Refuse, 4, "Who are you?"}, "Who are you?"},
+             Case{"member/login", {Fault::Kind::Refuse, 0, "Not today."}, "Not today."},
              Case{"member/login",
                   {Fault::Kind::Refuse, 2, "A new version is waiting."},
                   "A new version is waiting."},
