@@ -5,9 +5,9 @@
 #include <openssl/rand.h>
 
 #include <algorithm>
-#include <chrono>
 #include <ctime>
 #include <fstream>
+#include <functional>
 #include <nlohmann/json.hpp>
 #include <vector>
 
@@ -18,6 +18,7 @@ namespace server {
 
 namespace fs = std::filesystem;
 using namespace marchlit::protobuf;
+using marchlit::server::Member;
 using Torvane::Game::PBServerMemberModel;
 
 namespace {
@@ -88,6 +89,25 @@ void DescribeServers(Servers& reply) {
     reply.set_activated(true);
 }
 
+bool IsSame(const Torvane::Game::PBServerAccountModel& account, const AccountRequest& request) {
+    return account.accountid() == request.accountid() && account.service() == request.service();
+}
+bool IsBound(const Member& member, const AccountRequest& request) {
+    const auto& accounts = member.record().account();
+    return std::any_of(accounts.begin(), accounts.end(),
+                       [&](const auto& account) { return IsSame(account, request); });
+}
+void Bind(Member& member, const AccountRequest& request) {
+    auto* account = member.mutable_record()->add_account();
+    account->set_accountid(request.accountid());
+    account->set_service(request.service());
+}
+template <class Condition>
+void Unbind(Member& member, Condition isMeant) {
+    auto* accounts = member.mutable_record()->mutable_account();
+    accounts->erase(std::remove_if(accounts->begin(), accounts->end(), isMeant), accounts->end());
+}
+
 }  // namespace
 
 // One small function for each call that needs more than a yes. A feature that needs an answer adds one here
@@ -97,28 +117,13 @@ struct Answers {
     const Call& call;
     APIResponse& reply;
 
-    template <class Request>
-    Request Read() const {
-        Request request;
-        (void)request.ParseFromString(call.body);  // what can't be read is empty, and refused as such
-        return request;
-    }
-    // Whoever sends this token, to be changed. Without one the call is refused.
-    marchlit::server::Member* GetMember() const {
-        marchlit::server::Member* member = server.FindMember(call);
-        server.m_isChanged = member != nullptr;
-        if (!member) Refuse(reply, ErrorCode::InvalidToken, "Please sign in again.");
-        return member;
-    }
-
     void ServerGet() const { DescribeServers(*reply.mutable_data()->mutable_serverget()); }
     void CheckGDPR() const { reply.mutable_data()->set_showgdpr(true); }
 
-    void MemberLogin() const {
-        const auto request = Read<MemberLoginRequest>();
+    void MemberLogin(const MemberLoginRequest& request) const {
         if (request.deviceid().empty())
             return Refuse(reply, ErrorCode::MissingParameter, "The device has no id.");
-        marchlit::server::Member* member = server.FindMember(call);
+        Member* member = server.FindMember(call);
         if (!member) member = server.FindMemberOfDevice(request.deviceid());
         if (!member) member = &server.AddMember(request.deviceid());
         member->mutable_record()->set_lastlogindate(Now());
@@ -132,11 +137,8 @@ struct Answers {
         login->mutable_refreshconfig();
     }
 
-    void MemberUpdate() const {
-        marchlit::server::Member* member = GetMember();
-        if (!member) return;
-        const auto request = Read<MemberUpdateRequest>();
-        PBServerMemberModel& record = *member->mutable_record();
+    void MemberUpdate(Member& member, const MemberUpdateRequest& request) const {
+        PBServerMemberModel& record = *member.mutable_record();
         if (request.has_gamedata()) *record.mutable_gamedata() = request.gamedata();
         record.set_userlevel(request.userlevel());
         record.set_username(request.username());
@@ -149,9 +151,8 @@ struct Answers {
         *reply.mutable_data()->mutable_memberupdate()->mutable_updateinfo() = *info;
     }
 
-    void MemberRestore() const {
-        const auto request = Read<MemberRestoreRequest>();
-        for (const auto& member : server.m_state->members()) {
+    void MemberRestore(const MemberRestoreRequest& request) const {
+        for (const Member& member : server.m_state->members()) {
             if (member.token().empty() || member.token() != request.token()) continue;
             *reply.mutable_data()->mutable_memberrestore()->mutable_member() = member.record();
             return;
@@ -162,7 +163,7 @@ struct Answers {
     void MemberCheckServers() const {
         auto* servers = reply.mutable_data()->mutable_checkservers();
         DescribeServers(*servers);
-        if (const marchlit::server::Member* member = server.FindMember(call)) {
+        if (const Member* member = server.FindMember(call)) {
             auto* mine = servers->mutable_servers(0);
             mine->set_hasaccount(true);
             mine->set_token(member->token());
@@ -170,86 +171,49 @@ struct Answers {
         }
     }
 
-    void MemberUpdatePartialData() const {
-        marchlit::server::Member* member = GetMember();
-        if (!member) return;
-        const auto request = Read<MemberUpdatePartialDataRequest>();
+    void MemberUpdatePartialData(Member& member, const MemberUpdatePartialDataRequest& request) const {
         if (!request.gearstatsdata().empty())
-            member->mutable_record()->set_gearstatsdata(request.gearstatsdata());
-        if (request.userlevel() > 0) member->mutable_record()->set_userlevel(request.userlevel());
+            member.mutable_record()->set_gearstatsdata(request.gearstatsdata());
+        if (request.userlevel() > 0) member.mutable_record()->set_userlevel(request.userlevel());
     }
 
-    void MemberUpdateBasicInfo() const {
-        marchlit::server::Member* member = GetMember();
-        if (!member) return;
-        const auto request = Read<MemberUpdateBasicInfoRequest>();
+    void MemberUpdateBasicInfo(Member& member, const MemberUpdateBasicInfoRequest& request) const {
         if (!request.basicinfo().username().empty())
-            member->mutable_record()->set_username(request.basicinfo().username());
+            member.mutable_record()->set_username(request.basicinfo().username());
     }
-    void MemberUpdateUserName() const {
-        if (auto* member = GetMember())
-            member->mutable_record()->set_username(Read<MemberUpdateUserNameRequest>().username());
+    void MemberUpdateUserName(Member& member, const MemberUpdateUserNameRequest& request) const {
+        member.mutable_record()->set_username(request.username());
     }
-    void MemberUpdateUserAvatar() const {
-        if (auto* member = GetMember())
-            member->mutable_record()->set_useravatar(Read<MemberUpdateUserAvatarRequest>().useravatar());
+    void MemberUpdateUserAvatar(Member& member, const MemberUpdateUserAvatarRequest& request) const {
+        member.mutable_record()->set_useravatar(request.useravatar());
     }
-    void MemberUpdateCountry() const {
-        if (auto* member = GetMember())
-            member->mutable_record()->set_country(Read<MemberUpdateCountryRequest>().country());
+    void MemberUpdateCountry(Member& member, const MemberUpdateCountryRequest& request) const {
+        member.mutable_record()->set_country(request.country());
     }
-    void MemberUpdateLanguage() const {
-        if (auto* member = GetMember())
-            member->mutable_record()->set_langauage(Read<MemberUpdateLanguageRequest>().language());
+    void MemberUpdateLanguage(Member& member, const MemberUpdateLanguageRequest& request) const {
+        member.mutable_record()->set_langauage(request.language());
     }
 
-    void AccountConnect() const {
-        marchlit::server::Member* member = GetMember();
-        if (!member) return;
-        const auto request = Read<AccountRequest>();
+    void AccountConnect(Member& member, const AccountRequest& request) const {
         auto* connected = reply.mutable_data()->mutable_accountconnect();
-        bool isMine = false;
-        for (const auto& other : server.m_state->members()) {
-            const auto& accounts = other.record().account();
-            const bool isBound = std::any_of(accounts.begin(), accounts.end(), [&](const auto& account) {
-                return account.accountid() == request.accountid() && account.service() == request.service();
-            });
-            if (&other == member) isMine = isBound;
-            if (!isBound || &other == member) continue;
+        for (const Member& other : server.m_state->members()) {
+            if (&other == &member || !IsBound(other, request)) continue;
             auto* conflict = connected->add_members();
             conflict->set_token(other.token());
             *conflict->mutable_member() = other.record();
         }
-        if (isMine || connected->members_size() > 0) return;
-        auto* account = member->mutable_record()->add_account();
-        account->set_accountid(request.accountid());
-        account->set_service(request.service());
+        if (connected->members_size() == 0 && !IsBound(member, request)) Bind(member, request);
     }
 
     // The player has chosen between two saves: his account now leads to this one only.
-    void AccountReplace() const {
-        marchlit::server::Member* member = GetMember();
-        if (!member) return;
-        const auto request = Read<AccountRequest>();
-        for (auto& each : *server.m_state->mutable_members()) {
-            auto* accounts = each.mutable_record()->mutable_account();
-            for (int i = accounts->size(); i-- > 0;)
-                if ((*accounts)[i].accountid() == request.accountid() &&
-                    (*accounts)[i].service() == request.service())
-                    accounts->DeleteSubrange(i, 1);
-        }
-        auto* account = member->mutable_record()->add_account();
-        account->set_accountid(request.accountid());
-        account->set_service(request.service());
+    void AccountReplace(Member& member, const AccountRequest& request) const {
+        for (Member& each : *server.m_state->mutable_members())
+            Unbind(each, [&](const auto& account) { return IsSame(account, request); });
+        Bind(member, request);
     }
 
-    void AccountDisconnect() const {
-        marchlit::server::Member* member = GetMember();
-        if (!member) return;
-        const auto request = Read<AccountRequest>();
-        auto* accounts = member->mutable_record()->mutable_account();
-        for (int i = accounts->size(); i-- > 0;)
-            if ((*accounts)[i].service() == request.service()) accounts->DeleteSubrange(i, 1);
+    void AccountDisconnect(Member& member, const AccountRequest& request) const {
+        Unbind(member, [&](const auto& account) { return account.service() == request.service(); });
     }
 
     void HotPatchCheck() const {
@@ -258,11 +222,50 @@ struct Answers {
         patch->set_metamd5(GetMd5(server.DescribePatch()));
         patch->set_sitebaseurl(server.m_address + PATCH_PATH);
     }
+
+    template <class Request>
+    bool Read(Request& request) const {
+        if (request.ParseFromString(call.body)) return true;
+        Refuse(reply, ErrorCode::MissingParameter, "The request can't be read.");
+        return false;
+    }
+    // Whoever sends this token, to be changed.
+    Member* FindSender() const {
+        Member* member = server.FindMember(call);
+        server.m_isChanged = member != nullptr;
+        if (!member) Refuse(reply, ErrorCode::InvalidToken, "Please sign in again.");
+        return member;
+    }
 };
 
 namespace {
 
-using Answer = void (Answers::*)() const;
+// Hands an answer what it asks for: the request, or the member who sends it as well. Where one of them is
+// missing, the call is refused before anything has changed.
+class Answer {
+  public:
+    Answer(void (Answers::*answer)() const) : m_give(answer) {}
+
+    template <class Request>
+    Answer(void (Answers::*answer)(const Request&) const)
+        : m_give([answer](const Answers& answers) {
+              Request request;
+              if (answers.Read(request)) (answers.*answer)(request);
+          }) {}
+
+    template <class Request>
+    Answer(void (Answers::*answer)(Member&, const Request&) const)
+        : m_give([answer](const Answers& answers) {
+              Request request;
+              Member* member = answers.FindSender();
+              if (member && answers.Read(request)) (answers.*answer)(*member, request);
+          }) {}
+
+    void Give(const Answers& answers) const { m_give(answers); }
+
+  private:
+    std::function<void(const Answers&)> m_give;
+};
 
 // Calls that aren't here are granted without a payload.
 const std::map<std::string, Answer> ANSWERS = {
@@ -356,7 +359,7 @@ std::string GameServer::DescribePatch() const {
 Reply GameServer::HandleFile(const std::string& path) const {
     if (path == META_FILE) return {.body = DescribePatch()};
     const std::string root = fmt::format("{}{}/{}/", PATCH_PATH, PATCH_VERSION, PLATFORM);
-    if (!path.starts_with(root)) return {.status = 404};
+    if (m_patchFolder.empty() || !path.starts_with(root)) return {.status = 404};
     const fs::path file = (m_patchFolder / path.substr(root.size())).lexically_normal();
     // Nobody climbs out of the patch folder.
     const bool isInside = file.string().starts_with(m_patchFolder.lexically_normal().string() + "/");
@@ -405,7 +408,7 @@ Reply GameServer::Handle(const Call& call) {
         } else {
             envelope.mutable_data();
             if (const auto answer = ANSWERS.find(call.path); answer != ANSWERS.end())
-                (Answers{*this, call, envelope}.*answer->second)();
+                answer->second.Give({*this, call, envelope});
             if (std::exchange(m_isChanged, false)) Save();
             if (fault && fault->kind == Fault::Kind::NoPayload) envelope.clear_data();
         }

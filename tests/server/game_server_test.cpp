@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include <filesystem>
+#include <fstream>
 
 #include "proto/messages.pb.h"
 
@@ -45,6 +46,39 @@ TEST_F(GameServerTest, AFullDiskKeepsTheLastWholeState) {
     ASSERT_FALSE(fs::is_symlink(m_file)) << "what couldn't be written took the place of the state";
     GameServer next(m_file, m_folder / "patch");
     EXPECT_EQ(LogIn(next).token(), token);
+}
+
+TEST_F(GameServerTest, ARequestThatCantBeReadIsRefusedAndChangesNothing) {
+    GameServer server(m_file, m_folder / "patch");
+    const std::string token = LogIn(server).token();
+    MemberUpdateRequest update;
+    update.set_username("Mira");
+    update.mutable_gamedata()->set_data("the whole state");
+    const std::string body = update.SerializeAsString();
+    ASSERT_TRUE(Ask(server, "member/update", body, token).issuccess());
+    EXPECT_FALSE(Ask(server, "member/update", body.substr(0, body.size() - 1), token).issuccess());
+    MemberRestoreRequest restore;
+    restore.set_token(token);
+    const auto member =
+        Ask(server, "member/restore", restore.SerializeAsString()).data().memberrestore().member();
+    EXPECT_EQ(member.username(), "Mira");
+    EXPECT_EQ(member.gamedata().data(), "the whole state");
+}
+
+TEST_F(GameServerTest, ShowsNoFileButThoseOfThePatch) {
+    fs::create_directories(m_folder / "patch");
+    std::ofstream(m_folder / "patch/story") << "piece";
+    std::ofstream(m_folder / "secret") << "secret";
+    GameServer server(m_file, m_folder / "patch");
+    GameServer without(m_file);
+    const auto ask = [](GameServer& server, const std::string& path) {
+        return server.Handle({.path = "patch/1/Android/" + path, .headers = {}, .body = ""});
+    };
+    EXPECT_EQ(ask(server, "story").body, "piece");
+    for (const std::string& path : {std::string("../secret"), (m_folder / "secret").string()}) {
+        EXPECT_EQ(ask(server, path).status, 404) << path;
+        EXPECT_EQ(ask(without, path).status, 404) << path;
+    }
 }
 
 TEST_F(GameServerTest, AnAccountIsBoundOnce) {
