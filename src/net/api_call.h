@@ -13,7 +13,7 @@ namespace game {
 // fails. Call it like a function. The callback gets every answer but those after which the app starts anew.
 class ApiCall {
   public:
-    enum class WaitPage { Shown, Hidden, AsCallerSays };
+    enum class WaitPage { Shown, Hidden };
     enum class ErrorAlert { Shown, Hidden };
     using Message = google::protobuf::MessageLite;
 
@@ -24,23 +24,20 @@ class ApiCall {
     const char* GetPath() const { return m_path; }
 
     void operator()(const Message& request, ResponseCallback callback) const {
-        Send(&request, m_waitPage != WaitPage::Hidden, std::move(callback));
+        Send(&request, m_waitPage == WaitPage::Shown, std::move(callback));
     }
     void operator()(ResponseCallback callback) const {
-        Send(nullptr, m_waitPage != WaitPage::Hidden, std::move(callback));
+        Send(nullptr, m_waitPage == WaitPage::Shown, std::move(callback));
     }
-    // For the calls whose caller says whether the player is to see that he waits.
+    // The caller says whether the player is to see that he waits.
     void operator()(bool showLoading, const Message& request, ResponseCallback callback) const {
-        Send(&request, ShowsWaitPage(showLoading), std::move(callback));
+        Send(&request, showLoading, std::move(callback));
     }
     void operator()(bool showLoading, ResponseCallback callback) const {
-        Send(nullptr, ShowsWaitPage(showLoading), std::move(callback));
+        Send(nullptr, showLoading, std::move(callback));
     }
 
   private:
-    bool ShowsWaitPage(bool showLoading) const {
-        return m_waitPage == WaitPage::AsCallerSays ? showLoading : m_waitPage == WaitPage::Shown;
-    }
     void Send(const Message* request, bool showLoading, ResponseCallback callback) const;
 
     const char* m_path;

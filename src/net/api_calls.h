@@ -14,8 +14,8 @@ class ApiCalls {
     static constexpr ApiCall Request_HotPatchCheck{"hotPatch/check", WaitPage::Hidden};
     static constexpr ApiCall Request_ServerGet{"server/get"};
     static constexpr ApiCall Request_ServerCheckGDRP{"server/checkGDPR"};
-    static constexpr ApiCall Request_MemberLogin{"member/login", WaitPage::AsCallerSays};
-    static constexpr ApiCall Request_MemberUpdate{"member/update", WaitPage::AsCallerSays};
+    static constexpr ApiCall Request_MemberLogin{"member/login"};
+    static constexpr ApiCall Request_MemberUpdate{"member/update"};
     static constexpr ApiCall Request_MemberUpdateBasicInfo{"member/updateBasicInfo"};
     static constexpr ApiCall Request_MemberUpdateUserName{"member/updateUserName"};
     static constexpr ApiCall Request_MemberUpdateUserAvatar{"member/updateUserAvatar"};
@@ -31,15 +31,15 @@ class ApiCalls {
     static constexpr ApiCall Request_AccountReplace{"account/replace"};
 
     // --- Announcements, mail and invitations
-    static constexpr ApiCall Request_SendAnnouncement{"announcement/get", WaitPage::AsCallerSays};
+    static constexpr ApiCall Request_SendAnnouncement{"announcement/get"};
     static constexpr ApiCall Request_MailGet{"mail/get"};
     static constexpr ApiCall Request_MailCollect{"mail/collect"};
     static constexpr ApiCall Request_MailDelete{"mail/delete"};
     static constexpr ApiCall Request_RecommendEnter{"recommend/enter"};
     static constexpr ApiCall Request_RecommendBindCode{"recommend/bindCode"};
-    static constexpr ApiCall Request_RecommendClaimReward{"recommend/claimReward", WaitPage::AsCallerSays};
+    static constexpr ApiCall Request_RecommendClaimReward{"recommend/claimReward"};
     static constexpr ApiCall Request_RecommendGetFollowers{"recommend/getFollowers"};
-    static constexpr ApiCall Request_PurchaseGetConfig{"purchase/getConfig", WaitPage::AsCallerSays};
+    static constexpr ApiCall Request_PurchaseGetConfig{"purchase/getConfig"};
 
     // --- The tournament
     static constexpr ApiCall Request_EnterTournament{"tournament/enter"};
@@ -95,7 +95,7 @@ class ApiCalls {
     static constexpr ApiCall Request_MapClaimReward{"map/claimReward"};
     static constexpr ApiCall Request_MapClaimAllReward{"map/claimAllRewards"};
     static constexpr ApiCall Request_StarClaimReward{"star/claimReward"};
-    static constexpr ApiCall Request_EventGet{"event/get", WaitPage::AsCallerSays};
+    static constexpr ApiCall Request_EventGet{"event/get"};
     static constexpr ApiCall Request_EventDarkRushStart{"event/darkrush/start"};
     static constexpr ApiCall Request_EventDarkRushFinish{"event/darkrush/finish"};
 
@@ -157,7 +157,7 @@ class ApiCalls {
     static constexpr ApiCall Request_BattleWin{"battle/win"};
     static constexpr ApiCall Request_BattleChangeSpeed{"battle/changeSpeed"};
     static constexpr ApiCall Request_GuildEventCheckInClaimReward{"guild/event/checkIn/claimReward"};
-    static constexpr ApiCall Request_RecommendGenerateCode{"recommend/generateCode", WaitPage::AsCallerSays};
+    static constexpr ApiCall Request_RecommendGenerateCode{"recommend/generateCode"};
 };
 
 }  // namespace game
