@@ -32,9 +32,8 @@ class HTTPRequest : public std::enable_shared_from_this<HTTPRequest> {
     void Abort();
 
     // --- once it is answered
-    bool IsError() const {
-        return GetError() != HTTPRequestError::NONE;
-    }  // the transfer failed; any reply is none
+    // Whether the transfer failed. A reply is none, whatever its status.
+    bool IsError() const { return GetError() != HTTPRequestError::NONE; }
     HTTPRequestError GetError() const;
     long GetResponseCode() const;
     const std::string& GetBody() const;

@@ -122,7 +122,7 @@ void LoadingPage::OnActivate() {
            MessageEvent::To<&LoadingPage::OnMemberLoginComplete>(this));
     if (auto* button = FindPart<ButtonCom>(LOG_BUTTON)) {
         button->GetOnClick().RemoveAll();
-        button->GetOnClick().Add(engine::Delegate<void()>::To<&LoadingPage::OnLogButtonClicked>(this));
+        button->GetOnClick().Add(engine::Delegate<void()>::To<&AppContext::OnLogButtonClicked>());
         if (AppContext::IsIPhoneX()) button->GetNode().SetAnchoredPosition({0, -152});  // below the notch
     }
 }
@@ -277,8 +277,6 @@ void LoadingPage::OnMemberLoginComplete(Message&) {
     // A later login only confirms this one: what was downloaded is there.
     if (!std::exchange(m_isMemberLoginComplete, true)) SilenceDowndownManager::StartDownload();
 }
-
-void LoadingPage::OnLogButtonClicked() { AppContext::OnLogButtonClicked(); }
 
 // ---------------------------------------------------------------------------------------------- permissions
 

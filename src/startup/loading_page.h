@@ -44,7 +44,6 @@ class LoadingPage : public BasePage {
     void OnPermissionDenied(Message& message);
     void OnCheckServerSuccessed(Message& message);
     void OnMemberLoginComplete(Message& message);
-    void OnLogButtonClicked();
     void RemoveListeners();
 
     float m_percentage = 0;
