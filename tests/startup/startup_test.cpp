@@ -7,6 +7,7 @@
 #include "app/app_model.h"
 #include "app/localization_service.h"
 #include "app/settings.h"
+#include "assets/silence_downdown_manager.h"
 #include "engine/base/log.h"
 #include "engine/ui/text.h"
 #include "native/desktop_phone.h"
@@ -42,6 +43,8 @@ class StartupTest : public PackedSpritesTest {
         engine.SetAssets(&assets);
         Settings::Reset();
         DesktopPhone::Reset();
+        SilenceDowndownManager::SetMetaJson({}, "");
+        AppContext::isSilenceDownloadWhenLoading = false;
         Settings::Set("server.address", host.GetAddress());
         Settings::Set("server.log", host.GetAddress());
         logWriter = engine::SetLogWriter([](engine::LogKind, std::string_view) {});
@@ -215,6 +218,8 @@ TEST_F(StartupTest, ComingBackConfirmsTheLoginOnce) {
         device.Advance(seconds);
         engine.GetScene().SetAppPaused(false);
     };
+    // A list of downloads that comes after the login waits for the next start.
+    RunUntil([] { return !SilenceDowndownManager::GetPieces().empty(); });
     Agree();
     leaveFor(60);
     EXPECT_FALSE(AppContext::s_WaitingMemberLoginRequest) << "the start signs in by itself";
