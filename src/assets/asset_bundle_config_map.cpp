@@ -5,7 +5,6 @@
 namespace game {
 namespace {
 
-constexpr std::string_view ROOT = "Assets/_MarchlitQuest/Res/AssetBundles_BuildIn/";
 constexpr std::string_view EXTENSION = ".prefab";
 
 // Templates by folder and name; the folder is the bundle's name.
@@ -92,9 +91,9 @@ const std::unordered_set<std::string_view> LISTED = {
 }  // namespace
 
 std::string AssetBundleConfigMap::GetAssetBundleNameOfAsset(std::string_view assetPath) {
-    if (!assetPath.starts_with(ROOT) || !assetPath.ends_with(EXTENSION)) return AB_STARTUP;
+    if (!assetPath.starts_with(ASSET_ROOT) || !assetPath.ends_with(EXTENSION)) return AB_STARTUP;
     const std::string_view name =
-        assetPath.substr(ROOT.size(), assetPath.size() - ROOT.size() - EXTENSION.size());
+        assetPath.substr(ASSET_ROOT.size(), assetPath.size() - ASSET_ROOT.size() - EXTENSION.size());
     if (!LISTED.contains(name)) return AB_STARTUP;
     return std::string(name.substr(0, name.find('/'))) + ".ab";
 }

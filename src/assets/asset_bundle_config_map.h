@@ -7,6 +7,9 @@ namespace game {
 // Tells which bundle holds a page template, and names the bundles.
 class AssetBundleConfigMap {
   public:
+    // Every packed asset's path begins with it; the bundle's name without its ending comes next.
+    static constexpr std::string_view ASSET_ROOT = "Assets/_MarchlitQuest/Res/AssetBundles_BuildIn/";
+
     static constexpr const char* AB_LOADING = "ab_loading.ab";
     static constexpr const char* AB_STARTUP = "ab_startup.ab";
     static constexpr const char* AB_CONFIGS = "ab_configs.ab";

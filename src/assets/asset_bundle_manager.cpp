@@ -1,6 +1,7 @@
 #include "assets/asset_bundle_manager.h"
 
 #include "assets/asset_bundles_utility.h"
+#include "engine/base/beside.h"
 #include "engine/base/log.h"
 #include "engine/files/bundle.h"
 #include "engine/files/bundle_manifest.h"
@@ -18,7 +19,7 @@ struct AssetBundleManager::State {
     std::unique_ptr<engine::BundleManifest> m_AssetBundleManifest;
     std::map<std::string, LoadedAssetBundle> m_LoadedAssetBundles;
     std::map<std::string, std::vector<std::string>> m_Dependencies;  // of the bundles that have any
-    std::map<std::string, Pending> m_LoadingRequests;
+    std::map<std::string, engine::Beside<engine::Result<BundleRef>>> m_LoadingRequests;
     engine::Ref<AssetBundleManager> host;
 };
 
@@ -110,8 +111,7 @@ bool AssetBundleManager::LoadAssetBundleInternalAsync(const std::string& name) {
     if (IsLoadingAssetBundle(name)) return true;
     const std::filesystem::path file =
         std::filesystem::path(AssetBundlesUtility::AssetBundleOutputPath_BuildIn()) / name;
-    state.m_LoadingRequests[name] =
-        std::async(std::launch::async, [file] { return engine::Bundle::Open(file); });
+    state.m_LoadingRequests.emplace(name, [file] { return engine::Bundle::Open(file); });
     return false;
 }
 
@@ -123,11 +123,11 @@ void AssetBundleManager::OnFrame() {
     State& state = GetState();
     for (auto request = state.m_LoadingRequests.begin(); request != state.m_LoadingRequests.end();) {
         auto& [name, pending] = *request;
-        if (pending.wait_for(std::chrono::seconds(0)) != std::future_status::ready) {
+        if (!pending.IsDone()) {
             ++request;
             continue;
         }
-        const auto bundle = pending.get();
+        const engine::Result<BundleRef>& bundle = pending.Get();
         if (!bundle) {
             engine::LogError(fmt::format("assetbundle {} load error!", name));
         } else if (const auto [loaded, isNew] =
@@ -157,6 +157,7 @@ std::vector<std::string> AssetBundleManager::GetAllLoadedAssetBundleNames() {
 
 void AssetBundleManager::UnloadAssetBundle(const std::string& name) {
     UnloadAssetBundleInternal(name);
+    if (GetState().m_LoadedAssetBundles.contains(name)) return;
     auto& recorded = GetState().m_Dependencies;
     const auto needed = recorded.find(name);
     if (needed == recorded.end()) return;

@@ -1,6 +1,5 @@
 #pragma once
 #include <filesystem>
-#include <future>
 #include <map>
 #include <memory>
 #include <string>
@@ -54,7 +53,6 @@ class AssetBundleManager : public engine::Component {
     void OnFrame() override;
 
   private:
-    using Pending = std::future<engine::Result<BundleRef>>;
     struct State;
     static State& GetState();
 

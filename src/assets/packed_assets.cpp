@@ -18,8 +18,6 @@
 namespace game {
 namespace {
 
-constexpr std::string_view ROOT = "Assets/_MarchlitQuest/Res/AssetBundles_BuildIn/";
-
 const engine::BundleManifest::SpritePlace* FindPlace(std::string_view name) {
     const engine::BundleManifest* manifest = AssetBundleManager::GetManifest();
     if (!manifest) return nullptr;
@@ -40,8 +38,8 @@ engine::SpriteRef PackedAssets::FindSprite(std::string_view name) {
 
 TemplateRef PackedAssets::FindTemplate(std::string_view name) {
     // Templates name each other by what differs: "ab_ui/Dropdown/DropdownList".
-    if (name.find('/') != std::string_view::npos && !name.starts_with(ROOT))
-        return FindTemplate(fmt::format("{}{}.prefab", ROOT, name));
+    if (name.find('/') != std::string_view::npos && !name.starts_with(AssetBundleConfigMap::ASSET_ROOT))
+        return FindTemplate(fmt::format("{}{}.prefab", AssetBundleConfigMap::ASSET_ROOT, name));
     const std::string bundleName = AssetBundleConfigMap::GetAssetBundleNameOfAsset(name);
     if (const auto bundle = AssetManager::LoadAssetBundleFromStreamingAssetsWithName(bundleName))
         if (bundle->FindAsset(name)) return LoadTemplate(*bundle, name);

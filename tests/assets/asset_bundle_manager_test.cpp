@@ -64,6 +64,12 @@ TEST_F(AssetBundleManagerTest, CountsLoadsAndLoadsDependenciesOnce) {
     EXPECT_EQ(CountOf("ab_ui.ab"), 2);
     EXPECT_EQ(CountOf("ab_startup.ab"), 1);
 
+    AssetBundleManager::UnloadAssetBundle("ab_ui.ab");
+    EXPECT_EQ(CountOf("ab_ui.ab"), 1) << "somebody still has it, with what it needs";
+    AssetBundleManager::UnloadAssetBundle("ab_ui.ab");
+    EXPECT_THAT(AssetBundleManager::GetAllLoadedAssetBundleNames(), testing::ElementsAre("Android.ab"));
+
+    AssetManager::LoadAssetBundleFromStreamingAssetsWithName("ab_ui.ab");
     AssetBundleManager::UnloadAssetBundle("ab_startup.ab");
     EXPECT_EQ(AssetBundleManager::GetLoadedAssetBundle("ab_ui.ab"), nullptr) << "something it needs has gone";
 }

@@ -2,6 +2,7 @@
 
 #include <sstream>
 
+#include "assets/asset_bundle_config_map.h"
 #include "engine/files/bundle_manifest.h"
 #include "engine/files/bundle_writer.h"
 #include "engine/files/whole_file.h"
@@ -16,7 +17,7 @@ namespace fs = std::filesystem;
 
 const std::string BUNDLE_FOLDER = "AssetBundles_BuildIn/Android.ab";
 const std::string DOWNLOAD_FOLDER = "Downloads/Silence/Android.ab";
-const std::string ASSET_FOLDER = "Assets/_MarchlitQuest/Res/AssetBundles_BuildIn/";
+const std::string ASSET_FOLDER(game::AssetBundleConfigMap::ASSET_ROOT);
 const std::string MANIFEST_BUNDLE = "Android.ab";
 const std::string MANIFEST = "AssetBundleManifest";
 
