@@ -1,7 +1,5 @@
 #include "console/shell_parser.h"
 
-#include <cmath>
-
 #include "app/app_context.h"
 #include "engine/base/log.h"
 #include "engine/base/text_values.h"
@@ -51,7 +49,7 @@ bool ReadNumber(const std::string& text, Number& number) {
     if (text.empty()) return true;
     const std::optional<Number> read = engine::ReadNumber<Number>(text);
     if (read) number = *read;
-    return read && std::isfinite(double(*read));
+    return read.has_value();
 }
 
 // The first of the keys that no such number follows; empty when there is none.

@@ -2,8 +2,8 @@
 
 #include <fstream>
 
+#include "engine/base/text_values.h"
 #include "packer/faults.h"
-#include "packer/number.h"
 
 namespace packer {
 namespace {
@@ -105,7 +105,7 @@ const std::string& CsvFile::Get(const CsvRow& row, std::string_view column) cons
 float CsvFile::GetNumber(const CsvRow& row, std::string_view column, Faults& faults, float fallback) const {
     const std::string& text = Get(row, column);
     if (text.empty()) return fallback;
-    const auto number = ParseNumber(text);
+    const auto number = engine::ReadNumber<float>(text);
     if (!number) faults.Add(m_path, row.line, fmt::format("{} is no number: \"{}\"", column, text));
     return number.value_or(fallback);
 }

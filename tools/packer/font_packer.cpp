@@ -5,9 +5,9 @@
 #include <charconv>
 #include <sstream>
 
+#include "engine/base/text_values.h"
 #include "packer/csv_file.h"
 #include "packer/faults.h"
-#include "packer/number.h"
 #include "packer/packages.h"
 #include "packer/work.h"
 
@@ -94,8 +94,10 @@ std::vector<std::function<void()>> PackFonts(const CsvFile& fonts, const std::fi
     std::vector<std::function<void()>> jobs;
     for (const CsvRow& row : fonts.GetRows()) {
         jobs.push_back([&, row, path = fonts.GetPath(), name = fonts.Get(row, "font"),
-                        file = source / fonts.Get(row, "source"), face = ParseNumber(fonts.Get(row, "face")),
-                        ascent = ParseNumber(fonts.Get(row, "ascent")), letters = fonts.Get(row, "letters")] {
+                        file = source / fonts.Get(row, "source"),
+                        face = engine::ReadNumber<float>(fonts.Get(row, "face")),
+                        ascent = engine::ReadNumber<float>(fonts.Get(row, "ascent")),
+                        letters = fonts.Get(row, "letters")] {
             const InputPtr input(hb_subset_input_create_or_fail(), hb_subset_input_destroy);
             if (!face || !ascent || !AddLetters(letters, hb_subset_input_unicode_set(input.get())))
                 return faults.Add(path, row.line,

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "packer/number.h"
+#include "engine/base/text_values.h"
 
 namespace packer {
 
@@ -13,7 +13,7 @@ std::vector<CellEntry> ReadEntries(std::string_view cell) {
         std::string_view value = cell.substr(begin, end - begin);
         const size_t equals = value.find('=');
         std::optional<int32_t> key;
-        if (equals != std::string_view::npos) key = ParseNumber<int32_t>(value.substr(0, equals));
+        if (equals != std::string_view::npos) key = engine::ReadNumber<int>(value.substr(0, equals));
         if (key) value.remove_prefix(equals + 1);
         entries.push_back({key.value_or(int32_t(entries.size())), std::string(value)});
         begin = end + 1;

@@ -5,9 +5,9 @@
 
 #include <set>
 
+#include "engine/base/text_values.h"
 #include "packer/csv_file.h"
 #include "packer/faults.h"
-#include "packer/number.h"
 #include "packer/packages.h"
 #include "packer/table_cell.h"
 #include "packer/table_references.h"
@@ -29,12 +29,12 @@ bool SetValue(pb::Message& message, const pb::FieldDescriptor* field, const std:
     const pb::Reflection* reflection = message.GetReflection();
     switch (field->cpp_type()) {
         case pb::FieldDescriptor::CPPTYPE_INT32: {
-            const auto number = ParseNumber<int32_t>(text);
+            const auto number = engine::ReadNumber<int>(text);
             if (number) reflection->SetInt32(&message, field, *number);
             return number.has_value();
         }
         case pb::FieldDescriptor::CPPTYPE_DOUBLE: {
-            const auto number = ParseNumber<double>(text);
+            const auto number = engine::ReadNumber<double>(text);
             if (number) reflection->SetDouble(&message, field, *number);
             return number.has_value();
         }

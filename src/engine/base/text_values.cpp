@@ -1,6 +1,7 @@
 #include "engine/base/text_values.h"
 
 #include <charconv>
+#include <cmath>
 
 namespace engine {
 
@@ -9,7 +10,8 @@ std::optional<Number> ReadNumber(std::string_view text) {
     Number number{};
     const char* end = text.data() + text.size();
     const auto [stop, error] = std::from_chars(text.data(), end, number);
-    return error == std::errc() && stop == end ? std::optional(number) : std::nullopt;
+    const bool isNumber = error == std::errc() && stop == end && std::isfinite(double(number));
+    return isNumber ? std::optional(number) : std::nullopt;
 }
 template std::optional<int> ReadNumber(std::string_view);
 template std::optional<float> ReadNumber(std::string_view);

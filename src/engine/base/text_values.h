@@ -4,8 +4,8 @@
 
 namespace engine {
 
-// The number that a text holds, in plain decimal form; nothing when it holds anything else beside it. For
-// int, float and double.
+// The number that a text holds, in plain decimal form; nothing when it holds anything else beside it, or
+// no finite number. For int, float and double.
 template <class Number>
 std::optional<Number> ReadNumber(std::string_view text);
 

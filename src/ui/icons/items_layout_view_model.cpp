@@ -11,7 +11,7 @@ ItemsLayoutViewModel& ItemsLayoutViewModel::UpdateLayoutViewModel(
     ItemsLayoutViewModel& target, const Torvane::Game::PBServerRewardModel& reward) {
     const auto id = engine::ReadNumber<int>(reward.itemid());
     const auto amount = engine::ReadNumber<double>(reward.quantity());
-    if (!id || !amount || !std::isfinite(*amount)) {
+    if (!id || !amount) {
         engine::LogWarning("a reward was left out: its id or amount is no number");
         return target;
     }

@@ -2,11 +2,11 @@
 
 #include <sstream>
 
+#include "engine/base/text_values.h"
 #include "engine/figure/skeleton_data.h"
 #include "packer/art/studio.h"
 #include "packer/csv_file.h"
 #include "packer/faults.h"
-#include "packer/number.h"
 #include "packer/packages.h"
 #include "packer/work.h"
 
@@ -119,7 +119,7 @@ class Rigs {
     static bool ReadSignals(const std::string& keys, SkeletonData::Animation& animation) {
         for (const std::string& key : Split(keys)) {
             const size_t colon = key.find(':');
-            const auto time = ParseNumber(std::string_view(key).substr(0, colon));
+            const auto time = engine::ReadNumber<float>(std::string_view(key).substr(0, colon));
             if (!time || colon == std::string::npos) return false;
             animation.signals.push_back({*time, key.substr(colon + 1)});
             animation.seconds = std::max(animation.seconds, *time);
@@ -139,10 +139,10 @@ class Rigs {
             const size_t colon = std::min(key.find(':'), key.size()),
                          slash = std::min(key.find('/'), key.size());
             const std::string_view text = key;
-            const auto time = ParseNumber(text.substr(0, colon));
-            const auto x =
-                ParseNumber(text.substr(std::min(colon + 1, key.size()), slash - std::min(colon + 1, slash)));
-            const auto y = slash < key.size() ? ParseNumber(text.substr(slash + 1)) : x;
+            const auto time = engine::ReadNumber<float>(text.substr(0, colon));
+            const auto x = engine::ReadNumber<float>(
+                text.substr(std::min(colon + 1, key.size()), slash - std::min(colon + 1, slash)));
+            const auto y = slash < key.size() ? engine::ReadNumber<float>(text.substr(slash + 1)) : x;
             if (!time || !x || !y || (!track.keys.empty() && *time <= track.keys.back().time)) return false;
             Vec2 value{*x, *y};
             if (track.change == SkeletonData::Change::Move) value = Flip(value);

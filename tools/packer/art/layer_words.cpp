@@ -2,7 +2,7 @@
 
 #include <sstream>
 
-#include "packer/number.h"
+#include "engine/base/text_values.h"
 
 namespace packer {
 
@@ -29,7 +29,7 @@ std::string LayerWords::NextOr(std::string_view fallback) {
 float LayerWords::Number(const std::string& name, float fallback) {
     const auto found = m_settings.find(name);
     if (found == m_settings.end()) return fallback;
-    const auto value = ParseNumber(found->second);
+    const auto value = engine::ReadNumber<float>(found->second);
     if (!value) Fail(fmt::format("{} is no number: \"{}\"", name, found->second));
     m_settings.erase(found);
     return value.value_or(fallback);

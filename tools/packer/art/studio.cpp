@@ -2,9 +2,9 @@
 
 #include <sstream>
 
+#include "engine/base/text_values.h"
 #include "packer/csv_file.h"
 #include "packer/faults.h"
-#include "packer/number.h"
 #include "packer/packages.h"
 #include "packer/work.h"
 
@@ -53,8 +53,8 @@ std::optional<SpriteOrder> SpriteOrder::Read(const CsvFile& file, const CsvRow& 
     };
     if (sprite.name.empty() || sprite.name.find(',') != std::string::npos)
         return refuse("a name without commas is needed");
-    sprite.width = int(ParseNumber(file.Get(row, "width")).value_or(0));
-    sprite.height = int(ParseNumber(file.Get(row, "height")).value_or(0));
+    sprite.width = int(engine::ReadNumber<float>(file.Get(row, "width")).value_or(0));
+    sprite.height = int(engine::ReadNumber<float>(file.Get(row, "height")).value_or(0));
     if (std::min(sprite.width, sprite.height) < 1 ||
         std::max(sprite.width, sprite.height) > MAX_SIDE - 2 * GAP)
         return refuse("width and height must be numbers of pixels that fit a sheet");

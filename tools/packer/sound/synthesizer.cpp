@@ -5,7 +5,7 @@
 #include <random>
 #include <sstream>
 
-#include "packer/number.h"
+#include "engine/base/text_values.h"
 
 namespace packer {
 namespace {
@@ -108,7 +108,7 @@ Result<std::vector<Note>> ParseNotes(std::string_view text) {
         Note note{{}, beat, 1};
         const size_t star = word.find('*');
         if (star != std::string::npos)
-            note.beats = ParseNumber(std::string_view(word).substr(star + 1)).value_or(0);
+            note.beats = engine::ReadNumber<float>(std::string_view(word).substr(star + 1)).value_or(0);
         if (note.beats <= 0) return Error{fmt::format("\"{}\" has no length", word)};
         std::istringstream chord(word.substr(0, star));
         for (std::string name; std::getline(chord, name, '+');) {
