@@ -21,8 +21,6 @@ class ApiCall {
                                ErrorAlert errorAlert = ErrorAlert::Shown)
         : m_path(path), m_waitPage(waitPage), m_errorAlert(errorAlert) {}
 
-    const char* GetPath() const { return m_path; }
-
     void operator()(const Message& request, ResponseCallback callback) const {
         Send(&request, m_waitPage == WaitPage::Shown, std::move(callback));
     }
