@@ -107,12 +107,16 @@ void ItemStarIconWithBackgroundView::ShowDetails(bool hasStars, bool hasAmount) 
 void ItemStarIconWithBackgroundView::SizeAmountPicture(const Model& model) {
     if (!model.customSize) Icon()->SetNativeSize();
     engine::Node& picture = Icon()->GetNode();
-    if (!model.isNativeSize) picture.SetSize(picture.GetSize() * 0.5f);
+    const engine::Vec2 size = picture.GetSize() * (model.isNativeSize ? 1 : 0.5f), room = GetInsetSize();
+    // A large sprite would hide the icon's own frame.
+    picture.SetSize({std::min(size.x, room.x), std::min(size.y, room.y)});
 }
 
-void ItemStarIconWithBackgroundView::SizeInsetPicture() {
-    Icon()->GetNode().SetSize({m_width - 2 * m_iconMargin, m_height - 2 * m_iconMargin});
+engine::Vec2 ItemStarIconWithBackgroundView::GetInsetSize() const {
+    return {m_width - 2 * m_iconMargin, m_height - 2 * m_iconMargin};
 }
+
+void ItemStarIconWithBackgroundView::SizeInsetPicture() { Icon()->GetNode().SetSize(GetInsetSize()); }
 
 IconSuperscriptType ItemStarIconWithBackgroundView::GetSuperscriptType(ItemType type) {
     if (type == ItemType::Skins) return IconSuperscriptType::Eye;

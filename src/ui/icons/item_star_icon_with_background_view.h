@@ -39,6 +39,7 @@ class ItemStarIconWithBackgroundView : public BaseActionView {
   private:
     void ShowDetails(bool hasStars, bool hasAmount);
     void SizeAmountPicture(const Model& model);
+    engine::Vec2 GetInsetSize() const;
     void SizeInsetPicture();
     void Dim(bool isDim);
 

@@ -140,6 +140,11 @@ TEST_F(ItemIconsTest, AnAmountsPictureKeepsItsSizeOrIsHalved) {
     model.customSize = model.isNativeSize = false;
     icon.UpdateContents(model);
     EXPECT_EQ(icon.Icon()->GetNode().GetSize(), native * 0.5f);
+    model.isNativeSize = true;
+    icon.UpdateContents(model);
+    EXPECT_EQ(icon.Icon()->GetNode().GetSize(), inset) << "the picture hides the frame";
+    model.isNativeSize = false;
+    icon.UpdateContents(model);
     EXPECT_EQ(icon.CurrencyText()->GetText(), "1.50K");
     EXPECT_FALSE(icon.CountText()->GetNode().IsActive());
     model.count = 3;
