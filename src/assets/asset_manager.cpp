@@ -45,7 +45,9 @@ AssetManager::BundleRef AssetManager::LoadNetworkSilenceAssetBundles(const std::
     const std::filesystem::path path = GetDownloadedPath(PatchMode::SILENCE, "Silence", name);
     std::error_code error;
     if (!std::filesystem::exists(path, error)) return nullptr;
-    return Cache()[name] = LoadAssetBundleFromFile(path);
+    BundleRef bundle = LoadAssetBundleFromFile(path);
+    if (bundle) Cache()[name] = bundle;  // a damaged one is downloaded again while the player plays
+    return bundle;
 }
 
 void AssetManager::ForgetNetworkAssetBundles() { Cache().clear(); }

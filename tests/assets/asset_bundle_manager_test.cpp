@@ -3,6 +3,7 @@
 #include <zip.h>
 
 #include <filesystem>
+#include <fstream>
 #include <thread>
 
 #include "assets/asset_bundle_config_map.h"
@@ -93,7 +94,11 @@ TEST_F(AssetBundleManagerTest, MissingBundleIsTriedAgain) {
     EXPECT_NE(AssetManager::LoadAssetBundleFromStreamingAssetsWithName("ab_rune.ab"), nullptr);
 
     EXPECT_EQ(AssetManager::LoadNetworkSilenceAssetBundles("ab_story.ab"), nullptr);
-    WriteBundle(root / "data/HotPatch_BlockedMode/Android/Silence/Android.ab/ab_story.ab", "a.txt", "story");
+    const fs::path story = root / "data/HotPatch_BlockedMode/Android/Silence/Android.ab/ab_story.ab";
+    fs::create_directories(story.parent_path());
+    std::ofstream(story) << "damaged";
+    EXPECT_EQ(AssetManager::LoadNetworkSilenceAssetBundles("ab_story.ab"), nullptr);
+    WriteBundle(story, "a.txt", "story");
     EXPECT_NE(AssetManager::LoadNetworkSilenceAssetBundles("ab_story.ab"), nullptr);
     engine::SetLogWriter(previous);
 }
