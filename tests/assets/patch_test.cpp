@@ -258,7 +258,9 @@ TEST_F(ImageCacheTest, DownloadsAPictureOnceAndKeepsOnlyPictures) {
     EXPECT_THAT(site.asked, ElementsAre("/a.png"));
     EXPECT_FALSE(Load(site.GetAddress() + "b.png"));
     EXPECT_FALSE(Load(site.GetAddress() + "missing.png"));
-    EXPECT_FALSE(Load("file:///etc/hostname"));
+    const fs::path onThisPhone = root / "mine.png";
+    std::ofstream(onThisPhone) << MakePng(6, 4);
+    EXPECT_FALSE(Load("file://" + onThisPhone.string()));
     EXPECT_THAT(FilesIn(device.facts.cacheFolder / "imageCache"), testing::SizeIs(1));
 }
 

@@ -75,7 +75,7 @@ TEST_F(ItemIconsTest, ARowShowsEachKindOfReward) {
     const std::tuple<int, const char*, const char*> rewards[] = {
         {1, "4", "100"}, {2, "21", "1"}, {2, "21", "1"},  {4, "11", "1"}, {6, "31", "1"},
         {7, "41", "5"},  {7, "41", "7"}, {8, "51", "1"},  {1, "4", "50"}, {5, "1", "1000"},
-        {9, "1", "1"},   {1, "x", "5"},  {1, "4", "nan"}, {1, "4", ""},   {7, "41", "inf"}};
+        {9, "1", "1"},   {1, "x", "5"},  {1, "3", "nan"}, {1, "3", ""},   {7, "42", "inf"}};
     for (const auto& [type, id, quantity] : rewards) {
         PBServerRewardModel reward;
         reward.set_type(type);
