@@ -29,6 +29,7 @@ void SilenceDowndownManager::StartDownload() {
 
 engine::Routine SilenceDowndownManager::Download(PatchMeta meta, std::string siteBaseUrl) {
     for (const PatchPieceMeta& piece : meta.pieces) {
+        if (!meta.IsMissing(piece)) continue;  // it came before the app was started anew
         engine::Result<void> result;
         const PatchDownload download{
             .url = meta.GetBaseUrl(siteBaseUrl) + piece.path,

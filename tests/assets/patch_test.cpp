@@ -137,6 +137,23 @@ TEST_F(PatchTest, OfASilentPatchExactlyTheGoodPieceIsKept) {
     EXPECT_THAT(SilenceDowndownManager::GetPieces(), IsEmpty()) << "a patch would replace what is built in";
 }
 
+TEST_F(PatchTest, ALoginAfterARelaunchFetchesNothingTwice) {
+    Site site;
+    site.files = {{"/1/Android/Silence/a", "a"}};
+    const PatchMeta meta{1, PatchMode::SILENCE, {{"/Silence/a", Md5("a")}}};
+    Download(meta, site);
+    SilenceDowndownManager::StartDownload();
+    RunUntil([] { return !SilenceDowndownManager::IsDownloading(); });
+    EXPECT_THAT(site.asked, ElementsAre("/1/Android/Silence/a"));
+
+    // Of two downloads at once, both would write the same files.
+    fs::remove(device.facts.dataFolder / "HotPatch_BlockedMode/Android/Silence/a");
+    SilenceDowndownManager::StartDownload();
+    EXPECT_TRUE(SilenceDowndownManager::IsDownloading());
+    SilenceDowndownManager::SetMetaJson(meta, site.GetAddress());
+    EXPECT_FALSE(SilenceDowndownManager::IsDownloading()) << "the earlier one goes on";
+}
+
 TEST_F(PatchTest, AStartListsWhatIsNewAndFetchesItAfterTheLogin) {
     const fs::path patch = root / "patch";
     for (const char* name : {"Silence/Android.ab/ab_story.ab", "AssetBundles/Android.ab/ab_new.ab"}) {
