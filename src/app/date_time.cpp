@@ -180,7 +180,8 @@ class DateReader {
         for (const char* evening : {"下午", "午後", "오후"}) {
             if (Take(evening)) return SetDayHalf(true);
         }
-        for (const char* sign : {"年", "月", "日", "년", "월", "일"}) {
+        // The last two are spaces that phones put before "PM".
+        for (const char* sign : {"年", "月", "日", "년", "월", "일", "\u00a0", "\u202f"}) {
             if (Take(sign)) return true;
         }
         const auto isLetter = [](char c) { return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z'); };
