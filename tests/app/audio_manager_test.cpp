@@ -85,6 +85,8 @@ TEST_F(AudioManagerTest, FadesTakeTurns) {
     AudioManager::ExchangeBGM(AudioType::EpicBattleBackgroud, true);
     AudioManager::ExchangeBGM(AudioType::RestInTheForst, true);
     EXPECT_NEAR(FramesUntil([this] { return Playing() == "EpicBattleBackgroundMusic"; }), 100, 2);
+    engine.Frame(0.02);
+    EXPECT_EQ(Settings().BGM, AudioType::EpicBattleBackgroud);
     EXPECT_NEAR(FramesUntil([this] { return Playing() == "RestInTheForest"; }), 200, 4);
     EXPECT_NEAR(FramesUntil([this] { return Music().GetVolume() == 1; }), 100, 2);
     EXPECT_EQ(Settings().BGM, AudioType::RestInTheForst);

@@ -58,6 +58,8 @@ TEST_F(TimerManagerTest, OneListenerForEachHandlerAndType) {
     TimerManager::RemoveListener(handler, 5);
     Tick(4);
     EXPECT_THAT(view.fired, ElementsAre(3, 3, 4, 3, 3, 4));
+    TimerManager::AddListener(handler, 3, 5000);
+    EXPECT_EQ(CountFired(4), 6u) << "whoever is there keeps his interval";
 }
 
 TEST_F(TimerManagerTest, RemovedAndAddedAgainStartsAnewWithTheNewInterval) {
@@ -105,6 +107,7 @@ TEST_F(TimerManagerTest, FramesMakeItTick) {
     for (int frame = 0; frame < 9; ++frame) engine.Frame(0.25);
     EXPECT_EQ(view.fired.size(), 2u);
     engine.Frame(30);
+    engine.Frame(0.25);
     EXPECT_EQ(view.fired.size(), 3u) << "time away brings one tick, not thirty";
 
     TimerManager::RemoveAllListeners();
