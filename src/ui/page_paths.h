@@ -24,6 +24,7 @@ struct PagePaths {
     static constexpr const char* Feedback = PAGE_PATH("ab_ui/FeedbackPage");
     static constexpr const char* DebugConsole = PAGE_PATH("ab_ui/DebugConsole/DebugConsolePage");
     static constexpr const char* PieceGallery = PAGE_PATH("ab_startup/PieceGallery");
+    static constexpr const char* IconGallery = PAGE_PATH("ab_startup/IconGallery");
     static constexpr const char* WidgetGallery = PAGE_PATH("ab_startup/WidgetGallery");
     static constexpr const char* ClickAnim = PAGE_PATH("ab_ui/effects/ClickAnim");
 #undef PAGE_PATH

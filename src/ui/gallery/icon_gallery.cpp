@@ -1,11 +1,15 @@
 #include "engine/scene/asset_finder.h"
 #include "engine/scene/component_type.h"
 #include "engine/scene/engine.h"
+#include "player/currency_type.h"
+#include "ui/base_page.h"
+#include "ui/gallery/gallery_player.h"
 #include "ui/icons/icon_parts.h"
 #include "ui/icons/icons_view.h"
 #include "ui/icons/items_layout_view.h"
 #include "ui/icons/level_star_icon_with_background_view.h"
 #include "ui/icons/sold_item_with_backgroud_view.h"
+#include "ui/page_paths.h"
 
 namespace game {
 namespace {
@@ -16,10 +20,13 @@ using ItemType = Model::ItemType;
 
 SpriteRef Find(const char* name) { return engine::Engine::Current().GetAssets()->FindSprite(name); }
 
-// Every kind of icon on one page, to look at: ./play --page IconGallery
-class IconGallery : public BaseView {
+// Every kind of icon on one page, to look at and to hold: ./play --page IconGallery
+class IconGallery : public BasePage {
   public:
+    std::string GetPagePath() const override { return PagePaths::IconGallery; }
+
     void OnStart() override {
+        m_player.SignIn();
         for (const char* used : {"bg_skin", "bg_puzzle", "bg_underbar_gray_02", "bg_sellout"}) Find(used);
         ShowItems();
         ShowLevels();
@@ -28,14 +35,15 @@ class IconGallery : public BaseView {
     }
 
   private:
-    engine::Node& GetRow(const char* name) { return *GetNode().Find(name); }
+    engine::Node& GetRow(const char* name) { return *root()->Find(name); }
 
     void ShowItems() {
         const auto gear = [](const char* bg, const char* frame, const char* icon, int star) {
             return Model{.bg = Find(bg), .frame = Find(frame), .Icon = Find(icon), .star = star};
         };
-        const auto item = [](ItemType type, const char* frame, const char* icon, double amount) {
+        const auto item = [](ItemType type, const char* frame, const char* icon, double amount, int id = 0) {
             return Model{.type = type,
+                         .id = id,
                          .bg = Find("bg_frame_weapon_bottom"),
                          .frame = Find(frame),
                          .Icon = Find(icon),
@@ -52,8 +60,8 @@ class IconGallery : public BaseView {
              item(ItemType::Hero, "bg_frame_hero", "hero_avatar_2", 0),
              item(ItemType::Skins, "bg_frame_skin_senior", "skin_clothes_7", 0),
              item(ItemType::PetFragment, "bg_frame_pet_03", "pet_avatar_3", 15),
-             item(ItemType::Currency, "bg_frame_weapon", "currency_icon_1", 250),
-             item(ItemType::Currency, "bg_frame_weapon", "currency_icon_3", 1234567),
+             item(ItemType::Currency, "bg_frame_weapon", "currency_icon_1", 250, CurrencyType::GEM),
+             item(ItemType::Currency, "bg_frame_weapon", "currency_icon_3", 1234567, CurrencyType::ENERGY),
              item(ItemType::Chest, "bg_frame_weapon", "store_little_chest_1", 2),
              item(ItemType::PassVip, "bg_frame_weapon", "icon_passport", 0)},
             {120, 120, 24, 24, 5, 12});
@@ -95,6 +103,8 @@ class IconGallery : public BaseView {
                                  isSold});
         }
     }
+
+    GalleryPlayer m_player;
 };
 
 const engine::RegisterComponent s_iconGallery = engine::ComponentFields<IconGallery>("IconGallery");

@@ -2,7 +2,9 @@
 #include "engine/ui/canvas.h"
 #include "engine/ui/icon_text.h"
 #include "engine/ui/image.h"
+#include "tests/scripted_tables.h"
 #include "tests/ui/page_fixture.h"
+#include "ui/icons/item_star_icon_with_background_view.h"
 #include "ui/identifies.h"
 #include "ui/page_paths.h"
 #include "ui/tips/app_context_touch_handler.h"
@@ -89,6 +91,30 @@ TEST_F(TipsTest, TipsAppearWhenTheyHaveTheirPlace) {
     EXPECT_EQ(completed, "text");
     ToolTipsPage::Close();
     EXPECT_EQ(PageManager::OpenedPageCount(), 0);
+}
+
+TEST_F(TipsTest, AnItemsIconExplainsItWhileItIsHeld) {
+    using Item = ItemStarIconWithBackgroundViewModel;
+    using ItemType = Item::ItemType;
+    const ScriptedTables tables{{"PBChestConfig", "ChestID,TipsNum\n7,3\n"}};
+    const std::pair<Item, const char*> cases[] = {
+        {{.type = ItemType::Currency, .id = 1}, "<size=28>Gem</size>"},
+        {{.type = ItemType::Loot, .id = 5}, "loot_name_5"},
+        {{.type = ItemType::Chest, .id = 7}, "chest.tips.name.3"},
+        {{.type = ItemType::PassChest, .id = 7}, "chest.tips.name.3"},
+        {{.type = ItemType::PassVip}, "Full pass"}};
+    auto& icon = *Node::Create("icon")->Add<ItemStarIconWithBackgroundView>();
+    for (const auto& [item, title] : cases) {
+        ItemStarIconWithBackgroundView::InteractiveEvent(item, icon);
+        engine::PointerEvent event;
+        icon.OnPointerDown(event);
+        RunFrames(4);
+        BasePage* tip = PageManager::GetPage(PagePaths::ToolTips);
+        ASSERT_TRUE(tip) << title;
+        EXPECT_EQ(Part<engine::Text>(tip, "Content/title")->GetText(), title);
+        icon.OnPointerUp(event);
+        EXPECT_EQ(PageManager::OpenedPageCount(), 0) << title;
+    }
 }
 
 TEST_F(TipsTest, TheWaitPageTurnsUnlessItOnlyBlocksTouches) {
