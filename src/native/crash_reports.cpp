@@ -52,6 +52,13 @@ std::optional<Report> ReadReport(const std::string& text) {
     return report;
 }
 
+// An error, but none to report: the report would take the way that has just failed.
+void TellFailedUpload(const std::string& text) {
+    const bool wasClosed = std::exchange(CrashReports::isCrashReportClose, true);
+    engine::LogError(text);
+    CrashReports::isCrashReportClose = wasClosed;
+}
+
 std::string GetUploadAddress() {
     const std::string address = Settings::Get("server.logCollection");
     return address.empty() ? APIManager::GetURLWithPath("submitLog") : address + "/submitLog";
@@ -137,7 +144,7 @@ void CrashReports::UploadLogFiles() {
 void CrashReports::UploadLogFile(const std::filesystem::path& path) {
     if (path.empty()) return;
     const engine::Result<std::string> log = engine::ReadFile(path);
-    if (!log) return engine::LogError(log.GetError().message);
+    if (!log) return TellFailedUpload(log.GetError().message);
     const UserContext* player = AppContext::CurrentUserContext();
     MultipartForm form;
     form.AddText("productName", PRODUCT);
@@ -148,7 +155,7 @@ void CrashReports::UploadLogFile(const std::filesystem::path& path) {
     form.AddText("dateNow", DateTime::UtcNow().ToString(TIME_FORMAT));
     const auto finish = [](HTTPRequest& request) {
         if (request.IsError() || request.GetResponseCode() >= 400)
-            engine::LogError(fmt::format("a log couldn't be sent: {}", request.GetResponseCode()));
+            TellFailedUpload(fmt::format("a log couldn't be sent: {}", request.GetResponseCode()));
     };
     HTTPRequest::Create(HTTPMethods::Post, GetUploadAddress(), form.GetBody(), form.GetContentType(), finish,
                         UPLOAD_SECONDS)

@@ -103,13 +103,19 @@ TEST_F(NativeTest, OnlyWholeAnswersCount) {
 }
 
 TEST_F(NativeTest, LinksThatInviteToAFriendshipAreRemembered) {
+    engine::Node::Create("AppContext")->Add<AppContextMessageReceiver>();
+    std::string log;
+    const auto before =
+        engine::SetLogWriter([&](engine::LogKind, std::string_view text) { log += std::string(text); });
     for (const auto& [link, friendId] :
          {std::pair("marchlit://addFriend?id=AB12", "AB12"), std::pair("marchlit://addFriend?id", ""),
           std::pair("marchlit://addFriend?x=1", ""), std::pair("https://elsewhere/?id=7", "")}) {
         AppContext::sharedLinkFriendID.clear();
-        AppContext::OnOpenURL(link);
+        engine.GetScene().SendMessage("AppContext", "OnOpenURL", link);
         EXPECT_EQ(AppContext::sharedLinkFriendID, friendId) << link;
     }
+    engine::SetLogWriter(before);
+    EXPECT_EQ(log, "") << "a link may carry a key to the player's health data";
     EXPECT_THAT(AppContext::ParseQueryString("marchlit://x?a=1&b&c=2=3"),
                 ElementsAre(std::pair("a", "1"), std::pair("b", ""), std::pair("c", "")));
 }
@@ -168,6 +174,44 @@ TEST_F(NativeTest, AnErrorIsReportedOnceAServerTakesIt) {
     AppContext::OnCloseCrashReport();
     engine::LogError("after the end");
     EXPECT_FALSE(fs::exists(report));
+    engine::SetLogWriter(before);
+}
+
+TEST_F(NativeTest, ReportsGoOneByOneAndANewerOneStays) {
+    server::GameServer gameServer{folder / "members.bin"};
+    server::HttpHost host{gameServer};
+    Settings::Set("server.log", host.GetAddress());
+    const auto before = engine::SetLogWriter([](engine::LogKind, std::string_view) {});
+    AppContext::SetCurrentUserContext(std::make_unique<UserContext>("player-1"));
+    AppContext::RegisterLogException();
+    AppContext::InitCrashReporter();
+    gameServer.SetFault("v1/errorlog/submit", {.kind = server::Fault::Kind::Delay, .seconds = 0.2});
+    engine::LogError("first");
+    engine::LogError("second");
+    RunFrames(3);
+    EXPECT_EQ(APIManager::CountRunningRequests(), 1u);
+    engine::LogError("third");
+    EXPECT_TRUE(RunUntil([] { return APIManager::CountRunningRequests() == 0; }));
+    const auto kept = engine::ReadFile(CrashReporterWrapper::GetLogFilePath());
+    ASSERT_TRUE(kept) << "the server has only the report before it";
+    EXPECT_THAT(*kept, testing::HasSubstr("third"));
+    engine::SetLogWriter(before);
+}
+
+TEST_F(NativeTest, AFailedUploadDoesntReportItself) {
+    std::vector<std::string> errors;
+    const auto before = engine::SetLogWriter([&](engine::LogKind kind, std::string_view text) {
+        if (kind == engine::LogKind::Error) errors.emplace_back(text);
+    });
+    Settings::Set("server.logCollection", "http://127.0.0.1:9");
+    ASSERT_TRUE(engine::WriteFile(AppContext::XLOG_LOGS_DIR() / "game_20260101.log", "text"));
+    AppContext::SetCurrentUserContext(std::make_unique<UserContext>("player-1"));
+    AppContext::RegisterLogException();
+    AppContext::UploadLogFiles();
+    EXPECT_TRUE(RunUntil([&] { return !errors.empty(); }));
+    EXPECT_FALSE(fs::exists(CrashReporterWrapper::GetLogFilePath()));
+    engine::LogError("another error");
+    EXPECT_TRUE(fs::exists(CrashReporterWrapper::GetLogFilePath()));
     engine::SetLogWriter(before);
 }
 
