@@ -6,6 +6,7 @@
 #include "app/app_models.h"
 #include "app/date_time_util.h"
 #include "app/localization_service.h"
+#include "app/settings.h"
 #include "engine/base/device.h"
 
 namespace game {
@@ -14,10 +15,13 @@ namespace {
 DateTime s_serverTime;
 double s_uptimeAtServerTime = 0;
 
+// Developers reach another day by setting their machine's clock.
+bool IsTimeCheatOn() { return Settings::IsOn("app.development") && Settings::IsOn("app.timeCheat"); }
+
 }  // namespace
 
 DateTime AppClock::UtcNow() {
-    if (s_serverTime == DateTime()) return DateTime::UtcNow();
+    if (s_serverTime == DateTime() || IsTimeCheatOn()) return DateTime::UtcNow();
     return s_serverTime.AddSeconds(SystemUptime() - s_uptimeAtServerTime);
 }
 

@@ -1,5 +1,6 @@
 #include "app/app_context.h"
 
+#include "app/settings.h"
 #include "engine/base/virtual_device.h"
 #include "player/user_context.h"
 
@@ -25,6 +26,14 @@ TEST_F(AppContextTest, TimeFollowsTheServerOnceItIsKnown) {
     EXPECT_EQ(AppContext::UtcNow(), DateTime(2021, 3, 6, 0, 30, 0));
     EXPECT_EQ(AppContext::Today(), DateTime(2021, 3, 6));
     EXPECT_EQ(AppContext::FormatDateTimeToString(AppContext::UtcNow()), "2021-03-06T00:30:00.000");
+
+    for (const auto& [development, timeCheat, year] :
+         {std::tuple("on", "on", 2030), std::tuple("on", "off", 2021), std::tuple("off", "on", 2021)}) {
+        Settings::Set("app.development", development);
+        Settings::Set("app.timeCheat", timeCheat);
+        EXPECT_EQ(AppContext::UtcNow().Year(), year) << development << ", " << timeCheat;
+    }
+    Settings::Reset();
 }
 
 TEST_F(AppContextTest, NamesTheLastTwoDays) {
