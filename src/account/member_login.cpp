@@ -60,11 +60,8 @@ void SignIn(AppModel& appModel, const MemberLoginResponseData& login) {
         AppContext::SetCurrentUserContext(std::make_unique<UserContext>(userId));
     AppContext::CurrentUserContext()->shortId = login.member().shortid();
     appModel.row.currentUserId = userId;
-    if (!login.member().serverid().empty()) appModel.row.currentServerID = login.member().serverid();
-    if (!login.token().empty()) {
-        AppContext::UpdateToken(login.token(), userId);
-        AppContext::Member_UpdateRelation(login.token(), userId, appModel.row.currentServerID);
-    }
+    if (!login.token().empty()) AppContext::UpdateToken(login.token(), userId);
+    AppContext::Member_UpdateRelation(AppContext::token(), userId, appModel.row.currentServerID);
     appModel.row.needRetore = false;
     AppContext::SaveAppModel();
     AppContext::InitCrashReporter();
