@@ -1,0 +1,84 @@
+// How long a member waits from the first scene until he is signed in, and for how long the loading page
+// stands still at most. The first start of a process counts: later ones find pictures and tables already
+// read.
+#include <benchmark/benchmark.h>
+
+#include <algorithm>
+#include <chrono>
+#include <filesystem>
+
+#include "app/app_context.h"
+#include "app/app_model.h"
+#include "app/settings.h"
+#include "assets/packed_assets.h"
+#include "engine/base/virtual_device.h"
+#include "engine/scene/engine.h"
+#include "engine/scene/scene.h"
+#include "engine/window.h"
+#include "player/user_context.h"
+#include "server/game_server.h"
+#include "server/http_host.h"
+#include "startup/scenes.h"
+#include "storage/db_controller.h"
+
+namespace {
+
+using namespace game;
+namespace fs = std::filesystem;
+
+double Now() {
+    return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
+}
+
+struct App {
+    App() {
+        device.facts.builtInFolder = CONTENT_FOLDER;
+        device.facts.dataFolder = folder / "data";
+        device.facts.cacheFolder = folder / "cache";
+        device.facts.deviceId = "phone-1";
+        engine.SetAssets(&assets);
+        Settings::Set("server.address", host.GetAddress());
+        Settings::Set("server.log", host.GetAddress());
+        Scenes::Register(engine.GetScene());
+    }
+    ~App() {
+        AppContext::ClearDataWhenReLanching();
+        AppContext::SetCurrentUserContext(nullptr);
+        DBController::CloseAppConnection();
+        fs::remove_all(folder);
+        Settings::Reset();
+    }
+    void Agree() {
+        if (!AppContext::LoadAppModel()) return;
+        AppContext::appModel()->row.gdprApproved = true;
+        AppContext::SaveAppModel();
+    }
+
+    fs::path folder = fs::temp_directory_path() / "startup_bench";
+    engine::VirtualDevice device;
+    engine::DeviceScope scope{device};
+    engine::Engine engine;
+    engine::Window window{engine, "", true};
+    PackedAssets assets;
+    server::GameServer gameServer{folder / "members.bin", fs::path(CONTENT_FOLDER) / "Downloads"};
+    server::HttpHost host{gameServer};
+};
+
+void StartUntilSignedIn(benchmark::State& state) {
+    App app;
+    app.Agree();
+    double longest = 0;
+    for (auto _ : state) {
+        app.engine.GetScene().Load(Scenes::INIT);
+        for (double last = Now(), frame = 0; !AppContext::isCurrentUserActive; last += frame) {
+            app.engine.Frame(frame);
+            frame = Now() - last;
+            app.device.Advance(frame);
+            longest = std::max(longest, frame);
+        }
+    }
+    state.counters["longest_frame_ms"] = longest * 1000;
+}
+BENCHMARK(StartUntilSignedIn)->Unit(benchmark::kMillisecond)->UseRealTime()->Iterations(1);
+
+}  // namespace
