@@ -9,9 +9,9 @@ void AppContextMessageReceiver::OnAppPause(bool isPaused) { AppContext::OnApplic
 void AppContextMessageReceiver::OnAppFocus(bool hasFocus) { AppContext::OnApplicationFocus(hasFocus); }
 void AppContextMessageReceiver::OnAppQuit() { AppContext::OnApplicationQuit(); }
 
-// The names are those that the phone's code knows. Others are about watches and shortcuts that this phone
-// hasn't.
+// The names are those that the phone's code knows. Others are about shortcuts that this phone hasn't.
 void AppContextMessageReceiver::OnMessage(std::string_view method, const std::string& text) {
+    if (method.starts_with("OnWatchSession")) engine::LogInfo(text);
     if (method == "OnWatchSessionDidReceiveMessage" || method == "OnWatchSessionDidReceiveApplicationContext")
         AppContext::OnWatchSessionDidReceiveMessage(text);
     else if (method == "OnPermissionRequestCallbackInternal")
