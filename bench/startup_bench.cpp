@@ -52,6 +52,7 @@ struct App {
         if (!AppContext::LoadAppModel()) return;
         AppContext::appModel()->row.gdprApproved = true;
         AppContext::SaveAppModel();
+        DBController::CloseAppConnection();  // the start opens it for itself
     }
 
     fs::path folder = fs::temp_directory_path() / "startup_bench";
