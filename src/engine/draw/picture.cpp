@@ -2,24 +2,66 @@
 
 #include <SDL_image.h>
 
+#include <optional>
+
 #include "engine/base/log.h"
 
 namespace engine {
 namespace {
 
-constexpr int MAX_SIDE = 8192;
+constexpr uint32_t MAX_SIDE = 8192;
 
 struct FreeSurface {
     void operator()(SDL_Surface* surface) const { SDL_FreeSurface(surface); }
 };
 using Surface = std::unique_ptr<SDL_Surface, FreeSurface>;
 
+struct Size {
+    uint32_t width = 0;
+    uint32_t height = 0;
+};
+
+uint32_t BigEndian(std::string_view bytes) {
+    uint32_t number = 0;
+    for (const char byte : bytes) number = number << 8 | uint8_t(byte);
+    return number;
+}
+
+std::optional<Size> ReadPngSize(std::string_view file) {
+    constexpr std::string_view START = "\x89PNG\r\n\x1a\n";
+    constexpr size_t WIDTH_AT = 16, HEIGHT_AT = 20, END = 24;
+    if (!file.starts_with(START) || file.size() < END) return std::nullopt;
+    return Size{BigEndian(file.substr(WIDTH_AT, 4)), BigEndian(file.substr(HEIGHT_AT, 4))};
+}
+
+// A JPEG file is a row of segments: 0xff, a kind, two bytes of length, content. The size stands in the one
+// that begins the picture itself.
+std::optional<Size> ReadJpegSize(std::string_view file) {
+    if (!file.starts_with("\xff\xd8")) return std::nullopt;
+    const auto beginsPicture = [](uint8_t kind) {
+        return kind >= 0xc0 && kind <= 0xcf && kind != 0xc4 && kind != 0xc8 && kind != 0xcc;
+    };
+    for (size_t at = 2; at + 9 <= file.size();) {
+        const uint8_t kind = uint8_t(file[at + 1]);
+        if (uint8_t(file[at]) != 0xff) return std::nullopt;
+        if (beginsPicture(kind))
+            return Size{BigEndian(file.substr(at + 7, 2)), BigEndian(file.substr(at + 5, 2))};
+        const bool isFiller = kind == 0xff;
+        at += isFiller ? 1 : 2 + BigEndian(file.substr(at + 2, 2));
+    }
+    return std::nullopt;
+}
+
 }  // namespace
 
 Result<Pixels> DecodePicture(std::string_view file) {
+    // Asked before anything is unpacked: a small file can hold a picture that fills the memory.
+    std::optional<Size> size = ReadPngSize(file);
+    if (!size) size = ReadJpegSize(file);
+    if (!size) return Error{"neither a PNG nor a JPEG picture"};
+    if (size->width > MAX_SIDE || size->height > MAX_SIDE) return Error{"the picture is too large"};
     const Surface loaded(IMG_Load_RW(SDL_RWFromConstMem(file.data(), int(file.size())), 1));
     if (!loaded) return Error{"no picture that can be read"};
-    if (loaded->w > MAX_SIDE || loaded->h > MAX_SIDE) return Error{"the picture is too large"};
     const Surface converted(SDL_ConvertSurfaceFormat(loaded.get(), SDL_PIXELFORMAT_RGBA32, 0));
     if (!converted) return Error{"the picture's format is unknown"};
 
