@@ -1,9 +1,12 @@
 #include "ui/alerts/message_boxes.h"
 
+#include <algorithm>
+
 #include "app/message_center.h"
 #include "engine/base/device.h"
 #include "engine/input/pointer.h"
 #include "engine/scene/component_type.h"
+#include "engine/ui/layouts.h"
 #include "engine/ui/text.h"
 #include "ui/alerts/base_alert.h"
 #include "ui/buttons/common_button.h"
@@ -62,6 +65,8 @@ void MessageBox::ShowCurrencies(const OrderedMap<int32_t, CustomDouble>& currenc
     UpdateCurrencyItems(*row, currencies, {.press = press, .release = [](const auto&, engine::PointerEvent&) {
                                                ToolTipsPage::Close();
                                            }});
+    // More than the box is wide for are shown smaller.
+    row->SetScale(std::min(1.0f, row->GetWidth() / engine::GetPreferredSize(*row).x));
 }
 
 // ----------------------------------------------------------------------------------------------- one button

@@ -233,6 +233,22 @@ TEST_F(AlertsTest, MessageBoxesRunTheirActions) {
     EXPECT_EQ(CountOpen(), 1) << "a box never closes itself";
 }
 
+TEST_F(AlertsTest, AnyNumberOfCurrenciesFitsIntoTheBox) {
+    for (const int count : {1, 5, 9}) {
+        MessageBox_OneButton_MiddleIconModel box;
+        for (int id = 1; id <= count; ++id) box.currencies[id] = 100;
+        MessageBox_OneButton_MiddleIcon::OpenAlert("Reward", box);
+        RunFrames(1);
+        BasePage* alert = PageManager::GetPage(PageManager::GetPagePath(PagePaths::Alert, "MESSAGE_BOX"));
+        const engine::Node* row =
+            alert->root()->Find("frame/content/MessageBox_OneButton_MiddleIcon(Clone)/content/currencys");
+        const engine::Node *first = row->GetChild(0), *last = row->GetChild(count - 1);
+        const float icons = last->GetLocalPosition().x - first->GetLocalPosition().x + first->GetWidth();
+        EXPECT_LE(icons * row->GetScale().x, row->GetWidth() + 0.1f) << count;
+        EXPECT_EQ(row->GetScale().x == 1, count <= 5) << count;
+    }
+}
+
 // ------------------------------------------------------------------------------------------------- back key
 
 TEST_F(AlertsTest, TheBackKeyClosesWhatIsOnTop) {
