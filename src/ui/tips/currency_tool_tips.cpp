@@ -21,12 +21,14 @@ std::string MakeDescription(const std::string& heading, const std::string& lines
                        heading, lines);
 }
 
-void Show(const engine::PointerEvent& event, int32_t id, const char* headingKey, const std::string& lines,
-          bool isOveride, bool isCurrencyBar) {
-    const std::string heading = LocalizationService::Instance().Get(headingKey);
+void Show(const engine::PointerEvent& event, int32_t id, bool isSpent, bool isOveride, bool isCurrencyBar) {
+    const std::string heading =
+        LocalizationService::Instance().Get(isSpent ? "currency.spend.title" : "currency.get.title");
+    const std::string lines =
+        isSpent ? ItemIcons::GetCurrencySpendDescString(id) : ItemIcons::GetCurrencyGetDescString(id);
     ToolTipsModel tip;
     tip.titleKey = fmt::format("<size=28>{}</size>", ItemIcons::GetCurrencyName(id));
-    tip.descriptionKey = MakeDescription(heading, lines, false);
+    tip.descriptionKey = isSpent ? MakeDescription(heading, lines, false) : lines;
     tip.scrrenPos = event.position;
     tip.titleColor = ColorUtil::HexColor(TITLE_COLOR);
     tip.onUpdateComplete = [heading, lines](engine::IconText& text) {
@@ -55,7 +57,7 @@ void CurrencyToolTipsPage::Place(engine::Node& content) const {
 
 void CurrencyToolTips::ShowGetCurrencyToolTips(const engine::PointerEvent& event, int32_t id, bool isOveride,
                                                bool isCurrencyBar) {
-    Show(event, id, "currency.get.title", ItemIcons::GetCurrencyGetDescString(id), isOveride, isCurrencyBar);
+    Show(event, id, false, isOveride, isCurrencyBar);
 }
 
 void CurrencyToolTips::ShowSpendCurrencyToolTips(const engine::PointerEvent& event, int32_t id,
@@ -66,8 +68,7 @@ void CurrencyToolTips::ShowSpendCurrencyToolTips(const engine::PointerEvent& eve
         return ToolTipsPage::ShowTips(texts.Get("currency_name_2"), texts.Get("currency.tips.desc.2"),
                                       event.position, false);
     }
-    Show(event, id, "currency.spend.title", ItemIcons::GetCurrencySpendDescString(id), isOveride,
-         isCurrencyBar);
+    Show(event, id, true, isOveride, isCurrencyBar);
 }
 
 static const engine::RegisterComponent s_currencyTips =

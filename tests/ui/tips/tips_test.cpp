@@ -93,6 +93,20 @@ TEST_F(TipsTest, TipsAppearWhenTheyHaveTheirPlace) {
     EXPECT_EQ(PageManager::OpenedPageCount(), 0);
 }
 
+TEST_F(TipsTest, ACurrencysTipGetsItsHeadingOnceItIsSeen) {
+    const auto describe = [] {
+        return Part<engine::Text>(PageManager::GetPage(PagePaths::ToolTips), "Content/desc")->GetText();
+    };
+    CurrencyToolTips::ShowSpendCurrencyToolTips({}, 1, false, false);
+    EXPECT_THAT(describe(), testing::StartsWith("<size=22><color=#a9a9ff00>")) << "its room is kept free";
+    RunFrames(4);
+    EXPECT_THAT(describe(), testing::StartsWith("<size=22><color=#a9a9ffff>"));
+    CurrencyToolTips::ShowGetCurrencyToolTips({}, 1, false, false);
+    EXPECT_THAT(describe(), testing::StartsWith("getIcon "));
+    RunFrames(4);
+    EXPECT_THAT(describe(), testing::StartsWith("<size=22><color=#a9a9ffff>"));
+}
+
 TEST_F(TipsTest, AnItemsIconExplainsItWhileItIsHeld) {
     using Item = ItemStarIconWithBackgroundViewModel;
     using ItemType = Item::ItemType;
