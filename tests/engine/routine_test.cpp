@@ -47,7 +47,8 @@ TEST(Routines, WaitForFramesTimeAndEachOther) {
     });
     const auto frame = [&](double seconds) {
         log.Add("-");
-        routines.Step(seconds, seconds);
+        routines.BeginFrame(seconds, seconds);
+        routines.Step();
         routines.FinishFrame();
     };
     frame(0.1);
@@ -73,7 +74,8 @@ TEST(Routines, StopAllFromInsideLetsTheStepEnd) {
         };
         co_await nested();
     });
-    routines.Step(0.1, 0.1);
+    routines.BeginFrame(0.1, 0.1);
+    routines.Step();
     EXPECT_THAT(log.lines, ElementsAre("inner begins", "inner ends", "inner gone", "outer gone",
                                        "after the stop", "stopper gone"));
     EXPECT_EQ(routines.CountRunning(), 0u);
@@ -89,6 +91,27 @@ TEST(Routines, EndWithTheirComponent) {
     engine.Frame(0.01);
     EXPECT_EQ(log.lines.back(), "outer gone");
     EXPECT_TRUE(shared.IsRunning());
+}
+
+TEST(Routines, AWaitCountsFromTheFrameThatBeganIt) {
+    struct Fuse : Component {
+        void OnFrame() override {
+            if (!fuse.IsRunning() && !hasBurnt)
+                fuse = Run([this]() -> Routine {
+                    co_await Seconds(0.5);
+                    co_await RealSeconds(0.5);
+                    hasBurnt = true;
+                });
+        }
+        RoutineHandle fuse;
+        bool hasBurnt = false;
+    };
+    Engine engine;
+    const auto* fuse = Node::Create("bomb")->Add<Fuse>();
+    for (int i = 0; i < 4; ++i) engine.Frame(0.25);
+    EXPECT_FALSE(fuse->hasBurnt);
+    engine.Frame(0.25);
+    EXPECT_TRUE(fuse->hasBurnt);
 }
 
 TEST(Tweens, PlayInTurnAndTogether) {

@@ -66,14 +66,14 @@ void Engine::Frame(double seconds) {
     m_realTime += m_realDelta;
     m_time += m_delta;
     ++m_frameCount;
-    m_routines->BeginFrame();
+    m_routines->BeginFrame(m_delta, m_realDelta);
 
     m_scene->LoadPending();
     m_input.Invoke();
     m_scene->RunStartHooks();
     RunFixedSteps();
     m_scene->RunFrameHooks();
-    m_routines->Step(m_delta, m_realDelta);
+    m_routines->Step();
     m_tweens->Step(m_delta, m_realDelta);
     m_scene->RunLateFrameHooks();
     m_scene->DestroyMarked();

@@ -114,19 +114,11 @@ void Routines::Pass(bool isFrameEnd) {
     std::erase_if(m_runs, [](const auto& run) { return run->isDone; });
 }
 
-void Routines::BeginFrame() {
+void Routines::BeginFrame(double seconds, double realSeconds) {
     ++m_frame;
-    m_isFrameBegun = true;
-}
-
-void Routines::Step(double seconds, double realSeconds) {
-    if (!std::exchange(m_isFrameBegun, false)) ++m_frame;
     m_time += seconds;
     m_realTime += realSeconds;
-    Pass(false);
 }
-
-void Routines::FinishFrame() { Pass(true); }
 
 size_t Routines::CountRunning() const {
     return size_t(std::count_if(m_runs.begin(), m_runs.end(), [](const auto& run) { return !run->isDone; }));

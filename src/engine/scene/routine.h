@@ -171,12 +171,11 @@ class Routines {
     void StopAll();
     void StopOwnedBy(const void* owner);
 
-    // Called when a frame begins: whoever starts a routine in it and waits for the next frame gets the next
-    // one.
-    void BeginFrame();
-    // One frame: everything but what waits for the frame's end. It begins the frame if nobody has.
-    void Step(double seconds, double realSeconds);
-    void FinishFrame();
+    // The three parts of a frame. Time moves on when it begins, so that a wait counts from the frame in which
+    // it was begun, whoever in that frame began it.
+    void BeginFrame(double seconds, double realSeconds);
+    void Step() { Pass(false); }  // everything but what waits for the frame's end
+    void FinishFrame() { Pass(true); }
 
     size_t CountRunning() const;
 
@@ -194,7 +193,6 @@ class Routines {
     double m_time = 0;
     double m_realTime = 0;
     int64_t m_frame = 0;
-    bool m_isFrameBegun = false;
     bool m_someFinished = false;
 };
 
