@@ -214,6 +214,21 @@ TEST_F(SceneViewTest, GroupsFadeAndMasksCutWhatIsBelowThem) {
     EXPECT_THAT(Touch({42, 57}), IsEmpty());
 }
 
+TEST_F(SceneViewTest, APageFadesWithItsInnerCanvases) {
+    Canvas* page = AddCanvas();
+    auto* pageGroup = page->GetNode().Add<CanvasGroup>();
+    Node* inside = page->GetNode().CreateChild("badge");
+    inside->FillParent();
+    inside->Add<Canvas>()->SetOwnSorting(true);
+    inside->Add<CanvasGroup>()->SetAlpha(0.5f);
+    AddImage(*inside, WHITE);
+    EXPECT_NEAR(Look().r, 128, 2);
+    pageGroup->SetAlpha(0.5f);
+    EXPECT_NEAR(Look().r, 64, 2);
+    pageGroup->SetEnabled(false);
+    EXPECT_NEAR(Look().r, 128, 2);
+}
+
 TEST_F(SceneViewTest, NothingIsDrawnWhenNothingChanged) {
     Image* image = AddImage(AddCanvas()->GetNode(), RED);
     engine.Frame(0.01);

@@ -20,6 +20,13 @@ bool CanvasGroup::IsInteractable(const Node& node) {
     return true;
 }
 
+float CanvasGroup::GetAlphaAbove(const Node& node) {
+    float alpha = 1;
+    for (const Node* each = node.GetParent(); each; each = each->GetParent())
+        if (const auto* group = each->Get<CanvasGroup>(); group && group->IsActive()) alpha *= group->m_alpha;
+    return alpha;
+}
+
 void CanvasGroup::OnDraw(DrawContext& context) {
     m_outerAlpha = context.alpha;
     context.alpha *= m_alpha;

@@ -17,6 +17,8 @@ class CanvasGroup : public Component {
     bool BlocksTouches() const { return m_blocksTouches; }
 
     static bool IsInteractable(const Node& node);
+    // What the groups above a node leave of its strength.
+    static float GetAlphaAbove(const Node& node);
 
     void OnDraw(DrawContext& context) override;
     void OnDrawEnd(DrawContext& context) override;

@@ -36,7 +36,8 @@ void DrawTree(const Node& node, DrawContext& context, uint32_t layers, const Can
 }
 
 void DrawCanvas(Canvas& canvas, Painter& painter, uint32_t layers) {
-    DrawContext context{painter, canvas.GetWorldToScreen(), canvas.GetRootCanvas().GetScaleFactor()};
+    DrawContext context{painter, canvas.GetWorldToScreen(), canvas.GetRootCanvas().GetScaleFactor(),
+                        CanvasGroup::GetAlphaAbove(canvas.GetNode())};
     DrawTree(canvas.GetNode(), context, layers, canvas);
 }
 
