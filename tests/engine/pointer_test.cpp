@@ -69,14 +69,18 @@ TEST_F(PointerTest, NoClickAfterLeaving) {
     EXPECT_THAT(click->calls, ElementsAre("down", "up"));
 }
 
-TEST_F(PointerTest, ATapWithinOneFrameIsSeenToBeginAndToEnd) {
+TEST_F(PointerTest, PressesAndReleasesWithinOneFrameAreAllSeenInTheirOrder) {
+    using enum PointerPhase;
     pointer.Press({10, 10});
     pointer.Release({10, 10});
-    EXPECT_EQ(pointer.GetPhase(), PointerPhase::Began);
-    engine.Frame(0);
-    EXPECT_EQ(pointer.GetPhase(), PointerPhase::Ended);
-    engine.Frame(0);
-    EXPECT_EQ(pointer.GetPhase(), PointerPhase::None);
+    pointer.Press({10, 10});
+    std::vector<PointerPhase> seen;
+    for (int frame = 0; frame < 6; ++frame) {
+        if (frame == 3) pointer.Release({10, 10});
+        seen.push_back(pointer.GetPhase());
+        engine.Frame(0);
+    }
+    EXPECT_THAT(seen, ElementsAre(Began, Ended, Began, Ended, None, None));
 }
 
 TEST_F(PointerTest, NoClickWhenTheAppLosesTheScreen) {

@@ -126,7 +126,7 @@ void PointerInput::Press(Vec2 screenPoint, int pointerId) {
     finger.isDown = true;
     if (isFirst) {
         m_position = screenPoint;
-        m_phase = PointerPhase::Began;
+        Show(PointerPhase::Began);
     }
 
     // Handlers may add fingers by feeding input themselves, so the event travels as a copy.
@@ -178,11 +178,7 @@ void PointerInput::Release(Vec2 screenPoint, int pointerId) {
     finger.event.delta = screenPoint - finger.event.position;
     finger.event.position = screenPoint;
     m_position = screenPoint;
-    if (!IsAnyPressed()) {
-        const bool hasJustBegun = m_phase == PointerPhase::Began;
-        PointerPhase& phase = hasJustBegun ? m_nextPhase : m_phase;
-        phase = PointerPhase::Ended;
-    }
+    if (!IsAnyPressed()) Show(PointerPhase::Ended);
     Node* hit = HitFirst(screenPoint);
     finger.event.hitNode = Ref<Node>(hit);
 
@@ -199,7 +195,19 @@ void PointerInput::Release(Vec2 screenPoint, int pointerId) {
     SendTo(dragged.Get(), Component::END_DRAG, event);
 }
 
-void PointerInput::EndFrame() { m_phase = std::exchange(m_nextPhase, PointerPhase::None); }
+void PointerInput::Show(PointerPhase phase) {
+    if (m_phase == PointerPhase::None || m_phase == PointerPhase::Moved)
+        m_phase = phase;
+    else
+        m_nextPhases.push_back(phase);
+}
+
+void PointerInput::EndFrame() {
+    m_phase = PointerPhase::None;
+    if (m_nextPhases.empty()) return;
+    m_phase = m_nextPhases.front();
+    m_nextPhases.erase(m_nextPhases.begin());
+}
 
 void PointerInput::Scroll(Vec2 screenPoint, Vec2 amount) {
     PointerEvent event{.position = screenPoint, .scroll = amount};

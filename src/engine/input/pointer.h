@@ -41,8 +41,8 @@ class PointerInput {
 
     // --- asked by views
     bool IsAnyPressed() const;
-    // Of the first finger, in this frame. A tap within one frame begins in it and ends in the next, so that
-    // whoever looks once a frame sees both.
+    // Of the first finger, in this frame. Several presses and releases within one frame are shown one a
+    // frame, in their order, so that whoever looks once a frame misses none.
     PointerPhase GetPhase() const { return m_phase; }
     Vec2 GetPosition() const { return m_position; }
     void EndFrame();
@@ -66,12 +66,13 @@ class PointerInput {
     Finger& GetFinger(int pointerId);
     Node* HitFirst(Vec2 screenPoint) const;
     void Hover(Finger& finger, Node* hit);
+    void Show(PointerPhase phase);
 
     HitTest m_hitTest;
     std::vector<Finger> m_fingers;
     Vec2 m_position;
     PointerPhase m_phase = PointerPhase::None;
-    PointerPhase m_nextPhase = PointerPhase::None;
+    std::vector<PointerPhase> m_nextPhases;  // of the frames to come
 };
 
 }  // namespace engine
