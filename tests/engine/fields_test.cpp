@@ -1,4 +1,5 @@
 #include "engine/base/virtual_device.h"
+#include "engine/draw/painter.h"
 #include "engine/input/keyboard.h"
 #include "engine/input/pointer.h"
 #include "engine/scene/engine.h"
@@ -7,13 +8,19 @@
 #include "engine/ui/dropdown.h"
 #include "engine/ui/image.h"
 #include "engine/ui/input_field.h"
+#include "engine/ui/scene_view.h"
 #include "engine/ui/slider.h"
 #include "engine/ui/text.h"
 
 namespace engine {
 namespace {
 
+using testing::AllOf;
 using testing::ElementsAre;
+using testing::Ge;
+using testing::Gt;
+using testing::Lt;
+using testing::Pair;
 
 std::shared_ptr<const Template> Parse(std::string_view xml) {
     auto parsed = Template::Parse("page", xml);
@@ -81,6 +88,52 @@ TEST_F(FieldsTest, GivesTheKeyboardBackWithItsPage) {
     page->SetActive(false);
     EXPECT_FALSE(keyboard.IsTextWanted());
     EXPECT_EQ(ended, 1);
+}
+
+TEST_F(FieldsTest, OfALongTextThePartAroundTheCaretIsShown) {
+    const int width = device.facts.screenWidth, height = device.facts.screenHeight, left = (width - 200) / 2;
+    const auto painter = Painter::ForPicture(width, height);
+    SceneView view(engine.GetScene());
+    // The field's columns, from its left edge, between which anything is seen.
+    const auto findInk = [&] {
+        engine.Frame(0.02);
+        view.Draw(*painter);
+        const Pixels picture = painter->ReadPicture();
+        std::pair ink(width, -width);
+        for (size_t i = 0; i < picture.bytes.size(); i += 4)
+            if (picture.bytes[i] > 0) {
+                const int column = int(i / 4) % width - left;
+                ink = {std::min(ink.first, column), std::max(ink.second, column)};
+            }
+        return ink;
+    };
+    field->SetCharacterLimit(0);
+    field->Focus();
+    keyboard.Type("a ");
+    const Node* caret = page->Find("name/text/caret");
+    const float afterBlank = caret->GetAnchoredPosition().x;
+    keyboard.Press(Key::Left);
+    EXPECT_LT(caret->GetAnchoredPosition().x, afterBlank);
+    keyboard.Press(Key::End);
+
+    for (int i = 0; i < 40; ++i) keyboard.Type("W");
+    EXPECT_FLOAT_EQ(caret->GetAnchoredPosition().x + caret->GetWidth(), 200);
+    EXPECT_THAT(findInk(), Pair(AllOf(Ge(0), Lt(20)), 199)) << "cut at the field's edge";
+    keyboard.Press(Key::Left);
+    EXPECT_LT(caret->GetAnchoredPosition().x, 190) << "the text stands while the caret moves within it";
+    keyboard.Press(Key::Home);
+    EXPECT_FLOAT_EQ(caret->GetAnchoredPosition().x, 0);
+    EXPECT_THAT(findInk(), Pair(0, AllOf(Gt(180), Lt(200))));
+    keyboard.Press(Key::End);
+    keyboard.Press(Key::Enter);
+    EXPECT_EQ(page->Find<Text>("name/text")->GetScroll(), Vec2()) << "its beginning, when nobody writes";
+
+    engine.Frame(0.02);
+    field->SetMultiline(true);
+    field->SetText("1\n2\n3\n4");
+    field->Focus();
+    caret = page->Find("name/text/caret");
+    EXPECT_FLOAT_EQ(-caret->GetAnchoredPosition().y + caret->GetHeight(), 40);
 }
 
 TEST_F(FieldsTest, AQuickTapElsewhereTakesTheKeyboardAway) {

@@ -39,6 +39,16 @@ std::string Shorten(std::string_view text, int limit, bool isMultiline) {
     return kept;
 }
 
+struct Stretch {
+    float start, length;
+};
+// How far a text is scrolled in one direction so that the caret is in sight, moving no more than needed.
+float ScrollTo(Stretch caret, Stretch text, float room, float scroll) {
+    if (text.length <= room) return 0;
+    scroll = std::clamp(scroll, std::min(caret.start + caret.length - room, caret.start), caret.start);
+    return std::clamp(scroll, text.start, text.start + text.length - room);  // no gap at either end
+}
+
 }  // namespace
 
 void InputField::SetText(std::string text) {
@@ -87,6 +97,7 @@ void InputField::EndEdit() {
     keyboard.SetTextWanted(!keyboard.GetOnText().IsEmpty());  // by the field that was touched instead
     m_blink.Stop();
     if (m_caret) m_caret->Destroy();
+    if (m_label) m_label->SetScroll({});
     m_onEndEdit.Invoke(m_text);
 }
 
@@ -152,6 +163,8 @@ void InputField::ShowText() {
     if (m_placeholder) m_placeholder->SetActive(m_text.empty());
     if (!m_label) return;
     m_label->SetText(m_text);
+    m_label->SetWraps(m_isMultiline);
+    if (!m_isFocused) m_label->SetScroll({});
     PlaceCaret();
 }
 
@@ -162,8 +175,18 @@ void InputField::PlaceCaret() {
     const TextLayout whole(m_text, style, box), before(m_text.substr(0, m_cursor), style, box);
     const size_t line = std::min(whole.GetLines().size(), before.GetLines().size()) - 1;
     const Vec2 start = whole.GetLineStart(line);
-    m_caret->SetAnchoredPosition({start.x + before.GetLines()[line].width, -start.y});
-    m_caret->SetSizeDelta({CARET_WIDTH, whole.GetLines()[line].height});
+    // Blanks at its end don't count as the line's width.
+    const std::vector<TextLayout::Piece>& pieces = before.GetLines()[line].pieces;
+    const float written = pieces.empty() ? 0 : pieces.back().x + pieces.back().width;
+    const Vec2 caret{start.x + written, start.y}, caretSize{CARET_WIDTH, whole.GetLines()[line].height};
+    const float width = std::max(whole.GetExtent().x, written) + CARET_WIDTH;
+    Vec2 scroll{ScrollTo({caret.x, caretSize.x}, {start.x, width}, box.x, m_label->GetScroll().x), 0};
+    if (whole.GetLines().size() > 1)
+        scroll.y = ScrollTo({caret.y, caretSize.y}, {whole.GetLineStart(0).y, whole.GetExtent().y}, box.y,
+                            m_label->GetScroll().y);
+    m_label->SetScroll(scroll);
+    m_caret->SetAnchoredPosition({caret.x - scroll.x, scroll.y - caret.y});
+    m_caret->SetSizeDelta(caretSize);
     m_blink.Stop();
     m_blink = Run(Blink());
 }

@@ -11,7 +11,8 @@ class Text;
 enum class Key;
 
 // A field that the player writes into: his guild's name, a friend's id, a command. A touch on it takes the
-// keyboard, and Enter or a touch elsewhere gives it back.
+// keyboard, and Enter or a touch elsewhere gives it back. Of a text too long for it, the part around the
+// caret is shown.
 class InputField : public Selectable {
   public:
     const std::string& GetText() const { return m_text; }

@@ -39,6 +39,13 @@ void Text::SetStyle(const TextStyle& style) {
     Forget();
 }
 
+void Text::SetScroll(Vec2 scroll) {
+    if (m_scroll == scroll) return;
+    m_scroll = scroll;
+    m_texture.reset();
+    MarkChanged();
+}
+
 const TextLayout& Text::GetLayout() const {
     if (!m_layout) {
         TextStyle style = m_style;
@@ -62,6 +69,23 @@ float Text::GetPreferredHeight() const {
     return *m_preferredHeight;
 }
 
+// From the upper left corner of the text's box, as it is before it is scrolled.
+Rect Text::GetShownInk() const {
+    Rect ink = GetLayout().GetInkRect();
+    if (!m_scroll) return ink;
+    const Vec2 box = GetNode().GetSize(), extent = GetLayout().GetExtent();
+    const auto cut = [](float& start, float& length, float from, float to) {
+        const float end = std::min(start + length, to);
+        start = std::max(start, from);
+        length = std::max(end - start, 0.0f);
+    };
+    // What fits keeps its outline and whatever else leans out of the box a little.
+    if (extent.x > box.x || m_scroll->x != 0) cut(ink.x, ink.width, m_scroll->x, m_scroll->x + box.x);
+    if (extent.y > box.y && GetLayout().GetLines().size() > 1)
+        cut(ink.y, ink.height, m_scroll->y, m_scroll->y + box.y);
+    return ink;
+}
+
 void Text::OnDraw(DrawContext& context) {
     const Color color = GetColor(context);
     if (m_text.empty() || color.a == 0) return;
@@ -73,14 +97,13 @@ void Text::OnDraw(DrawContext& context) {
     if (!isSame) {
         // What was set in lines before, to measure it, may have another colour.
         if (!m_texture || !(m_textureColor == opaque)) m_layout.reset();
-        const TextLayout& layout = GetLayout();
-        const Rect ink = layout.GetInkRect();
-        const Pixels pixels = layout.Draw(scale, ink);
+        const Rect ink = GetShownInk();
+        const Pixels pixels = GetLayout().Draw(scale, ink);
         m_texture = context.painter.MakeTexture(pixels);
         m_texturePainter = &context.painter;
         m_textureScale = scale;
         m_textureColor = opaque;
-        m_textureRect = {ink.x, ink.y, float(pixels.width) / m_textureScale,
+        m_textureRect = {ink.x - GetScroll().x, ink.y - GetScroll().y, float(pixels.width) / m_textureScale,
                          float(pixels.height) / m_textureScale};
     }
     // The layout counts downwards from the box's top, the node upwards from its pivot.

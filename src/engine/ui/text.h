@@ -38,6 +38,11 @@ class Text : public Graphic, public LayoutItem {
     void SetShadow(Vec2 offset) { Change(&TextStyle::shadow, offset); }
     void SetShadowColor(Color color) { Change(&TextStyle::shadowColor, color); }
 
+    // For a text longer than its field: moves it up and to the left by so much, and cuts it at the edges of
+    // the rectangle that it doesn't fit.
+    void SetScroll(Vec2 scroll);
+    Vec2 GetScroll() const { return m_scroll.value_or(Vec2{}); }
+
     // How large the text is: on one line, or in lines as wide as the node.
     float GetPreferredWidth() const;
     float GetPreferredHeight() const;
@@ -57,8 +62,11 @@ class Text : public Graphic, public LayoutItem {
     }
 
   private:
+    Rect GetShownInk() const;
+
     std::string m_text;
     TextStyle m_style;
+    std::optional<Vec2> m_scroll;
     mutable std::unique_ptr<TextLayout> m_layout;
     mutable std::optional<float> m_preferredWidth;
     mutable std::optional<float> m_preferredHeight;  // in lines of m_measuredWidth
