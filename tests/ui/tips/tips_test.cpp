@@ -93,6 +93,18 @@ TEST_F(TipsTest, TipsAppearWhenTheyHaveTheirPlace) {
     EXPECT_EQ(PageManager::OpenedPageCount(), 0);
 }
 
+TEST_F(TipsTest, ASecondTipTakesTheFirstOnesPlace) {
+    int placed = 0;
+    const ToolTipsModel tip{.titleKey = "title", .onUpdateComplete = [&](engine::IconText&) { ++placed; }};
+    ToolTipsPage::ShowTips(tip);
+    RunFrames(1);
+    ToolTipsPage::ShowTips(tip);
+    RunFrames(1);
+    EXPECT_EQ(placed, 0) << "the first one's text is gone before it had its place";
+    RunFrames(4);
+    EXPECT_EQ(placed, 1);
+}
+
 TEST_F(TipsTest, ACurrencysTipGetsItsHeadingOnceItIsSeen) {
     const auto describe = [] {
         return Part<engine::Text>(PageManager::GetPage(PagePaths::ToolTips), "Content/desc")->GetText();
