@@ -146,6 +146,17 @@ TEST_F(TextLayoutTest, DrawsWhereTheAlignmentSays) {
     }
 }
 
+TEST_F(TextLayoutTest, ALineIsAsWideAsMeasuredOnEveryScreen) {
+    const Color red{255, 0, 0};
+    const TextLayout layout("Has the innkeeper seen whether all of them have had a warm meal",
+                            {.size = 26, .color = red}, {0, 0});
+    const float width = layout.GetExtent().x;
+    for (const float scale : {0.72f, 0.75f, 0.85f, 1.0f, 1.25f, 1.5f}) {
+        const Rect ink = FindInk(layout.Draw(scale, {0, 0, width + 100, 40}), red);
+        EXPECT_NEAR(ink.MaxX() / scale, width, 0.01f * width) << scale;
+    }
+}
+
 TEST_F(TextLayoutTest, OutlineAndShadowStayWithinTheInk) {
     const Color white, blue{0, 0, 255}, green{0, 255, 0};
     const TextLayout layout(

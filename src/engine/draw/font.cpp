@@ -4,6 +4,8 @@
 #include <unicode/uchar.h>
 #include <unicode/utf8.h>
 
+#include <cmath>
+
 #include "engine/base/device.h"
 #include "engine/base/log.h"
 #include "engine/files/whole_file.h"
@@ -13,6 +15,7 @@ namespace {
 
 // Widths grow evenly with the size, so they are all measured with one large font.
 constexpr int MEASURING_SIZE = 100;
+constexpr int STEPS_A_PIXEL = 8;  // as finely as sizes are told apart
 constexpr size_t MAX_KNOWN_WIDTHS = 20'000;
 
 struct Library {
@@ -47,12 +50,15 @@ Font::~Font() {
         if (font) TTF_CloseFont(font);
 }
 
-_TTF_Font* Font::GetSized(int pixels, int outline) {
+_TTF_Font* Font::GetSized(float pixels, int outline) {
     static const Library s_library;
-    const auto [found, isNew] = m_sized.try_emplace({std::max(pixels, 1), outline}, nullptr);
+    const int steps = std::max(int(std::lround(pixels * STEPS_A_PIXEL)), STEPS_A_PIXEL);
+    const auto [found, isNew] = m_sized.try_emplace({steps, outline}, nullptr);
     if (!isNew) return found->second;
     SDL_RWops* bytes = SDL_RWFromConstMem(m_file.data(), int(m_file.size()));
-    TTF_Font* font = m_file.empty() ? nullptr : TTF_OpenFontRW(bytes, 1, std::max(pixels, 1));
+    // The library takes whole points only: one point, which is a pixel at 72 to the inch, grows by the inch.
+    const auto inch = unsigned(steps * 72 / STEPS_A_PIXEL);
+    TTF_Font* font = m_file.empty() ? nullptr : TTF_OpenFontDPIRW(bytes, 1, 1, inch, inch);
     if (font) {
         TTF_SetFontHinting(font, TTF_HINTING_LIGHT);
         if (outline > 0) TTF_SetFontOutline(font, outline);

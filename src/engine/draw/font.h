@@ -26,8 +26,9 @@ class Font {
     // How far a text reaches, per unit of the letters' size. Nothing is wrapped.
     float GetWidth(const std::string& text);
     float GetAscent();  // from a line's top to the letters' base, per unit of size
-    // Each size and outline is an object of its own: changing one would empty its store of drawn letters.
-    _TTF_Font* GetSized(int pixels, int outline = 0);
+    // Each size and outline is an object of its own: changing one would empty its store of drawn letters. A
+    // size needn't be whole, since a line that was measured has to fit on every screen.
+    _TTF_Font* GetSized(float pixels, int outline = 0);
 
   private:
     std::string m_file;

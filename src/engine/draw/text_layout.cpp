@@ -235,7 +235,7 @@ void TextLayout::DrawLayer(Pixels& picture, float scale, Vec2 offset, int outlin
             const TextRun& run = m_runs[size_t(piece.run)];
             Font* font = m_fonts[size_t(piece.run)];
             if (run.icon >= 0 || WithoutEndingBlanks(piece.text).empty()) continue;
-            const int pixels = int(std::lround(GetRunSize(run) * scale));
+            const float pixels = GetRunSize(run) * scale;
             _TTF_Font* sized = font->GetSized(pixels, outline);
             if (!sized) continue;
             const Surface letters(TTF_RenderUTF8_Blended(sized, piece.text.c_str(), {255, 255, 255, 255}));
