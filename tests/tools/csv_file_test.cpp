@@ -29,9 +29,11 @@ TEST(CsvFile, NamesFileAndLineOfFaults) {
     Faults faults;
     CsvFile::Parse("b.csv", "id,name\n1,a,b\n2,\"open\n", faults);
     CsvFile::Read("missing.csv", faults);
-    EXPECT_THAT(faults.List(), ElementsAre("b.csv:2: 3 cells, but 2 columns",
-                                           "b.csv:3: a quotation mark is opened and never closed",
-                                           "missing.csv:1: the file cannot be read"));
+    CsvFile::Parse("c.csv", "frame\nbar\nslot\nbar\n", faults).CheckNames("frame", faults);
+    EXPECT_THAT(
+        faults.List(),
+        ElementsAre("b.csv:2: 3 cells, but 2 columns", "b.csv:3: a quotation mark is opened and never closed",
+                    "c.csv:4: a second frame \"bar\"", "missing.csv:1: the file cannot be read"));
 }
 
 }  // namespace

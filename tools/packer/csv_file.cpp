@@ -1,6 +1,7 @@
 #include "packer/csv_file.h"
 
 #include <fstream>
+#include <set>
 
 #include "engine/base/text_values.h"
 #include "packer/faults.h"
@@ -108,6 +109,15 @@ float CsvFile::GetNumber(const CsvRow& row, std::string_view column, Faults& fau
     const auto number = engine::ReadNumber<float>(text);
     if (!number) faults.Add(m_path, row.line, fmt::format("{} is no number: \"{}\"", column, text));
     return number.value_or(fallback);
+}
+
+void CsvFile::CheckNames(std::string_view column, Faults& faults) const {
+    std::set<std::string_view> names;
+    for (const CsvRow& row : m_rows) {
+        const std::string& name = Get(row, column);
+        if (!names.insert(name).second)
+            faults.Add(m_path, row.line, fmt::format("a second {} \"{}\"", column, name));
+    }
 }
 
 }  // namespace packer

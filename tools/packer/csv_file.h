@@ -28,6 +28,8 @@ class CsvFile {
     const std::string& Get(const CsvRow& row, std::string_view column) const;
     // The cell as a number, `fallback` when it is empty. Anything else in it is a fault.
     float GetNumber(const CsvRow& row, std::string_view column, Faults& faults, float fallback = 0) const;
+    // A name that stands twice in the column is a fault: the later row would quietly replace the first.
+    void CheckNames(std::string_view column, Faults& faults) const;
 
   private:
     std::filesystem::path m_path;

@@ -76,6 +76,7 @@ void CutOpen(Canvas& canvas, const FrameStyle& style, const Tone& tone, const Bo
 }  // namespace
 
 FrameStyles FrameStyles::Read(const CsvFile& file, Faults& faults) {
+    file.CheckNames("frame", faults);
     FrameStyles styles;
     for (const CsvRow& row : file.GetRows()) {
         FrameStyle& style = styles.m_styles[file.Get(row, "frame")];

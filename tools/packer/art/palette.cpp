@@ -17,6 +17,7 @@ Result<Paint> ParsePaint(std::string_view text) {
 }
 
 Palette Palette::Read(const CsvFile& file, Faults& faults) {
+    file.CheckNames("colour", faults);
     Palette palette;
     for (const CsvRow& row : file.GetRows()) {
         const auto paint = [&](std::string_view column) {

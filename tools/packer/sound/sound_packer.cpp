@@ -30,6 +30,7 @@ struct Score {
 
 Instruments ReadInstruments(const std::filesystem::path& path, Faults& faults) {
     const CsvFile file = CsvFile::Read(path, faults);
+    file.CheckNames("instrument", faults);
     Instruments instruments;
     for (const CsvRow& row : file.GetRows()) {
         const auto number = [&](std::string_view column, float fallback = 0) {
