@@ -3,7 +3,6 @@
 #include <SDL.h>
 
 #include "engine/base/log.h"
-#include "engine/draw/stretch.h"
 
 namespace engine {
 namespace {
@@ -101,7 +100,7 @@ TextureRef Painter::MakeTexture(const Pixels& pixels) {
     SDL_UpdateTexture(texture, nullptr, converted.data(), pixels.width * 4);
     SDL_SetTextureBlendMode(texture, SDL_BLENDMODE_BLEND);
     made->m_texture = texture;
-    if (m_surface) made->m_pixels = pixels;
+    if (m_surface) made->m_pixels = WeighedPicture(pixels);
     return made;
 }
 

@@ -9,6 +9,7 @@
 
 #include "engine/base/geometry.h"
 #include "engine/draw/resample.h"
+#include "engine/draw/stretch.h"
 
 struct SDL_Renderer;
 struct SDL_Surface;
@@ -33,7 +34,7 @@ class Texture {
     SDL_Texture* m_texture = nullptr;
     int m_width = 0;
     int m_height = 0;
-    Pixels m_pixels;  // for a painter without a display, which turns and stretches them itself
+    WeighedPicture m_pixels;  // for a painter without a display, which turns and stretches them itself
 };
 using TextureRef = std::shared_ptr<const Texture>;
 

@@ -1,42 +1,58 @@
 #include "engine/draw/stretch.h"
 
+#include <bit>
+
 namespace engine {
 namespace {
 
-// Colour weighed by its alpha, all from 0 to 255.
-struct Weighed {
-    float r = 0, g = 0, b = 0, a = 0;
-};
+// The four parts of a pixel, from 0 to 255, which the processor works on at once: blue, green, red, alpha.
+using Lanes = float __attribute__((vector_size(16)));
 
-// Mixes the four pixels around a point. Beyond the part there is nothing, which smooths its edges.
-Weighed SampleAt(const Pixels& picture, const PixelArea& part, float x, float y) {
-    const float left = std::floor(x), top = std::floor(y);
-    Weighed sum;
-    for (int row = 0; row < 2; ++row)
-        for (int column = 0; column < 2; ++column) {
-            const int pixelX = int(left) + column, pixelY = int(top) + row;
-            if (pixelX < part.x || pixelY < part.y || pixelX >= part.x + part.width ||
-                pixelY >= part.y + part.height)
-                continue;
-            const uint8_t* pixel =
-                picture.bytes.data() + (size_t(pixelY) * size_t(picture.width) + size_t(pixelX)) * 4;
-            const float near = (column ? x - left : left + 1 - x) * (row ? y - top : top + 1 - y);
-            const float alpha = float(pixel[3]) * near, share = alpha / 255;
-            sum.r += float(pixel[0]) * share;
-            sum.g += float(pixel[1]) * share;
-            sum.b += float(pixel[2]) * share;
-            sum.a += alpha;
-        }
-    return sum;
+using Bytes = uint8_t __attribute__((vector_size(4)));
+
+Lanes ToLanes(uint32_t pixel) {
+    return __builtin_convertvector(std::bit_cast<Bytes>(pixel), Lanes);
 }
 
-uint32_t LayOver(uint32_t under, const Weighed& over, Color color) {
-    const float alpha = float(color.a) / 255, rest = 1 - over.a * alpha / 255;
-    const auto mix = [&](float value, uint8_t tint, int shift) {
-        const float sum = value * alpha * float(tint) / 255 + float(under >> shift & 255) * rest;
-        return uint32_t(std::min(sum + 0.5f, 255.0f)) << shift;
+uint32_t ToPixel(Lanes lanes) {
+    using Numbers = int32_t __attribute__((vector_size(16)));
+    const Numbers whole = __builtin_convertvector(lanes + 0.5f, Numbers);
+    return 0xff000000 | std::bit_cast<uint32_t>(__builtin_convertvector(whole, Bytes));
+}
+
+// std::floor is a call on older processors.
+int RoundDown(float value) {
+    const int whole = int(value);
+    return float(whole) > value ? whole - 1 : whole;
+}
+
+// The four pixels around a point.
+struct Corners {
+    uint32_t leftTop, rightTop, leftBottom, rightBottom;
+    bool IsUnseen() const { return (leftTop | rightTop | leftBottom | rightBottom) == 0; }
+};
+
+// Beyond the part there is nothing, which smooths its edges.
+Corners FindCorners(const WeighedPicture& picture, const PixelArea& part, int left, int top) {
+    const auto isWithin = [](int place, int start, int length) {
+        return unsigned(place - start) < unsigned(length);
     };
-    return 0xff000000 | mix(over.r, color.r, 16) | mix(over.g, color.g, 8) | mix(over.b, color.b, 0);
+    const ptrdiff_t width = picture.size.width, first = top * width + left;
+    const uint32_t* pixels = picture.pixels.data();
+    if (isWithin(left, part.x, part.width - 1) && isWithin(top, part.y, part.height - 1))
+        return {pixels[first], pixels[first + 1], pixels[first + width], pixels[first + width + 1]};
+    const auto at = [&](int column, int row) {
+        const bool isInside =
+            isWithin(left + column, part.x, part.width) && isWithin(top + row, part.y, part.height);
+        return isInside ? pixels[first + row * width + column] : 0;
+    };
+    return {at(0, 0), at(1, 0), at(0, 1), at(1, 1)};
+}
+
+Lanes Mix(const Corners& corners, float right, float down) {
+    const Lanes top = ToLanes(corners.leftTop) * (1 - right) + ToLanes(corners.rightTop) * right;
+    const Lanes bottom = ToLanes(corners.leftBottom) * (1 - right) + ToLanes(corners.rightBottom) * right;
+    return top * (1 - down) + bottom * down;
 }
 
 // What the part can touch on the screen, half a pixel of smooth edge included.
@@ -57,22 +73,69 @@ PixelArea FindReach(const PixelArea& part, const Transform2& toScreen, const Pix
             within(std::ceil(max.y), top, clip.y + clip.height) - top};
 }
 
+// Keeps those pixels of a row, counted from its first, for which `start + step * pixel` may lie within
+// limits.
+struct Span {
+    int first, end;
+
+    void Narrow(float start, float step, float low, float high) {
+        if (step == 0) {
+            if (start <= low || start >= high) end = first;
+            return;
+        }
+        const auto within = [&](float pixel) { return std::clamp(pixel, float(first), float(end)); };
+        const float a = within((low - start) / step), b = within((high - start) / step);
+        first = int(std::min(a, b));
+        end = std::min(int(std::max(a, b)) + 1, end);
+    }
+};
+
+PixelArea Overlap(const PixelArea& a, const PixelArea& b) {
+    const int x = std::max(a.x, b.x), y = std::max(a.y, b.y);
+    return {x, y, std::max(std::min(a.x + a.width, b.x + b.width) - x, 0),
+            std::max(std::min(a.y + a.height, b.y + b.height) - y, 0)};
+}
+
 }  // namespace
 
-void DrawStretched(const Pixels& picture, const PixelArea& part, const Transform2& toScreen, Color color,
-                   const ScreenPixels& screen, const PixelArea& clip) {
-    if (toScreen.a * toScreen.d == toScreen.b * toScreen.c) return;  // squeezed flat
+WeighedPicture::WeighedPicture(const Pixels& from)
+    : size{0, 0, from.width, from.height}, pixels(from.bytes.size() / 4) {
+    int left = from.width, top = from.height, right = 0, bottom = 0;
+    for (size_t i = 0; i < pixels.size(); ++i) {
+        const uint8_t* pixel = from.bytes.data() + i * 4;
+        const uint32_t alpha = pixel[3];
+        if (alpha == 0) continue;
+        const auto weigh = [alpha](uint32_t value) { return (value * alpha + 127) / 255; };
+        pixels[i] = alpha << 24 | weigh(pixel[0]) << 16 | weigh(pixel[1]) << 8 | weigh(pixel[2]);
+        const int x = int(i) % from.width, y = int(i) / from.width;
+        left = std::min(left, x), right = std::max(right, x + 1);
+        top = std::min(top, y), bottom = std::max(bottom, y + 1);
+    }
+    if (right > left) visible = {left, top, right - left, bottom - top};
+}
+
+void DrawStretched(const WeighedPicture& picture, const PixelArea& wanted, const Transform2& toScreen,
+                   Color color, const ScreenPixels& screen, const PixelArea& clip) {
+    const PixelArea part = Overlap(wanted, picture.visible);
+    const bool isFlat = toScreen.a * toScreen.d == toScreen.b * toScreen.c;
+    if (isFlat || part.width == 0 || part.height == 0) return;
     const Transform2 toPicture = toScreen.Inverse();
     const PixelArea reach = FindReach(part, toScreen, clip);
+    const Lanes tint =
+        Lanes{float(color.b), float(color.g), float(color.r), 255} * (float(color.a) / (255 * 255));
     for (int y = reach.y; y < reach.y + reach.height; ++y) {
-        uint32_t* pixel = screen.first + size_t(y) * size_t(screen.rowLength) + size_t(reach.x);
-        for (int x = reach.x; x < reach.x + reach.width; ++x, ++pixel) {
-            const Vec2 at = toPicture.Apply({float(x) + 0.5f, float(y) + 0.5f}) - Vec2{0.5f, 0.5f};
-            const bool isOutside = at.x <= float(part.x) - 1 || at.y <= float(part.y) - 1 ||
-                                   at.x >= float(part.x + part.width) || at.y >= float(part.y + part.height);
-            if (isOutside) continue;
-            if (const Weighed over = SampleAt(picture, part, at.x, at.y); over.a > 0)
-                *pixel = LayOver(*pixel, over, color);
+        const Vec2 start = toPicture.Apply({float(reach.x) + 0.5f, float(y) + 0.5f}) - Vec2{0.5f, 0.5f};
+        Span span{0, reach.width};
+        span.Narrow(start.x, toPicture.a, float(part.x) - 1, float(part.x + part.width));
+        span.Narrow(start.y, toPicture.b, float(part.y) - 1, float(part.y + part.height));
+        uint32_t* row = screen.first + size_t(y) * size_t(screen.rowLength) + size_t(reach.x);
+        for (int x = span.first; x < span.end; ++x) {
+            const Vec2 at = start + Vec2{toPicture.a, toPicture.b} * float(x);
+            const int left = RoundDown(at.x), top = RoundDown(at.y);
+            const Corners corners = FindCorners(picture, part, left, top);
+            if (corners.IsUnseen()) continue;
+            const Lanes over = Mix(corners, at.x - float(left), at.y - float(top)) * tint;
+            row[x] = ToPixel(over + ToLanes(row[x]) * (1 - over[3] / 255));
         }
     }
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include <cstdint>
+#include <vector>
 
 #include "engine/base/geometry.h"
 #include "engine/draw/picture.h"
@@ -13,10 +14,21 @@ struct ScreenPixels {
     int rowLength;
 };
 
+// A picture whose pixels are laid out like those of the screen, their colours weighed by their alpha: what is
+// quickest to mix.
+struct WeighedPicture {
+    WeighedPicture() = default;
+    explicit WeighedPicture(const Pixels& pixels);
+
+    PixelArea size;
+    PixelArea visible;  // beyond it, all is transparent
+    std::vector<uint32_t> pixels;
+};
+
 // Lays a part of a picture over the screen, turned and stretched without steps: what SDL leaves to displays.
 // `toScreen` leads from the picture's pixels to those of the screen, both from the left upper corner; `clip`
 // lies on the screen.
-void DrawStretched(const Pixels& picture, const PixelArea& part, const Transform2& toScreen, Color color,
-                   const ScreenPixels& screen, const PixelArea& clip);
+void DrawStretched(const WeighedPicture& picture, const PixelArea& part, const Transform2& toScreen,
+                   Color color, const ScreenPixels& screen, const PixelArea& clip);
 
 }  // namespace engine
