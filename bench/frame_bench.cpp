@@ -17,6 +17,7 @@
 #include "engine/scene/node.h"
 #include "engine/scene/scene.h"
 #include "engine/scene/template.h"
+#include "engine/ui/image.h"
 #include "engine/ui/layouts.h"
 #include "engine/ui/scene_view.h"
 
@@ -112,6 +113,32 @@ void FrameOf300MovingElementsWithPixels(benchmark::State& state) {
     RunFrames(state, page);
 }
 BENCHMARK(FrameOf300MovingElementsWithPixels)->Unit(benchmark::kMicrosecond);
+
+// Forty panels, drawn anew each frame: in colours that fade, or in one that stays.
+void FrameOfTintedPanels(benchmark::State& state, bool isFading) {
+    Page page(false, Painter::ForPicture(750, 1334));
+    Node* canvas = (*Template::Parse("Page.prefab", "<Node anchors='fill'><Canvas/></Node>"))->Instantiate();
+    std::vector<Image*> panels;
+    for (int i = 0; i < 40; ++i) {
+        Node* panel = canvas->CreateChild("panel");
+        panel->SetAnchoredPosition({float(i % 4) * 180 - 270, float(i / 4) * 130 - 600});
+        panel->SetSizeDelta({170, 120});
+        panels.push_back(panel->Add<Image>());
+        panels.back()->SetSprite(page.FindSprite(""));
+        panels.back()->SetMode(ImageMode::Sliced);
+    }
+    int shade = 0;
+    for (auto _ : state) {
+        for (Image* panel : panels) {
+            panel->SetTint({uint8_t(shade), uint8_t(shade >> 8), 200});
+            shade += isFading;
+        }
+        canvas->MarkChanged();
+        page.engine.Frame(FRAME_SECONDS);
+    }
+}
+BENCHMARK_CAPTURE(FrameOfTintedPanels, fading, true)->Unit(benchmark::kMicrosecond);
+BENCHMARK_CAPTURE(FrameOfTintedPanels, staying, false)->Unit(benchmark::kMicrosecond);
 
 void FrameOf300ElementsAtRest(benchmark::State& state) {
     Page page(false);

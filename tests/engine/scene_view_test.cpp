@@ -229,6 +229,34 @@ TEST_F(SceneViewTest, APageFadesWithItsInnerCanvases) {
     EXPECT_NEAR(Look().r, 128, 2);
 }
 
+TEST_F(SceneViewTest, AColourIsTheSameHoweverASpriteIsPlaced) {
+    Image* image = AddImage(AddCanvas()->GetNode(), {200, 100, 0}, {40, 40});
+    image->SetSprite(MakeSquare(WHITE, 40));
+    image->SetTint({128, 255, 255, 128});
+    const auto expectColour = [&](const char* placed) {
+        const Color seen = Look(45, 55);
+        EXPECT_NEAR(seen.r, 50, 2) << placed;
+        EXPECT_NEAR(seen.g, 50, 2) << placed;
+        EXPECT_EQ(seen.b, 0) << placed;
+    };
+    expectColour("upright");
+    EXPECT_EQ(Look(29, 50), BLACK);
+    EXPECT_EQ(Look(30, 50), Look());
+    image->GetNode().SetScale({-1, 1});
+    expectColour("mirrored");
+    image->GetNode().SetRotation(30);
+    expectColour("turned");
+    image->GetNode().SetRotation(0);
+    image->SetFillMethod(FillMethod::Radial);
+    expectColour("in triangles");
+    image->SetFillMethod(FillMethod::Vertical);
+    image->GetNode().SetAnchoredPosition({-40, 0});
+    image->GetNode().SetScale(1);
+    image->SetFillAmount(0.5f);
+    EXPECT_EQ(Look(0, 55), BLACK) << "the upper half isn't shown";
+    EXPECT_NEAR(Look(0, 45).r, 50, 2) << "half of it lies beside the screen";
+}
+
 TEST_F(SceneViewTest, NothingIsDrawnWhenNothingChanged) {
     Image* image = AddImage(AddCanvas()->GetNode(), RED);
     engine.Frame(0.01);

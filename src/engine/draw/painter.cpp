@@ -112,13 +112,11 @@ size_t Painter::SpriteKey::Hash::operator()(const SpriteKey& key) const {
     const auto mix = [&](size_t value) { hash = hash * 1'000'003 ^ value; };
     mix(size_t(look.width) << 16 ^ size_t(look.height));
     mix(size_t(look.mode) << 1 ^ size_t(look.isGrey));
-    mix(size_t(look.tint.r) << 16 ^ size_t(look.tint.g) << 8 ^ look.tint.b);
     return hash;
 }
 
 TextureRef Painter::GetSprite(const SpriteRef& sprite, const SpriteLook& look) {
     SpriteKey key{sprite.get(), look};
-    key.look.tint.a = 255;
     // A display enlarges pictures by itself, just as smoothly.
     if (m_isAccelerated && look.mode == ImageMode::Simple && look.margin == 0 &&
         look.width >= sprite->width && look.height >= sprite->height) {
@@ -219,6 +217,11 @@ void Painter::DrawUpright(const Texture& texture, const Rect& screen, bool flipX
                   std::max(int(std::lround(float(source.w) * scaleX)), 1),
                   std::max(int(std::lround(float(source.h) * scaleY)), 1)};
     }
+    if (m_surface && !flipX && !flipY && !(color == Color{})) {
+        const PixelArea clip = OpenSurface();
+        return DrawTinted(texture.m_pixels, {source.x, source.y, source.w, source.h}, target.x, target.y,
+                          color, GetSurfacePixels(), clip);
+    }
     SetColor(texture, color);
     if (!flipX && !flipY) {
         SDL_RenderCopy(m_renderer.get(), texture.m_texture, &source, &target);
@@ -227,6 +230,21 @@ void Painter::DrawUpright(const Texture& texture, const Rect& screen, bool flipX
     const int flip = (flipX ? SDL_FLIP_HORIZONTAL : 0) | (flipY ? SDL_FLIP_VERTICAL : 0);
     SDL_RenderCopyEx(m_renderer.get(), texture.m_texture, &source, &target, 0, nullptr,
                      SDL_RendererFlip(flip));
+}
+
+PixelArea Painter::OpenSurface() const {
+    SDL_RenderFlush(m_renderer.get());
+    if (!SDL_RenderIsClipEnabled(m_renderer.get())) return {0, 0, m_surface->w, m_surface->h};
+    SDL_Rect set;
+    SDL_RenderGetClipRect(m_renderer.get(), &set);
+    const int right = std::clamp(set.x + set.w, 0, m_surface->w),
+              bottom = std::clamp(set.y + set.h, 0, m_surface->h);
+    const int x = std::clamp(set.x, 0, right), y = std::clamp(set.y, 0, bottom);
+    return {x, y, right - x, bottom - y};
+}
+
+ScreenPixels Painter::GetSurfacePixels() const {
+    return {static_cast<uint32_t*>(m_surface->pixels), m_surface->pitch / 4};
 }
 
 // Without a display, SDL stretches and turns in steps.
@@ -238,18 +256,9 @@ void Painter::DrawOnSurface(const Texture& texture, const Rect& rect, const Tran
     const int left = int(std::lround(part.x * width)), top = int(std::lround((1 - part.MaxY()) * height));
     const PixelArea drawn{left, top, int(std::lround(part.MaxX() * width)) - left,
                           int(std::lround((1 - part.y) * height)) - top};
-    PixelArea clip{0, 0, m_surface->w, m_surface->h};
-    if (SDL_RenderIsClipEnabled(m_renderer.get())) {
-        SDL_Rect set;
-        SDL_RenderGetClipRect(m_renderer.get(), &set);
-        const int right = std::clamp(set.x + set.w, 0, clip.width),
-                  bottom = std::clamp(set.y + set.h, 0, clip.height);
-        const int x = std::clamp(set.x, 0, right), y = std::clamp(set.y, 0, bottom);
-        clip = {x, y, right - x, bottom - y};
-    }
-    SDL_RenderFlush(m_renderer.get());
-    DrawStretched(texture.m_pixels, drawn, toSurface * toScreen * fromTexture, color,
-                  {static_cast<uint32_t*>(m_surface->pixels), m_surface->pitch / 4}, clip);
+    const PixelArea clip = OpenSurface();
+    DrawStretched(texture.m_pixels, drawn, toSurface * toScreen * fromTexture, color, GetSurfacePixels(),
+                  clip);
 }
 
 void Painter::DrawTriangles(const Texture* texture, std::span<const Vertex> corners) {

@@ -84,6 +84,9 @@ class Painter {
                      const Rect& part);
     void DrawOnSurface(const Texture& texture, const Rect& rect, const Transform2& toScreen, Color color,
                        const Rect& part);
+    // For writing pixels without SDL: finishes what it was asked to draw, and tells where pixels may go.
+    PixelArea OpenSurface() const;
+    ScreenPixels GetSurfacePixels() const;
     static void SetColor(const Texture& texture, Color color);
 
     struct SpriteKey {

@@ -135,17 +135,11 @@ void Tile(const Sprite& sprite, const Pixels& from, Pixels& to, float scale) {
     }
 }
 
-void Colour(Pixels& pixels, Color tint, bool isGrey) {
-    if (!isGrey && tint.r == 255 && tint.g == 255 && tint.b == 255) return;
+void MakeGrey(Pixels& pixels) {
     for (size_t i = 0; i + 3 < pixels.bytes.size(); i += 4) {
         uint8_t* pixel = pixels.bytes.data() + i;
-        if (isGrey) {
-            const int light = (pixel[0] * 77 + pixel[1] * 151 + pixel[2] * 28) >> 8;
-            pixel[0] = pixel[1] = pixel[2] = uint8_t(light);
-        }
-        pixel[0] = uint8_t(pixel[0] * tint.r / 255);
-        pixel[1] = uint8_t(pixel[1] * tint.g / 255);
-        pixel[2] = uint8_t(pixel[2] * tint.b / 255);
+        const int light = (pixel[0] * 77 + pixel[1] * 151 + pixel[2] * 28) >> 8;
+        pixel[0] = pixel[1] = pixel[2] = uint8_t(light);
     }
 }
 
@@ -210,7 +204,7 @@ Pixels MakeSprite(const Sprite& sprite, const SpriteLook& look) {
             Tile(sprite, picture, made, look.borderScale);
             break;
     }
-    Colour(made, look.tint, look.isGrey);
+    if (look.isGrey) MakeGrey(made);
     return look.margin > 0 ? WithMargin(made, look.margin) : made;
 }
 

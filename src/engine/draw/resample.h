@@ -21,7 +21,6 @@ struct SpriteLook {
     int width = 0;
     int height = 0;
     float borderScale = 1;  // pixels on the screen for each pixel of the sprite's border, and of a tile
-    Color tint;             // its alpha is left to the drawing
     bool isGrey = false;
     int margin = 0;  // unseen pixels on each side: what is turned keeps smooth edges that way
 

@@ -10,15 +10,19 @@ using Lanes = float __attribute__((vector_size(16)));
 
 using Bytes = uint8_t __attribute__((vector_size(4)));
 
-Lanes ToLanes(uint32_t pixel) {
-    return __builtin_convertvector(std::bit_cast<Bytes>(pixel), Lanes);
-}
+Lanes ToLanes(uint32_t pixel) { return __builtin_convertvector(std::bit_cast<Bytes>(pixel), Lanes); }
 
 uint32_t ToPixel(Lanes lanes) {
     using Numbers = int32_t __attribute__((vector_size(16)));
     const Numbers whole = __builtin_convertvector(lanes + 0.5f, Numbers);
     return 0xff000000 | std::bit_cast<uint32_t>(__builtin_convertvector(whole, Bytes));
 }
+
+Lanes ToTint(Color color) {
+    return Lanes{float(color.b), float(color.g), float(color.r), 255} * (float(color.a) / (255 * 255));
+}
+
+uint32_t LayOver(uint32_t under, Lanes over) { return ToPixel(over + ToLanes(under) * (1 - over[3] / 255)); }
 
 // std::floor is a call on older processors.
 int RoundDown(float value) {
@@ -121,8 +125,7 @@ void DrawStretched(const WeighedPicture& picture, const PixelArea& wanted, const
     if (isFlat || part.width == 0 || part.height == 0) return;
     const Transform2 toPicture = toScreen.Inverse();
     const PixelArea reach = FindReach(part, toScreen, clip);
-    const Lanes tint =
-        Lanes{float(color.b), float(color.g), float(color.r), 255} * (float(color.a) / (255 * 255));
+    const Lanes tint = ToTint(color);
     for (int y = reach.y; y < reach.y + reach.height; ++y) {
         const Vec2 start = toPicture.Apply({float(reach.x) + 0.5f, float(y) + 0.5f}) - Vec2{0.5f, 0.5f};
         Span span{0, reach.width};
@@ -134,9 +137,21 @@ void DrawStretched(const WeighedPicture& picture, const PixelArea& wanted, const
             const int left = RoundDown(at.x), top = RoundDown(at.y);
             const Corners corners = FindCorners(picture, part, left, top);
             if (corners.IsUnseen()) continue;
-            const Lanes over = Mix(corners, at.x - float(left), at.y - float(top)) * tint;
-            row[x] = ToPixel(over + ToLanes(row[x]) * (1 - over[3] / 255));
+            row[x] = LayOver(row[x], Mix(corners, at.x - float(left), at.y - float(top)) * tint);
         }
+    }
+}
+
+void DrawTinted(const WeighedPicture& picture, const PixelArea& part, int x, int y, Color color,
+                const ScreenPixels& screen, const PixelArea& clip) {
+    const PixelArea reach = Overlap({x, y, part.width, part.height}, clip);
+    const Lanes tint = ToTint(color);
+    for (int row = reach.y; row < reach.y + reach.height; ++row) {
+        const uint32_t* from = picture.pixels.data() + size_t(part.y + row - y) * size_t(picture.size.width) +
+                               size_t(part.x + reach.x - x);
+        uint32_t* to = screen.first + size_t(row) * size_t(screen.rowLength) + size_t(reach.x);
+        for (int i = 0; i < reach.width; ++i)
+            if (from[i] != 0) to[i] = LayOver(to[i], ToLanes(from[i]) * tint);
     }
 }
 

@@ -31,4 +31,9 @@ struct WeighedPicture {
 void DrawStretched(const WeighedPicture& picture, const PixelArea& part, const Transform2& toScreen,
                    Color color, const ScreenPixels& screen, const PixelArea& clip);
 
+// Lays it there pixel by pixel, its left upper corner at x and y: several times as fast as SDL in all colours
+// but plain white.
+void DrawTinted(const WeighedPicture& picture, const PixelArea& part, int x, int y, Color color,
+                const ScreenPixels& screen, const PixelArea& clip);
+
 }  // namespace engine

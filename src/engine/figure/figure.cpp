@@ -211,7 +211,6 @@ void Figure::Draw(Painter& painter, const Transform2& toScreen, float unit, floa
         };
         const SpriteLook look{.width = onScreen(sprite.width, attachment->scale.x),
                               .height = onScreen(sprite.height, attachment->scale.y),
-                              .tint = color.WithAlpha(1),
                               .margin = 1};
         const TextureRef texture = painter.GetSprite(attachment->sprite, look);
         const float width = float(sprite.width) * float(texture->GetWidth()) / float(look.width),
@@ -219,7 +218,7 @@ void Figure::Draw(Painter& painter, const Transform2& toScreen, float unit, floa
         const Transform2 place =
             figure * bone.toFigure *
             Transform2::Make(attachment->position, attachment->rotation, attachment->scale);
-        painter.Draw(*texture, {-width / 2, -height / 2, width, height}, place, Color{}.WithAlpha(alpha));
+        painter.Draw(*texture, {-width / 2, -height / 2, width, height}, place, color.WithAlpha(alpha));
     }
 }
 

@@ -119,17 +119,15 @@ void Image::OnDraw(DrawContext& context) {
                           .width = std::max(int(std::lround(rect.width * scale)), 1),
                           .height = std::max(int(std::lround(rect.height * scale)), 1),
                           .borderScale = scale,
-                          .tint = color,
                           .isGrey = m_isGrey};
     const TextureRef texture = context.painter.GetSprite(m_sprite, look);
-    const Color faded{255, 255, 255, color.a};  // the texture has its tint already
     switch (m_fillMethod) {
         case FillMethod::None:
-            return context.painter.Draw(*texture, rect, toScreen, faded);
+            return context.painter.Draw(*texture, rect, toScreen, color);
         case FillMethod::Horizontal:
-            return context.painter.Draw(*texture, rect, toScreen, faded, {0, 0, m_fillAmount, 1});
+            return context.painter.Draw(*texture, rect, toScreen, color, {0, 0, m_fillAmount, 1});
         case FillMethod::Vertical:
-            return context.painter.Draw(*texture, rect, toScreen, faded, {0, 0, 1, m_fillAmount});
+            return context.painter.Draw(*texture, rect, toScreen, color, {0, 0, 1, m_fillAmount});
         case FillMethod::Radial:
             return DrawRadial(context, *texture, rect);
     }
@@ -139,7 +137,7 @@ void Image::OnDraw(DrawContext& context) {
 void Image::DrawRadial(DrawContext& context, const Texture& texture, const Rect& rect) const {
     constexpr float FULL_TURN = 6.28318530718f;
     const Transform2 toScreen = GetScreenTransform(context);
-    const Color color{255, 255, 255, GetDrawnColor(context).a};
+    const Color color = GetDrawnColor(context);
     const auto cornerAt = [&](float turn) {
         const Vec2 direction{std::sin(turn * FULL_TURN), std::cos(turn * FULL_TURN)};
         const Vec2 edge = direction * (0.5f / std::max(std::abs(direction.x), std::abs(direction.y)));

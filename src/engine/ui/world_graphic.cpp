@@ -30,10 +30,9 @@ void SpriteView::OnDrawWorld(DrawContext& context) {
     const float scale = ChooseTextureScale(context, toScreen);
     const Rect rect = GetPictureRect();
     const SpriteLook look{.width = std::max(int(std::lround(rect.width * scale)), 1),
-                          .height = std::max(int(std::lround(rect.height * scale)), 1),
-                          .tint = color};
+                          .height = std::max(int(std::lround(rect.height * scale)), 1)};
     const TextureRef texture = context.painter.GetSprite(m_sprite, look);
-    context.painter.Draw(*texture, rect, toScreen, {255, 255, 255, color.a});
+    context.painter.Draw(*texture, rect, toScreen, color);
 }
 
 bool TouchArea::IsTouchedAt(Vec2 point) const {
