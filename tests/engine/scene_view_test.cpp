@@ -246,6 +246,10 @@ TEST_F(SceneViewTest, AColourIsTheSameHoweverASpriteIsPlaced) {
     expectColour("mirrored");
     image->GetNode().SetRotation(30);
     expectColour("turned");
+    image->GetNode().SetScale(1e-12f);
+    image->GetNode().SetAnchoredPosition({0.75f, 0.75f});
+    EXPECT_EQ(Look(), BLACK) << "as good as gone";
+    image->GetNode().SetScale(1);
     image->GetNode().SetRotation(0);
     image->SetFillMethod(FillMethod::Radial);
     expectColour("in triangles");

@@ -5,9 +5,11 @@
 namespace engine {
 namespace {
 
+// What makes less than this of a screen pixel out of each of its own is too small to be seen.
+constexpr float SMALLEST_PIXEL = 1e-6f;
+
 // The four parts of a pixel, from 0 to 255, which the processor works on at once: blue, green, red, alpha.
 using Lanes = float __attribute__((vector_size(16)));
-
 using Bytes = uint8_t __attribute__((vector_size(4)));
 
 Lanes ToLanes(uint32_t pixel) { return __builtin_convertvector(std::bit_cast<Bytes>(pixel), Lanes); }
@@ -77,11 +79,11 @@ PixelArea FindReach(const PixelArea& part, const Transform2& toScreen, const Pix
             within(std::ceil(max.y), top, clip.y + clip.height) - top};
 }
 
-// Keeps those pixels of a row, counted from its first, for which `start + step * pixel` may lie within
-// limits.
+// The pixels of a row that are worth a look, counted from its first.
 struct Span {
     int first, end;
 
+    // Keeps those for which `start + step * pixel` may lie between the limits.
     void Narrow(float start, float step, float low, float high) {
         if (step == 0) {
             if (start <= low || start >= high) end = first;
@@ -121,8 +123,8 @@ WeighedPicture::WeighedPicture(const Pixels& from)
 void DrawStretched(const WeighedPicture& picture, const PixelArea& wanted, const Transform2& toScreen,
                    Color color, const ScreenPixels& screen, const PixelArea& clip) {
     const PixelArea part = Overlap(wanted, picture.visible);
-    const bool isFlat = toScreen.a * toScreen.d == toScreen.b * toScreen.c;
-    if (isFlat || part.width == 0 || part.height == 0) return;
+    const float pixelSize = std::abs(toScreen.a * toScreen.d - toScreen.b * toScreen.c);
+    if (pixelSize < SMALLEST_PIXEL || part.width == 0 || part.height == 0) return;
     const Transform2 toPicture = toScreen.Inverse();
     const PixelArea reach = FindReach(part, toScreen, clip);
     const Lanes tint = ToTint(color);
