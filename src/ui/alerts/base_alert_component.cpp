@@ -1,6 +1,7 @@
 #include "ui/alerts/base_alert_component.h"
 
 #include "engine/base/log.h"
+#include "engine/ui/text.h"
 #include "ui/buttons/button_com.h"
 
 namespace game {
@@ -15,6 +16,11 @@ void BaseAlertComponent::SetAction(ButtonCom* button, const std::function<void()
     if (!button || !action) return;
     button->GetOnClick().RemoveAll();
     button->GetOnClick().Add(action);
+}
+
+void BaseAlertComponent::SetLabel(ButtonCom* button, const std::string& text) {
+    auto* label = button ? button->GetNode().Find<engine::Text>("Text") : nullptr;
+    if (label) label->SetText(text);
 }
 
 void BaseAlertComponent::LogWrongModel() const {

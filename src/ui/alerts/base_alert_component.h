@@ -37,6 +37,7 @@ class BaseAlertComponent : public BaseComponent {
 
     // Without an action the button keeps what its template says.
     static void SetAction(ButtonCom* button, const std::function<void()>& action);
+    static void SetLabel(ButtonCom* button, const std::string& text);
 
   private:
     void LogWrongModel() const;

@@ -13,11 +13,6 @@ constexpr const char* DESCRIPTION = "Content/desc";
 constexpr const char* LEFT = "Content/bar/Button (1)";
 constexpr const char* RIGHT = "Content/bar/Button (2)";
 
-void SetLabel(ButtonCom* button, const std::string& text) {
-    auto* label = button ? button->GetNode().Find<engine::Text>("Text") : nullptr;
-    if (label) label->SetText(text);
-}
-
 }  // namespace
 
 void CommonAlert::OpenAlert(CommonAlertModel alertModel, const std::string& tag) {

@@ -35,17 +35,8 @@ void LoginFlowAlert::UpdateContents() {
     if (!shown) return;
     if (auto* text = FindPart<engine::Text>("Content/desc")) text->SetText(shown->desc);
     auto* button = FindPart<ButtonCom>("Content/bar/Button");
-    if (!button) return;
-    if (auto* label = button->GetNode().Find<engine::Text>("Text"); label && !shown->rightButtonTitle.empty())
-        label->SetText(shown->rightButtonTitle);
-    if (!shown->rightAction) return;
-    button->GetOnClick().RemoveAll();
-    button->GetOnClick().Add(engine::Delegate<void()>::To<&LoginFlowAlert::OnClicked>(this));
-}
-
-void LoginFlowAlert::OnClicked() {
-    const auto shown = GetModel<LoginFlowAlertModel>();
-    if (shown && shown->rightAction) shown->rightAction();
+    if (!shown->rightButtonTitle.empty()) SetLabel(button, shown->rightButtonTitle);
+    SetAction(button, shown->rightAction);
 }
 
 void LoginFlowAlerts::ShowLoginFailedAlert(const std::string& errorText, std::function<void()> action,

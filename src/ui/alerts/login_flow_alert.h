@@ -27,9 +27,6 @@ class LoginFlowAlert : public BaseAlertComponent {
     static void CloseAll();
 
     void UpdateContents() override;
-
-  private:
-    void OnClicked();
 };
 
 // A part of AppContext.

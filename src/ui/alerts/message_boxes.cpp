@@ -19,11 +19,6 @@ namespace {
 
 constexpr const char* WHITE = "FFFFFFFF";
 
-// By value: the action may close the box.
-void Call(std::function<void()> action) {
-    if (action) action();
-}
-
 }  // namespace
 
 void MessageBox::Open(const char* templateName, const std::string& title, const std::string& alertTag,
@@ -40,12 +35,16 @@ void MessageBox::OnDeactivate() {
     MessageCenter::RemoveListener(this);
 }
 
-CommonButton* MessageBox::SetupButton(const char* path, bool isGreen, Click clicked) {
+void MessageBox::SetupButton(const char* path, bool isGreen, Click clicked) {
     auto* button = FindPart<CommonButton>(path);
-    if (!button) return nullptr;
+    if (!button) return;
     button->Init({.isAvailable = true, .isGreenBackgound = isGreen});
     button->OnClick().Add(std::move(clicked));
-    return button;
+}
+
+void MessageBox::SetupTwoButtons() {
+    SetupButton(LEFT, false, &TwoButtonsModel::leftAction);
+    SetupButton(RIGHT, true, &TwoButtonsModel::rightAction);
 }
 
 void MessageBox::ShowDescription(const std::string& desc) {
@@ -54,6 +53,13 @@ void MessageBox::ShowDescription(const std::string& desc) {
 
 void MessageBox::ShowButton(const char* path, const std::string& text) {
     if (auto* button = FindPart<CommonButton>(path)) button->SetPrice(text, WHITE);
+}
+
+void MessageBox::ShowTwoButtons(const TwoButtonsModel& shown) {
+    ShowDescription(shown.desc);
+    ShowButton(LEFT, shown.leftText);
+    ShowButton(RIGHT, shown.rightText);
+    if (auto* right = FindPart<CommonButton>(RIGHT)) right->SetTitle(shown.rightTipText);
 }
 
 void MessageBox::ShowCurrencies(const OrderedMap<int32_t, CustomDouble>& currencies) {
@@ -78,7 +84,7 @@ void MessageBox_OneButton::OpenAlert(const std::string& title, const std::string
 }
 
 void MessageBox_OneButton::OnActivate() {
-    SetupButton(BUTTON, true, Click::To<&MessageBox_OneButton::OnClicked>(this));
+    SetupButton(BUTTON, true, &MessageBox_OneButtonModel::clickedAction);
     MessageCenter::AddListener(MessageType::AndroidDeviceBackbuttonPressed,
                                MessageEvent::To<&MessageBox_OneButton::OnBackButton>(this));
 }
@@ -88,10 +94,6 @@ void MessageBox_OneButton::UpdateContents() {
     if (!shown) return;
     ShowDescription(shown->desc);
     ShowButton(BUTTON, shown->buttonText);
-}
-
-void MessageBox_OneButton::OnClicked() {
-    if (const auto shown = GetModel<MessageBox_OneButtonModel>()) Call(shown->clickedAction);
 }
 
 // Without the permission that this box asks for, the game can't go on.
@@ -107,7 +109,7 @@ void MessageBox_OneButton_MiddleIcon::OpenAlert(const std::string& title,
 }
 
 void MessageBox_OneButton_MiddleIcon::OnActivate() {
-    SetupButton(BUTTON, true, Click::To<&MessageBox_OneButton_MiddleIcon::OnClicked>(this));
+    SetupButton(BUTTON, true, &MessageBox_OneButton_MiddleIconModel::buttonAction);
 }
 
 void MessageBox_OneButton_MiddleIcon::UpdateContents() {
@@ -116,10 +118,6 @@ void MessageBox_OneButton_MiddleIcon::UpdateContents() {
     ShowDescription(shown->desc);
     ShowButton(BUTTON, shown->buttonText);
     ShowCurrencies(shown->currencies);
-}
-
-void MessageBox_OneButton_MiddleIcon::OnClicked() {
-    if (const auto shown = GetModel<MessageBox_OneButton_MiddleIconModel>()) Call(shown->buttonAction);
 }
 
 // ---------------------------------------------------------------------------------------------- two buttons
@@ -136,27 +134,13 @@ void MessageBox_TwoButton::OpenAlert(const std::string& title, const std::string
 }
 
 void MessageBox_TwoButton::OnActivate() {
-    SetupButton(LEFT, false, Click::To<&MessageBox_TwoButton::OnLeftClicked>(this));
-    SetupButton(RIGHT, true, Click::To<&MessageBox_TwoButton::OnRightClicked>(this));
+    SetupTwoButtons();
     MessageCenter::AddListener(MessageType::AndroidDeviceBackbuttonPressed,
                                MessageEvent::To<&MessageBox_TwoButton::OnBackButton>(this));
 }
 
 void MessageBox_TwoButton::UpdateContents() {
-    const auto shown = GetModel<MessageBox_TwoButtonModel>();
-    if (!shown) return;
-    ShowDescription(shown->desc);
-    ShowButton(LEFT, shown->leftText);
-    ShowButton(RIGHT, shown->rightText);
-    if (auto* right = FindPart<CommonButton>(RIGHT)) right->SetTitle(shown->rightTipText);
-}
-
-void MessageBox_TwoButton::OnLeftClicked() {
-    if (const auto shown = GetModel<MessageBox_TwoButtonModel>()) Call(shown->leftAction);
-}
-
-void MessageBox_TwoButton::OnRightClicked() {
-    if (const auto shown = GetModel<MessageBox_TwoButtonModel>()) Call(shown->rightAction);
+    if (const auto shown = GetModel<MessageBox_TwoButtonModel>()) ShowTwoButtons(*shown);
 }
 
 void MessageBox_TwoButton::OnBackButton(Message&) {
@@ -170,27 +154,13 @@ void MessageBox_TwoButton_MiddleIcon::OpenAlert(const std::string& title,
          std::make_shared<MessageBox_TwoButton_MiddleIconModel>(std::move(alertModel)));
 }
 
-void MessageBox_TwoButton_MiddleIcon::OnActivate() {
-    SetupButton(LEFT, false, Click::To<&MessageBox_TwoButton_MiddleIcon::OnLeftClicked>(this));
-    SetupButton(RIGHT, true, Click::To<&MessageBox_TwoButton_MiddleIcon::OnRightClicked>(this));
-}
+void MessageBox_TwoButton_MiddleIcon::OnActivate() { SetupTwoButtons(); }
 
 void MessageBox_TwoButton_MiddleIcon::UpdateContents() {
     const auto shown = GetModel<MessageBox_TwoButton_MiddleIconModel>();
     if (!shown) return;
-    ShowDescription(shown->desc);
-    ShowButton(LEFT, shown->leftText);
-    ShowButton(RIGHT, shown->rightText);
-    if (auto* right = FindPart<CommonButton>(RIGHT)) right->SetTitle(shown->rightTipText);
+    ShowTwoButtons(*shown);
     ShowCurrencies(shown->currencies);
-}
-
-void MessageBox_TwoButton_MiddleIcon::OnLeftClicked() {
-    if (const auto shown = GetModel<MessageBox_TwoButton_MiddleIconModel>()) Call(shown->leftAction);
-}
-
-void MessageBox_TwoButton_MiddleIcon::OnRightClicked() {
-    if (const auto shown = GetModel<MessageBox_TwoButton_MiddleIconModel>()) Call(shown->rightAction);
 }
 
 static const engine::RegisterComponent s_oneButton =

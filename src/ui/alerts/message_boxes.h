@@ -33,21 +33,19 @@ struct MessageBox_OneButton_MiddleIconModel : MessageBoxModel {
     OrderedMap<int32_t, CustomDouble> currencies;
 };
 
-struct MessageBox_TwoButtonModel : MessageBoxModel {
+struct TwoButtonsModel : MessageBoxModel {
     std::function<void()> leftAction;
     std::function<void()> rightAction;
-    std::function<void()> closeAction;  // of the frame's close button, in place of closing
     std::string leftText;
     std::string rightText;
     std::string rightTipText;  // above the right button
 };
 
-struct MessageBox_TwoButton_MiddleIconModel : MessageBoxModel {
-    std::function<void()> leftAction;
-    std::function<void()> rightAction;
-    std::string leftText;
-    std::string rightText;
-    std::string rightTipText;
+struct MessageBox_TwoButtonModel : TwoButtonsModel {
+    std::function<void()> closeAction;  // of the frame's close button, in place of closing
+};
+
+struct MessageBox_TwoButton_MiddleIconModel : TwoButtonsModel {
     OrderedMap<int32_t, CustomDouble> currencies;
 };
 
@@ -68,10 +66,20 @@ class MessageBox : public BaseAlertComponent {
     static void Open(const char* templateName, const std::string& title, const std::string& alertTag,
                      std::shared_ptr<MessageBoxModel> alertModel, std::function<void()> closeEvent = nullptr);
 
-    // Shows and wires a button of the box, which calls the member when it is clicked.
-    CommonButton* SetupButton(const char* path, bool isGreen, Click clicked);
+    // Makes a button of the box ready.
+    void SetupButton(const char* path, bool isGreen, Click clicked);
+    // One that does what the model says by then.
+    template <class Model>
+    void SetupButton(const char* path, bool isGreen, std::function<void()> Model::* action) {
+        SetupButton(path, isGreen, Click([this, action] {
+                        const auto shown = GetModel<Model>();
+                        if (shown && (*shown).*action) ((*shown).*action)();
+                    }));
+    }
+    void SetupTwoButtons();
     void ShowDescription(const std::string& desc);
     void ShowButton(const char* path, const std::string& text);
+    void ShowTwoButtons(const TwoButtonsModel& shown);
     void ShowCurrencies(const OrderedMap<int32_t, CustomDouble>& currencies);
 };
 
@@ -87,7 +95,6 @@ class MessageBox_OneButton : public MessageBox {
     void UpdateContents() override;
 
   private:
-    void OnClicked();
     void OnBackButton(Message& message);
 };
 
@@ -98,9 +105,6 @@ class MessageBox_OneButton_MiddleIcon : public MessageBox {
 
     void OnActivate() override;
     void UpdateContents() override;
-
-  private:
-    void OnClicked();
 };
 
 class MessageBox_TwoButton : public MessageBox {
@@ -113,8 +117,6 @@ class MessageBox_TwoButton : public MessageBox {
     void UpdateContents() override;
 
   private:
-    void OnLeftClicked();
-    void OnRightClicked();
     void OnBackButton(Message& message);
 };
 
@@ -125,10 +127,6 @@ class MessageBox_TwoButton_MiddleIcon : public MessageBox {
 
     void OnActivate() override;
     void UpdateContents() override;
-
-  private:
-    void OnLeftClicked();
-    void OnRightClicked();
 };
 
 }  // namespace game

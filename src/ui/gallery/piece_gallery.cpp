@@ -22,9 +22,8 @@ namespace {
 
 constexpr const char* LONG_TEXT =
     "Your heroes have walked further than ever before, and the innkeeper of the last village before the "
-    "mountains would "
-    "like to know whether they stay for the night, whether they wish for a warm meal, and who is going to "
-    "pay for it all.";
+    "mountains would like to know whether they stay for the night, whether they wish for a warm meal, and "
+    "who is going to pay for it all.";
 
 OrderedMap<int32_t, CustomDouble> SomeCurrencies() {
     OrderedMap<int32_t, CustomDouble> currencies;
