@@ -13,8 +13,10 @@ struct Command {
     ConsoleCommand::Handler handler;
 };
 
-std::map<std::string, Command>& GetCommands() {
-    static std::map<std::string, Command> s_commands;
+using Commands = std::map<std::string, Command, std::less<>>;
+
+Commands& GetCommands() {
+    static Commands s_commands;
     return s_commands;
 }
 
@@ -22,26 +24,6 @@ std::string TrimAndLower(const std::string& line) {
     std::string text(engine::Trim(line));
     for (char& letter : text) letter = char(std::tolower(uint8_t(letter)));
     return text;
-}
-
-std::vector<std::string> SplitAtBlanks(const std::string& line) {
-    std::vector<std::string> tokens{""};
-    for (const char letter : line) {
-        if (letter == ' ')
-            tokens.emplace_back();
-        else
-            tokens.back() += letter;
-    }
-    return tokens;
-}
-
-// "-id:3" is id and 3. Nothing for a token that isn't an argument.
-std::optional<std::pair<std::string, std::string>> ReadArgument(const std::string& token) {
-    if (!token.starts_with('-')) return {};
-    const size_t colon = token.find(':');
-    if (colon == std::string::npos) return std::pair(token.substr(1), std::string());
-    return std::pair(token.substr(1, colon - 1),
-                     token.substr(colon + 1, token.find(':', colon + 1) - colon - 1));
 }
 
 template <class Number>
@@ -82,12 +64,12 @@ ConsoleCommand::ConsoleCommand(std::string name, ConsoleKeys keys, Handler handl
 void ShellParser::Run(const std::string& line) {
     const std::string text = TrimAndLower(line);
     if (text.empty()) return;
-    const std::vector<std::string> tokens = SplitAtBlanks(text);
+    const std::vector<std::string_view> tokens = engine::Split(text, ' ');
     ConsoleArguments arguments;
     for (size_t i = 1; i < tokens.size(); ++i) {
-        const auto argument = ReadArgument(tokens[i]);
-        if (!argument) return engine::LogError("cmd format error , " + text);
-        arguments.texts[argument->first] = argument->second;
+        if (!tokens[i].starts_with('-')) return engine::LogError("cmd format error , " + text);
+        const std::vector<std::string_view> argument = engine::Split(tokens[i].substr(1), ':');  // -id:3
+        arguments.texts[std::string(argument[0])] = argument.size() > 1 ? argument[1] : "";
     }
     const auto command = GetCommands().find(tokens[0]);
     if (command == GetCommands().end()) return;

@@ -8,6 +8,7 @@
 #include "app/message_center.h"
 #include "app/timer_manager.h"
 #include "engine/base/log.h"
+#include "engine/base/text_values.h"
 #include "native/sdks.h"
 
 namespace game {
@@ -19,16 +20,6 @@ std::string Without(std::string text, std::string_view part) {
     for (size_t at = text.find(part); at != std::string::npos; at = text.find(part))
         text.erase(at, part.size());
     return text;
-}
-
-std::vector<std::string_view> Split(std::string_view text, char separator) {
-    std::vector<std::string_view> parts;
-    while (true) {
-        const size_t end = text.find(separator);
-        parts.push_back(text.substr(0, end));
-        if (end == std::string_view::npos) return parts;
-        text.remove_prefix(end + 1);
-    }
 }
 
 }  // namespace
@@ -112,8 +103,8 @@ AppEvents::Query AppEvents::ParseQueryString(std::string_view text) {
     if (const size_t question = text.find('?'); question != std::string_view::npos)
         text.remove_prefix(question + 1);
     Query query;
-    for (const std::string_view piece : Split(text, '&')) {
-        const std::vector<std::string_view> parts = Split(piece, '=');
+    for (const std::string_view piece : engine::Split(text, '&')) {
+        const std::vector<std::string_view> parts = engine::Split(piece, '=');
         query.emplace_back(parts[0], parts.size() == 2 ? parts[1] : "");
     }
     return query;

@@ -1,7 +1,6 @@
 #include "packer/work.h"
 
 #include <atomic>
-#include <fstream>
 #include <thread>
 
 #include "app/file_util.h"
@@ -11,8 +10,8 @@
 namespace packer {
 
 std::string ReadWhole(const std::filesystem::path& file) {
-    std::ifstream stream(file, std::ios::binary);
-    return {std::istreambuf_iterator<char>(stream), {}};
+    const engine::Result<std::string> bytes = engine::ReadFile(file);
+    return bytes ? *bytes : "";
 }
 
 std::vector<std::filesystem::path> ListFiles(const std::filesystem::path& folder,

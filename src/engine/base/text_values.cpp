@@ -17,6 +17,16 @@ template std::optional<int> ReadNumber(std::string_view);
 template std::optional<float> ReadNumber(std::string_view);
 template std::optional<double> ReadNumber(std::string_view);
 
+std::vector<std::string_view> Split(std::string_view text, char separator) {
+    std::vector<std::string_view> pieces;
+    while (true) {
+        const size_t end = text.find(separator);
+        pieces.push_back(text.substr(0, end));
+        if (end == std::string_view::npos) return pieces;
+        text.remove_prefix(end + 1);
+    }
+}
+
 std::string_view Trim(std::string_view text) {
     constexpr std::string_view BLANKS = " \t\r\n";
     const size_t begin = text.find_first_not_of(BLANKS);

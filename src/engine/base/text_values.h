@@ -1,6 +1,7 @@
 #pragma once
 #include <optional>
 #include <string_view>
+#include <vector>
 
 namespace engine {
 
@@ -8,6 +9,9 @@ namespace engine {
 // no finite number. For int, float and double.
 template <class Number>
 std::optional<Number> ReadNumber(std::string_view text);
+
+// What stands between the separators: always one piece more than there are separators.
+std::vector<std::string_view> Split(std::string_view text, char separator);
 
 // The text without the blanks and line ends around it.
 std::string_view Trim(std::string_view text);
