@@ -43,7 +43,7 @@ Corners FindCorners(const WeighedPicture& picture, const PixelArea& part, int le
     const auto isWithin = [](int place, int start, int length) {
         return unsigned(place - start) < unsigned(length);
     };
-    const ptrdiff_t width = picture.size.width, first = top * width + left;
+    const ptrdiff_t width = picture.width, first = top * width + left;
     const uint32_t* pixels = picture.pixels.data();
     if (isWithin(left, part.x, part.width - 1) && isWithin(top, part.y, part.height - 1))
         return {pixels[first], pixels[first + 1], pixels[first + width], pixels[first + width + 1]};
@@ -104,8 +104,7 @@ PixelArea Overlap(const PixelArea& a, const PixelArea& b) {
 
 }  // namespace
 
-WeighedPicture::WeighedPicture(const Pixels& from)
-    : size{0, 0, from.width, from.height}, pixels(from.bytes.size() / 4) {
+WeighedPicture::WeighedPicture(const Pixels& from) : width(from.width), pixels(from.bytes.size() / 4) {
     int left = from.width, top = from.height, right = 0, bottom = 0;
     for (size_t i = 0; i < pixels.size(); ++i) {
         const uint8_t* pixel = from.bytes.data() + i * 4;
@@ -149,7 +148,7 @@ void DrawTinted(const WeighedPicture& picture, const PixelArea& part, int x, int
     const PixelArea reach = Overlap({x, y, part.width, part.height}, clip);
     const Lanes tint = ToTint(color);
     for (int row = reach.y; row < reach.y + reach.height; ++row) {
-        const uint32_t* from = picture.pixels.data() + size_t(part.y + row - y) * size_t(picture.size.width) +
+        const uint32_t* from = picture.pixels.data() + size_t(part.y + row - y) * size_t(picture.width) +
                                size_t(part.x + reach.x - x);
         uint32_t* to = screen.first + size_t(row) * size_t(screen.rowLength) + size_t(reach.x);
         for (int i = 0; i < reach.width; ++i)

@@ -20,7 +20,7 @@ struct WeighedPicture {
     WeighedPicture() = default;
     explicit WeighedPicture(const Pixels& pixels);
 
-    PixelArea size;
+    int width = 0;
     PixelArea visible;  // beyond it, all is transparent
     std::vector<uint32_t> pixels;
 };

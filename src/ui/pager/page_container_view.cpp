@@ -31,7 +31,7 @@ void PageContainerView::Init() {
     m_right = GetNode().Find<ButtonCom>("Root/Pages/Right");
     if (m_left) m_left->GetOnClick().Add(Click::To<&PageContainerView::MoveLeft>(this));
     if (m_right) m_right->GetOnClick().Add(Click::To<&PageContainerView::MoveRight>(this));
-    m_selectedPageDataIndex = m_selectedOffsetIndex = 0;
+    m_selectedPageDataIndex = 0;
 }
 
 Node* PageContainerView::Content() const { return GetNode().Find("Root/Contents"); }
@@ -77,7 +77,6 @@ void PageContainerView::Select(int index) {
     if (PageIndexData()) m_pageModels[size_t(m_selectedPageDataIndex)].selected = false;
     m_selectedPageDataIndex = index;
     m_pageModels[size_t(index)].selected = true;
-    m_selectedOffsetIndex = m_pageModels[size_t(index)].offset;
 }
 
 void PageContainerView::MoveLeft() {
@@ -113,7 +112,7 @@ void PageContainerView::UpdatePageNumberDisplay() {
     Node& row = m_pagesLayout->GetNode();
     std::vector<const PageNumberModel*> shown;
     for (const PageNumberModel& number : m_pageModels)
-        if (number.offset == m_selectedOffsetIndex) shown.push_back(&number);
+        if (number.offset == CurrentOffset()) shown.push_back(&number);
     // The row may still have cells of a model with more numbers.
     for (int i = 0; i < std::max(m_page.numInOnePage, row.GetChildCount()); ++i) {
         Node* cell = row.Find(GetCellName(i));

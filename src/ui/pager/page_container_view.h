@@ -46,7 +46,7 @@ class PageContainerView : public BaseComponent {
 
     // Nothing when there is no page.
     const PageNumberModel* PageIndexData() const;
-    int CurrentOffset() const { return m_selectedOffsetIndex; }
+    int CurrentOffset() const { return PageIndexData() ? PageIndexData()->offset : 0; }
     engine::Node* Content() const;
 
     void OnDestroyed() override;
@@ -61,7 +61,6 @@ class PageContainerView : public BaseComponent {
     PageModel m_page;
     std::vector<PageNumberModel> m_pageModels;
     int m_selectedPageDataIndex = 0;
-    int m_selectedOffsetIndex = 0;
     engine::Ref<engine::GridLayout> m_pagesLayout;
     engine::Ref<ButtonCom> m_left, m_right;
 };
