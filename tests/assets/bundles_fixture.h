@@ -1,6 +1,4 @@
 #pragma once
-#include <SDL_image.h>
-
 #include <filesystem>
 
 #include "assets/asset_bundle_manager.h"
@@ -11,6 +9,7 @@
 #include "engine/files/bundle_manifest.h"
 #include "engine/files/bundle_writer.h"
 #include "engine/scene/engine.h"
+#include "tests/picture_files.h"
 
 namespace game {
 
@@ -59,17 +58,6 @@ class BundlesTest : public testing::Test {
             writer.AddSheet(sheet.name, MakePng(8, 8), sprites);
         }
         Save(writer, bundle);
-    }
-
-    static std::string MakePng(int width, int height) {
-        std::string bytes(4096, '\0');
-        SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormat(0, width, height, 32, SDL_PIXELFORMAT_RGBA32);
-        SDL_RWops* stream = SDL_RWFromMem(bytes.data(), int(bytes.size()));
-        IMG_SavePNG_RW(surface, stream, 0);
-        bytes.resize(size_t(SDL_RWtell(stream)));
-        SDL_RWclose(stream);
-        SDL_FreeSurface(surface);
-        return bytes;
     }
 
     static void Save(const engine::BundleWriter& writer, const std::filesystem::path& file) {

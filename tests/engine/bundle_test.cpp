@@ -1,12 +1,11 @@
 #include "engine/files/bundle.h"
 
-#include <SDL_image.h>
-
 #include <filesystem>
 #include <fstream>
 
 #include "engine/draw/picture.h"
 #include "engine/files/bundle_writer.h"
+#include "tests/picture_files.h"
 
 namespace engine {
 namespace {
@@ -15,18 +14,6 @@ using testing::ElementsAre;
 using testing::HasSubstr;
 
 const std::string FOLDER = "Assets/Res/ab_ui/";
-
-std::string MakePng(int width, int height) {
-    SDL_Surface* const surface = SDL_CreateRGBSurfaceWithFormat(0, width, height, 32, SDL_PIXELFORMAT_RGBA32);
-    SDL_FillRect(surface, nullptr, SDL_MapRGBA(surface->format, 200, 100, 50, 255));
-    std::string bytes(1 << 16, '\0');
-    SDL_RWops* const stream = SDL_RWFromMem(bytes.data(), int(bytes.size()));
-    IMG_SavePNG_RW(surface, stream, 0);
-    bytes.resize(size_t(SDL_RWtell(stream)));
-    SDL_RWclose(stream);
-    SDL_FreeSurface(surface);
-    return bytes;
-}
 
 class BundleTest : public testing::Test {
   protected:

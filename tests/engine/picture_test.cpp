@@ -1,28 +1,13 @@
 #include "engine/draw/picture.h"
 
-#include <SDL_image.h>
+#include "tests/picture_files.h"
 
 namespace engine {
 namespace {
 
-int SavePng(SDL_Surface* picture, SDL_RWops* stream) { return IMG_SavePNG_RW(picture, stream, 0); }
-int SaveJpeg(SDL_Surface* picture, SDL_RWops* stream) { return IMG_SaveJPG_RW(picture, stream, 0, 90); }
-
-// The file of a picture of 3 by 2 pixels.
-std::string MakeFile(int (*save)(SDL_Surface*, SDL_RWops*)) {
-    SDL_Surface* const picture = SDL_CreateRGBSurfaceWithFormat(0, 3, 2, 32, SDL_PIXELFORMAT_RGBA32);
-    std::string bytes(1 << 16, '\0');
-    SDL_RWops* const stream = SDL_RWFromMem(bytes.data(), int(bytes.size()));
-    EXPECT_EQ(save(picture, stream), 0);
-    bytes.resize(size_t(SDL_RWtell(stream)));
-    SDL_RWclose(stream);
-    SDL_FreeSurface(picture);
-    return bytes;
-}
-
 TEST(PictureTest, RefusesASizeThatWouldFillTheMemoryBeforeItUnpacks) {
-    const std::string png = MakeFile(SavePng);
-    const std::string jpeg = MakeFile(SaveJpeg);
+    const std::string png = MakePng(3, 2);
+    const std::string jpeg = MakeJpeg(3, 2);
     struct Case {
         const char* name;
         std::string file;
