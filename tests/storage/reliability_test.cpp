@@ -63,7 +63,7 @@ TEST_F(ReliabilityTest, KilledAtAnyMomentTheFileHoldsWholeActions) {
     const auto begun = std::chrono::steady_clock::now();
     ASSERT_TRUE(Act(1));
     const std::chrono::microseconds latest =
-        std::chrono::duration_cast<std::chrono::microseconds>(2 * (std::chrono::steady_clock::now() - begun));
+        std::chrono::duration_cast<std::chrono::microseconds>(4 * (std::chrono::steady_clock::now() - begun));
     int done = 1;
     for (int round = 0; round < rounds; ++round) {
         const pid_t child = Fork([&] {
@@ -77,7 +77,7 @@ TEST_F(ReliabilityTest, KilledAtAnyMomentTheFileHoldsWholeActions) {
         ASSERT_GE(now, done) << "an action that was there has gone";
         done = now;
     }
-    EXPECT_GT(done, rounds / 4) << "hardly anything was written";
+    EXPECT_GT(done, rounds) << "hardly anything was written";
 }
 
 TEST_F(ReliabilityTest, FullDiskIsAnErrorAndCostsNothing) {
