@@ -4,7 +4,6 @@
 
 #include <filesystem>
 #include <fstream>
-#include <thread>
 
 #include "assets/asset_bundle_config_map.h"
 #include "assets/asset_bundles_utility.h"
@@ -14,6 +13,7 @@
 #include "engine/files/bundle.h"
 #include "engine/files/bundle_manifest.h"
 #include "engine/scene/engine.h"
+#include "tests/run_until.h"
 
 namespace game {
 namespace {
@@ -78,10 +78,7 @@ TEST_F(AssetBundleManagerTest, CountsLoadsAndLoadsDependenciesOnce) {
 TEST_F(AssetBundleManagerTest, LoadsBesideTheGame) {
     AssetBundleManager::LoadAssetBundleAsync("ab_ui.ab");
     EXPECT_TRUE(AssetBundleManager::IsLoadingAssetBundle("ab_ui.ab"));
-    for (int i = 0; i < 500 && CountOf("ab_ui.ab") == 0; ++i) {
-        std::this_thread::sleep_for(std::chrono::milliseconds(2));
-        engine.Frame(0.002);
-    }
+    RunUntil([this] { return CountOf("ab_ui.ab") > 0; });
     EXPECT_EQ(CountOf("ab_ui.ab"), 1);
     EXPECT_EQ(CountOf("ab_shader.ab"), 1);
 }

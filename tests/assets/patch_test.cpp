@@ -16,6 +16,7 @@
 #include "server/game_server.h"
 #include "server/http_host.h"
 #include "tests/assets/bundles_fixture.h"
+#include "tests/run_until.h"
 
 namespace game {
 namespace {
@@ -77,15 +78,6 @@ class PatchTest : public BundlesTest {
         engine::SetLogWriter(previousLog);
     }
 
-    template <class Condition>
-    void RunUntil(Condition isMet) {
-        const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(10);
-        while (!isMet() && std::chrono::steady_clock::now() < end) {
-            engine.Frame(0.001);
-            std::this_thread::sleep_for(std::chrono::microseconds(200));
-        }
-        EXPECT_TRUE(isMet()) << "nothing happened for ten seconds";
-    }
     void Download(const PatchMeta& meta, const Site& site) {
         SilenceDowndownManager::SetMetaJson(meta, site.GetAddress());
         SilenceDowndownManager::StartDownload();

@@ -18,6 +18,7 @@
 #include "server/game_server.h"
 #include "server/http_host.h"
 #include "startup/app_context_message_receiver.h"
+#include "tests/run_until.h"
 #include "tests/ui/page_fixture.h"
 
 namespace game {
@@ -43,15 +44,6 @@ class NativeTest : public PagesTest {
         DesktopPhone::Reset();
         Settings::Reset();
         fs::remove_all(folder);
-    }
-
-    template <class Condition>
-    bool RunUntil(Condition isMet) {
-        for (int i = 0; i < 20'000 && !isMet(); ++i) {
-            RunFrames(1);
-            std::this_thread::sleep_for(std::chrono::microseconds(200));
-        }
-        return isMet();
     }
 
     fs::path folder;
@@ -157,7 +149,7 @@ TEST_F(NativeTest, AnErrorIsReportedOnceAServerTakesIt) {
     engine::LogError("something broke");
     ASSERT_TRUE(fs::exists(report));
     RunFrames(3);
-    EXPECT_TRUE(RunUntil([] { return APIManager::CountRunningRequests() == 0; }));
+    RunUntil([] { return APIManager::CountRunningRequests() == 0; });
     EXPECT_TRUE(fs::exists(report)) << "kept until it has arrived";
 
     gameServer.ClearFaults();
@@ -170,7 +162,7 @@ TEST_F(NativeTest, AnErrorIsReportedOnceAServerTakesIt) {
 
     ASSERT_TRUE(engine::WriteFile(report, written));
     AppContext::InitCrashReporter();
-    EXPECT_TRUE(RunUntil([&] { return !fs::exists(report); }));
+    RunUntil([&] { return !fs::exists(report); });
     AppContext::OnCloseCrashReport();
     engine::LogError("after the end");
     EXPECT_FALSE(fs::exists(report));
@@ -191,7 +183,7 @@ TEST_F(NativeTest, ReportsGoOneByOneAndANewerOneStays) {
     RunFrames(3);
     EXPECT_EQ(APIManager::CountRunningRequests(), 1u);
     engine::LogError("third");
-    EXPECT_TRUE(RunUntil([] { return APIManager::CountRunningRequests() == 0; }));
+    RunUntil([] { return APIManager::CountRunningRequests() == 0; });
     const auto kept = engine::ReadFile(CrashReporterWrapper::GetLogFilePath());
     ASSERT_TRUE(kept) << "the server has only the report before it";
     EXPECT_THAT(*kept, testing::HasSubstr("third"));
@@ -208,7 +200,7 @@ TEST_F(NativeTest, AFailedUploadDoesntReportItself) {
     AppContext::SetCurrentUserContext(std::make_unique<UserContext>("player-1"));
     AppContext::RegisterLogException();
     AppContext::UploadLogFiles();
-    EXPECT_TRUE(RunUntil([&] { return !errors.empty(); }));
+    RunUntil([&] { return !errors.empty(); });
     EXPECT_FALSE(fs::exists(CrashReporterWrapper::GetLogFilePath()));
     engine::LogError("another error");
     EXPECT_TRUE(fs::exists(CrashReporterWrapper::GetLogFilePath()));
@@ -231,10 +223,10 @@ TEST_F(NativeTest, ThePlayerSendsHisOldestLog) {
     ASSERT_TRUE(engine::WriteFile(AppContext::XLOG_LOGS_DIR() / "game_20260102.log", "newer"));
     ASSERT_TRUE(engine::WriteFile(AppContext::XLOG_LOGS_DIR() / "game_20260101.log", "older"));
     AppContext::UploadLogFiles();
-    EXPECT_TRUE(RunUntil([&] {
+    RunUntil([&] {
         const std::lock_guard guard(lock);
         return !received.empty();
-    }));
+    });
     collector.stop();
     thread.join();
     EXPECT_THAT(received, ElementsAre("older of game_20260101 by NoShortID"));

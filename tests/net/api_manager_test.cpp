@@ -1,7 +1,5 @@
 #include "net/api_manager.h"
 
-#include <chrono>
-
 #include "app/settings.h"
 #include "engine/base/log.h"
 #include "engine/base/virtual_device.h"
@@ -11,6 +9,7 @@
 #include "proto/messages.pb.h"
 #include "server/game_server.h"
 #include "server/http_host.h"
+#include "tests/run_until.h"
 
 namespace game {
 namespace {
@@ -53,16 +52,6 @@ class ApiManagerTest : public testing::Test {
     void TearDown() override {
         APIManager::SetSurroundings(nullptr);
         Settings::Reset();
-    }
-    // Frames until the answer is there, or nothing more will come.
-    template <class Condition>
-    void RunUntil(Condition isMet) {
-        const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(10);
-        while (!isMet() && std::chrono::steady_clock::now() < end) {
-            engine.Frame(0.001);
-            std::this_thread::sleep_for(std::chrono::microseconds(200));
-        }
-        EXPECT_TRUE(isMet()) << "nothing happened for ten seconds";
     }
     template <class... Arguments>
     Response Ask(const ApiCall& call, const Arguments&... arguments) {

@@ -19,6 +19,7 @@
 #include "startup/loading_page.h"
 #include "startup/scenes.h"
 #include "storage/db_controller.h"
+#include "tests/run_until.h"
 #include "tests/ui/page_fixture.h"
 #include "ui/alerts/base_alert.h"
 #include "ui/alerts/login_flow_alert.h"
@@ -74,15 +75,13 @@ class StartupTest : public PackedSpritesTest {
     // Runs frames until something is so, and notes what the bar shows on the way.
     template <class Condition>
     void RunUntil(Condition isMet) {
-        const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(20);
-        while (!isMet() && std::chrono::steady_clock::now() < end) {
-            engine.Frame(0.02);
-            if (const LoadingPage* page = GetPage();
-                page && (shown.empty() || shown.back() != page->percentage()))
+        const auto look = [&] {
+            const LoadingPage* page = GetPage();
+            if (page && (shown.empty() || shown.back() != page->percentage()))
                 shown.push_back(page->percentage());
-            std::this_thread::sleep_for(std::chrono::microseconds(100));
-        }
-        ASSERT_TRUE(isMet()) << "nothing happened for twenty seconds";
+            return isMet();
+        };
+        game::RunUntil(look, 0.02);
     }
     void RunFrames() {
         for (int i = 0; i < 3; ++i) engine.Frame(0.02);
@@ -93,27 +92,25 @@ class StartupTest : public PackedSpritesTest {
     }
     void Agree() {
         RunUntil([] { return BaseAlert::IsAlertOpen("MESSAGE_BOX"); });
-        const BasePage* alert =
-            PageManager::GetPage(PageManager::GetPagePath(PagePaths::Alert, "MESSAGE_BOX"));
-        const auto* agree = alert->GetNode().Find<CommonButton>(
-            "root/frame/content/MessageBox_GDPR(Clone)/content/bar/rightButton");
+        const auto* agree =
+            GetAlert("MESSAGE_BOX")
+                ->root()
+                ->Find<CommonButton>("frame/content/MessageBox_GDPR(Clone)/content/bar/rightButton");
         ASSERT_TRUE(agree);
         engine::PointerInput::Click(agree->priceButton()->GetNode());
     }
     // What the alert above the start says.
     static std::string ReadAlert() {
-        BasePage* alert =
-            PageManager::GetPage(PageManager::GetPagePath(PagePaths::Alert, "LoginFlowAlertCom"));
+        BasePage* alert = GetAlert("LoginFlowAlertCom");
         const auto* text =
             alert ? alert->root()->Find<engine::Text>("frame/content/LoginFlowAlertCom(Clone)/Content/desc")
                   : nullptr;
         return text ? text->GetText() : "(none)";
     }
     static void PressAlertButton() {
-        BasePage* alert =
-            PageManager::GetPage(PageManager::GetPagePath(PagePaths::Alert, "LoginFlowAlertCom"));
-        engine::PointerInput::Click(
-            *alert->root()->Find("frame/content/LoginFlowAlertCom(Clone)/Content/bar/Button"));
+        engine::PointerInput::Click(*GetAlert("LoginFlowAlertCom")
+                                         ->root()
+                                         ->Find("frame/content/LoginFlowAlertCom(Clone)/Content/bar/Button"));
     }
 
     fs::path folder;
@@ -201,8 +198,7 @@ TEST_F(StartupTest, AFailedPatchIsToldAsATroubleOfTheConnection) {
         gameServer.SetFault(path, {.kind = kind});
         RunUntil([] { return LoginFlowAlert::IsAlertOpen(); });
         EXPECT_EQ(ReadAlert(), told);
-        BasePage* alert =
-            PageManager::GetPage(PageManager::GetPagePath(PagePaths::Alert, "LoginFlowAlertCom"));
+        BasePage* alert = GetAlert("LoginFlowAlertCom");
         EXPECT_EQ(alert->root()->Find<engine::Text>("frame/Title")->GetText(), "No connection") << path;
         gameServer.ClearFaults();
         PressAlertButton();

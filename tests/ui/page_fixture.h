@@ -7,9 +7,15 @@
 #include "tests/assets/packed_sprites_fixture.h"
 #include "ui/base_page.h"
 #include "ui/page_manager.h"
+#include "ui/page_paths.h"
 #include "ui/ui_player.h"
 
 namespace game {
+
+// The open alert with this tag.
+inline BasePage* GetAlert(const std::string& tag) {
+    return PageManager::GetPage(PageManager::GetPagePath(PagePaths::Alert, tag));
+}
 
 // The game's own pages, opened by the page manager, with a signed-in player whom a test can make as it likes.
 class PagesTest : public PackedSpritesTest, public UiPlayer {

@@ -179,7 +179,7 @@ TEST_F(AlertsTest, CommonAlertsAreClosedByTheirTag) {
     question.leftAction = [&] { clicks.push_back("left"); };
     question.rightAction = [&] { clicks.push_back("right"); };
     CommonAlert::OpenAlert(question, "1");
-    BasePage* first = PageManager::GetPage(PageManager::GetPagePath(PagePaths::Alert, "1"));
+    BasePage* first = GetAlert("1");
     const std::string bar = "frame/content/CommonAlertCom(Clone)/Content/bar/";
     EXPECT_EQ(Part<Text>(first, (bar + "Button (1)/Text").c_str())->GetText(), "Cancel");
     EXPECT_EQ(Part<Text>(first, (bar + "Button (2)/Text").c_str())->GetText(), "Sell");
@@ -188,7 +188,7 @@ TEST_F(AlertsTest, CommonAlertsAreClosedByTheirTag) {
     EXPECT_THAT(clicks, ElementsAre("left", "right"));
     question.oneBtn = true;
     CommonAlert::OpenAlert(question, "2");
-    BasePage* second = PageManager::GetPage(PageManager::GetPagePath(PagePaths::Alert, "2"));
+    BasePage* second = GetAlert("2");
     EXPECT_FALSE(second->root()->Find(bar + "Button (1)")->IsActive());
     CommonAlert::CloseAlert("1");
     EXPECT_TRUE(BaseAlert::IsAlertOpen("2"));
@@ -221,7 +221,7 @@ TEST_F(AlertsTest, MessageBoxesRunTheirActions) {
     box.rightAction = [&] { calls.push_back("right"); };
     box.closeAction = [&] { calls.push_back("close"); };
     MessageBox_TwoButton::OpenAlert("Question", box);
-    BasePage* alert = PageManager::GetPage(PageManager::GetPagePath(PagePaths::Alert, "MESSAGE_BOX"));
+    BasePage* alert = GetAlert("MESSAGE_BOX");
     const std::string bar = "frame/content/MessageBox_TwoButton(Clone)/content/bar/";
     Click(Part<CommonButton>(alert, (bar + "leftButton").c_str())->priceButton());
     auto* right = Part<CommonButton>(alert, (bar + "rightButton").c_str());
@@ -239,7 +239,7 @@ TEST_F(AlertsTest, AnyNumberOfCurrenciesFitsIntoTheBox) {
         for (int id = 1; id <= count; ++id) box.currencies[id] = 100;
         MessageBox_OneButton_MiddleIcon::OpenAlert("Reward", box);
         RunFrames(1);
-        BasePage* alert = PageManager::GetPage(PageManager::GetPagePath(PagePaths::Alert, "MESSAGE_BOX"));
+        BasePage* alert = GetAlert("MESSAGE_BOX");
         const engine::Node* row =
             alert->root()->Find("frame/content/MessageBox_OneButton_MiddleIcon(Clone)/content/currencys");
         const engine::Node *first = row->GetChild(0), *last = row->GetChild(count - 1);
