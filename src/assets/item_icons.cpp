@@ -1,10 +1,9 @@
 #include "assets/item_icons.h"
 
-#include <sstream>
-
 #include "app/localization_service.h"
 #include "assets/icon_lookups.h"
 #include "assets/sprite_cache.h"
+#include "engine/base/text_values.h"
 #include "player/currency_type.h"
 #include "player/reward.h"
 #include "proto/gear_config.pb.h"
@@ -45,10 +44,10 @@ Model MakePetModel(ItemType type, int32_t petId) {
 
 // The parts of a text between "|", a line each.
 std::string MakeList(const std::string& key, std::string_view icon) {
-    std::istringstream parts(LocalizationService::Instance().Get(key, ""));
+    const std::string text = LocalizationService::Instance().Get(key, "");
     std::string list;
-    for (std::string part; std::getline(parts, part, '|');) {
-        part.erase(0, part.find_first_not_of(' '));
+    for (std::string_view part : engine::Split(text, '|')) {
+        part.remove_prefix(std::min(part.find_first_not_of(' '), part.size()));
         if (!part.empty()) list += fmt::format("{} {}\n", icon, part);
     }
     return list;

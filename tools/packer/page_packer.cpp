@@ -1,5 +1,6 @@
 #include "packer/page_packer.h"
 
+#include "engine/base/text_values.h"
 #include "engine/scene/asset_finder.h"
 #include "engine/scene/engine.h"
 #include "engine/scene/template.h"
@@ -46,11 +47,7 @@ class PackedAssets : public engine::AssetFinder {
 
 // A complaint may be of several lines, each "file:line: what is wrong".
 void AddComplaint(std::string_view complaint, Faults& faults) {
-    while (!complaint.empty()) {
-        const std::string_view line = complaint.substr(0, complaint.find('\n'));
-        complaint.remove_prefix(std::min(line.size() + 1, complaint.size()));
-        faults.AddLine(line);
-    }
+    for (const std::string_view line : engine::Split(complaint, '\n')) faults.AddLine(line);
 }
 
 }  // namespace

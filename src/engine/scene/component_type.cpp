@@ -1,7 +1,6 @@
 #include "engine/scene/component_type.h"
 
 #include "engine/base/hex_color.h"
-#include "engine/base/text_values.h"
 #include "engine/scene/asset_finder.h"
 
 namespace engine {

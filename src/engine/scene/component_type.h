@@ -1,5 +1,4 @@
 #pragma once
-#include <algorithm>
 #include <functional>
 #include <memory>
 #include <optional>
@@ -10,6 +9,7 @@
 #include <vector>
 
 #include "engine/base/geometry.h"
+#include "engine/base/text_values.h"
 #include "engine/draw/sprite.h"
 #include "engine/scene/node.h"
 
@@ -47,11 +47,8 @@ bool ReadField(std::string_view text, const FieldContext& context, Ref<T>& value
 // Several of them: "frame|frame/icon".
 template <class T>
 bool ReadField(std::string_view text, const FieldContext& context, std::vector<T>& values) {
-    for (size_t start = 0; start < text.size();) {
-        const size_t end = std::min(text.find('|', start), text.size());
-        if (!ReadField(text.substr(start, end - start), context, values.emplace_back())) return false;
-        start = end + 1;
-    }
+    for (const std::string_view piece : Split(text, '|'))
+        if (!piece.empty() && !ReadField(piece, context, values.emplace_back())) return false;
     return true;
 }
 

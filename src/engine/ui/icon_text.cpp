@@ -1,5 +1,6 @@
 #include "engine/ui/icon_text.h"
 
+#include "engine/base/text_values.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/image.h"
 
@@ -52,9 +53,8 @@ void IconText::OnLayout() {
 }
 
 bool ReadField(std::string_view text, const FieldContext& context, IconText::Icons& value) {
-    while (!text.empty()) {
-        const std::string_view entry = text.substr(0, text.find(' '));
-        text.remove_prefix(std::min(entry.size() + 1, text.size()));
+    for (const std::string_view entry : Split(text, ' ')) {
+        if (entry.empty()) continue;
         const size_t equals = entry.find('=');
         SpriteRef sprite;
         if (equals == std::string_view::npos || !ReadField(entry.substr(equals + 1), context, sprite))

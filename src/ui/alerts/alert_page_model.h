@@ -44,8 +44,8 @@ struct AlertPageModel {
     std::string templateName;
 
     bool hideCloseButton = false;  // then only its own content can close it
-    std::function<void(engine::Node&)>
-        boarderCallback;               // draws the border, again when the player's level rises
+    // Draws the border, again when the player's level rises.
+    std::function<void(engine::Node&)> boarderCallback;
     bool hasCurrencyBar = false;       // keeps clear of a phone's notch
     std::function<void()> closeEvent;  // in place of closing
     bool filterTutorial = false;

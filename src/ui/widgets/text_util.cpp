@@ -1,5 +1,7 @@
 #include "ui/widgets/text_util.h"
 
+#include "engine/base/text_values.h"
+
 namespace game {
 
 engine::TextStyle TextUtil::GetGenerationSettings(engine::FontStyle font, float fontSize) {
@@ -19,12 +21,8 @@ float TextUtil::GetPreferredHeight(const std::string& str, engine::FontStyle fon
                                    float width) {
     const engine::TextStyle style = GetGenerationSettings(font, fontSize);
     float height = 0;
-    for (size_t start = 0; start < str.size();) {
-        const size_t end = std::min(str.find('\n', start), str.size());
-        if (end > start)
-            height += engine::TextLayout::GetPreferredHeight(str.substr(start, end - start), style, width);
-        start = end + 1;
-    }
+    for (const std::string_view line : engine::Split(str, '\n'))
+        if (!line.empty()) height += engine::TextLayout::GetPreferredHeight(std::string(line), style, width);
     return height;
 }
 
