@@ -7,8 +7,8 @@
 #include "assets/asset_manager.h"
 #include "engine/base/log.h"
 #include "guild/guild_member_vocation.h"
+#include "proto/levelmap_config.pb.h"
 #include "proto/quests_config.pb.h"
-#include "proto/stages_config.pb.h"
 #include "storage/config_access.h"
 
 namespace game {

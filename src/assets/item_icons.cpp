@@ -8,9 +8,9 @@
 #include "player/reward.h"
 #include "proto/gear_config.pb.h"
 #include "proto/heroes_config.pb.h"
+#include "proto/levelmap_config.pb.h"
 #include "proto/pets_config.pb.h"
 #include "proto/runes_config.pb.h"
-#include "proto/stages_config.pb.h"
 #include "storage/config_access.h"
 #include "ui/icons/item_star_icon_with_background_view_model.h"
 

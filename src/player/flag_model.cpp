@@ -4,7 +4,7 @@
 
 #include "app/app_context.h"
 #include "app/enum_extension.h"
-#include "proto/account_records.pb.h"
+#include "proto/player_records.pb.h"
 #include "storage/rows/state_rows.h"
 
 namespace game {

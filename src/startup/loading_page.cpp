@@ -21,7 +21,7 @@
 #include "player/user_context.h"
 #include "proto/battle_config.pb.h"
 #include "proto/heroes_config.pb.h"
-#include "proto/stages_config.pb.h"
+#include "proto/levelmap_config.pb.h"
 #include "ui/alerts/alert_tag_identifies.h"
 #include "ui/alerts/base_alert.h"
 #include "ui/alerts/message_boxes.h"

@@ -3,7 +3,7 @@
 #include "app/app_context.h"
 #include "engine/base/log.h"
 #include "guild/guild_member_vocation.h"
-#include "proto/stages_config.pb.h"
+#include "proto/levelmap_config.pb.h"
 #include "tests/assets/packed_sprites_fixture.h"
 #include "tests/scripted_tables.h"
 

@@ -1,6 +1,6 @@
 #include "player/flag_model.h"
 
-#include "proto/account_records.pb.h"
+#include "proto/player_records.pb.h"
 #include "storage/rows/state_rows.h"
 
 namespace game {

@@ -3,7 +3,7 @@
 #include "engine/base/log.h"
 #include "player/user_context.h"
 #include "proto/gear_config.pb.h"
-#include "proto/stages_config.pb.h"
+#include "proto/levelmap_config.pb.h"
 #include "storage/column.h"
 #include "tests/scripted_tables.h"
 

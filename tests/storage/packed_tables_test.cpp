@@ -5,6 +5,7 @@
 #include "player/user_context.h"
 #include "proto/gear_config.pb.h"
 #include "proto/heroes_config.pb.h"
+#include "proto/player_config.pb.h"
 #include "proto/steps_config.pb.h"
 #include "storage/config_tables.h"
 #include "tests/proto/schemas.h"

@@ -6,7 +6,7 @@
 #include "packer/faults.h"
 #include "packer/packages.h"
 #include "proto/battle_config.pb.h"
-#include "proto/stages_config.pb.h"
+#include "proto/levelmap_config.pb.h"
 
 namespace packer {
 namespace {

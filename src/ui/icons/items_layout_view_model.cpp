@@ -3,7 +3,7 @@
 #include "engine/base/log.h"
 #include "engine/base/text_values.h"
 #include "player/reward.h"
-#include "proto/server_records.pb.h"
+#include "proto/wallet_records.pb.h"
 
 namespace game {
 

@@ -2,7 +2,7 @@
 #include "engine/input/pointer.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
-#include "proto/server_records.pb.h"
+#include "proto/wallet_records.pb.h"
 #include "tests/assets/packed_sprites_fixture.h"
 #include "tests/scripted_tables.h"
 #include "ui/icons/currency_items.h"
