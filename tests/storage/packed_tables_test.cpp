@@ -84,7 +84,8 @@ TEST_F(PackedTablesTest, TowerMilestonesAreReachedOnTheirPage) {
     EXPECT_EQ(milestones, UserContext::GetAllConfigs<PBConvertFieldConfig>().Count());
 }
 
-// What tells the highest star: its next one would need a level that no player reaches.
+// What tells the highest star: its next one would need a level that no player reaches. Gear has one more, for
+// those whose gear book lets them go on.
 TEST_F(PackedTablesTest, TheLastStarIsOutOfReach) {
     const int highestLevel = UserContext::GetAllConfigs<Torvane::Game::PBPlayerLevelConfig>().Count();
     const auto heroStars = UserContext::GetAllConfigs<Torvane::Game::PBHeroStarLevelCoefficientConfig>();
@@ -92,7 +93,8 @@ TEST_F(PackedTablesTest, TheLastStarIsOutOfReach) {
         EXPECT_EQ(star.heroupstarneedplayerlevel() > highestLevel, star.herostarlevel() == heroStars.Count());
     const auto gearStars = UserContext::GetAllConfigs<Torvane::Game::PBGearStarLevelCoefficientConfig>();
     for (const auto& star : gearStars)
-        EXPECT_EQ(star.gearupstarneedplayerlevel() > highestLevel, star.gearstarlevel() == gearStars.Count());
+        EXPECT_EQ(star.gearupstarneedplayerlevel() > highestLevel,
+                  star.gearstarlevel() >= gearStars.Count() - 1);
 }
 
 }  // namespace
