@@ -7,8 +7,9 @@
 #include <chrono>
 #include <filesystem>
 
-#include "app/app_context.h"
 #include "app/app_model.h"
+#include "app/app_models.h"
+#include "app/app_state.h"
 #include "app/settings.h"
 #include "assets/packed_assets.h"
 #include "engine/base/virtual_device.h"
@@ -18,6 +19,7 @@
 #include "player/user_context.h"
 #include "server/game_server.h"
 #include "server/http_host.h"
+#include "startup/app_life.h"
 #include "startup/scenes.h"
 #include "storage/db_controller.h"
 
@@ -42,16 +44,16 @@ struct App {
         Scenes::Register(engine.GetScene());
     }
     ~App() {
-        AppContext::ClearDataWhenReLanching();
-        AppContext::SetCurrentUserContext(nullptr);
+        AppLife::ClearDataWhenReLanching();
+        AppState::SetCurrentUserContext(nullptr);
         DBController::CloseAppConnection();
         fs::remove_all(folder);
         Settings::Reset();
     }
     void Agree() {
-        if (!AppContext::LoadAppModel()) return;
-        AppContext::appModel()->row.gdprApproved = true;
-        AppContext::SaveAppModel();
+        if (!AppModels::LoadAppModel()) return;
+        AppModels::appModel()->row.gdprApproved = true;
+        AppModels::SaveAppModel();
         DBController::CloseAppConnection();  // the start opens it for itself
     }
 
@@ -71,7 +73,7 @@ void StartUntilSignedIn(benchmark::State& state) {
     double longest = 0;
     for (auto _ : state) {
         app.engine.GetScene().Load(Scenes::INIT);
-        for (double last = Now(), frame = 0; !AppContext::isCurrentUserActive; last += frame) {
+        for (double last = Now(), frame = 0; !AppState::isCurrentUserActive; last += frame) {
             app.engine.Frame(frame);
             frame = Now() - last;
             app.device.Advance(frame);

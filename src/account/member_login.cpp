@@ -1,20 +1,25 @@
 #include "account/member_login.h"
 
 #include "account/message_box_gdpr.h"
-#include "app/app_context.h"
+#include "app/app_device.h"
 #include "app/app_model.h"
+#include "app/app_models.h"
+#include "app/app_state.h"
 #include "app/date_time_util.h"
 #include "app/localization_service.h"
 #include "app/message_center.h"
 #include "app/settings.h"
 #include "engine/base/device.h"
 #include "engine/base/log.h"
+#include "native/crash_reports.h"
 #include "native/sdks.h"
 #include "net/api_manager.h"
 #include "player/user_context.h"
 #include "proto/messages.pb.h"
+#include "startup/app_life.h"
 #include "storage/database.h"
 #include "storage/db_controller.h"
+#include "ui/alerts/login_flow_alert.h"
 #include "ui/identifies.h"
 
 namespace game {
@@ -36,7 +41,7 @@ void SendFailure(int errorCode, const std::string& errorMessage) {
 void SendFailure(const Response& response) { SendFailure(response.errorCode, response.errorMessage); }
 
 MemberModel* FindMember(const std::string& userId) {
-    std::vector<MemberModel>& members = AppContext::MemberModels();
+    std::vector<MemberModel>& members = AppModels::MemberModels();
     const auto found = std::find_if(members.begin(), members.end(),
                                     [&](const MemberModel& member) { return member.userID == userId; });
     return found == members.end() ? nullptr : &*found;
@@ -56,15 +61,15 @@ void KeepServerTime(AppModel& appModel, const std::string& text) {
 
 void SignIn(AppModel& appModel, const MemberLoginResponseData& login) {
     const std::string& userId = login.member()._id();
-    if (!AppContext::CurrentUserContext() || AppContext::CurrentUserContext()->UserId() != userId)
-        AppContext::SetCurrentUserContext(std::make_unique<UserContext>(userId));
-    AppContext::CurrentUserContext()->shortId = login.member().shortid();
+    if (!AppState::CurrentUserContext() || AppState::CurrentUserContext()->UserId() != userId)
+        AppState::SetCurrentUserContext(std::make_unique<UserContext>(userId));
+    AppState::CurrentUserContext()->shortId = login.member().shortid();
     appModel.row.currentUserId = userId;
-    if (!login.token().empty()) AppContext::UpdateToken(login.token(), userId);
-    AppContext::Member_UpdateRelation(AppContext::token(), userId, appModel.row.currentServerID);
+    if (!login.token().empty()) MemberLogins::UpdateToken(login.token(), userId);
+    MemberLogins::Member_UpdateRelation(MemberLogins::token(), userId, appModel.row.currentServerID);
     appModel.row.needRetore = false;
-    AppContext::SaveAppModel();
-    AppContext::InitCrashReporter();
+    AppModels::SaveAppModel();
+    CrashReports::InitCrashReporter();
 }
 
 }  // namespace
@@ -76,11 +81,11 @@ void MemberLogins::CheckServerGDPR() {
     const auto succeed = [] {
         MessageCenter::SendMessage(TypableMessage(MessageType::Model_CheckServer_Successed));
     };
-    if (AppContext::appModel() && AppContext::appModel()->row.gdprApproved) return succeed();
+    if (AppModels::appModel() && AppModels::appModel()->row.gdprApproved) return succeed();
     APIManager::Request_ServerCheckGDRP([succeed](const Response& response) {
         if (!response.isSuccess) return SendFailure(response);
         if (response.data && response.data->showgdpr()) return MessageBox_GDPR::OpenAlert();
-        AppContext::SaveAppModel();
+        AppModels::SaveAppModel();
         succeed();
     });
 }
@@ -103,16 +108,16 @@ std::string MemberLogins::GetServerName(const std::string& serverId) {
 // ---------------------------------------------------------------------------------------------------- login
 
 void LoginManager::OnGetServerSuccessed() {
-    AppModel* appModel = AppContext::appModel();
-    if (appModel && AppContext::serverData && appModel->row.currentServerID.empty() &&
-        !AppContext::HasToken())
-        appModel->row.currentServerID = AppContext::serverData->recommendedserverid();
+    AppModel* appModel = AppModels::appModel();
+    if (appModel && MemberLogins::serverData && appModel->row.currentServerID.empty() &&
+        !MemberLogins::HasToken())
+        appModel->row.currentServerID = MemberLogins::serverData->recommendedserverid();
     AnalyticsManager::LogEvent("FTUE_member_login");
-    AppContext::MemberLogin(true);
+    MemberLogins::MemberLogin(true);
 }
 
 void MemberLogins::MemberLogin(bool showLoading) {
-    AppModel* appModel = AppContext::appModel();
+    AppModel* appModel = AppModels::appModel();
     if (!appModel || appModel->row.currentServerID.empty()) {
         engine::LogWarning("currentServerID is null");
         return SendFailure(NO_ANSWER, "");
@@ -122,24 +127,24 @@ void MemberLogins::MemberLogin(bool showLoading) {
     row.currentUserId = Member_CheckUserServerVilidate(row.currentServerID, row.currentUserId);
 
     marchlit::protobuf::MemberLoginRequest request;
-    request.set_deviceid(AppContext::deviceUniqueIdentifier());
-    request.set_manufacturer(AppContext::manufacturer());
-    request.set_uuid(AppContext::uuid());
+    request.set_deviceid(AppDevice::deviceUniqueIdentifier());
+    request.set_manufacturer(AppDevice::manufacturer());
+    request.set_uuid(AppDevice::uuid());
     request.set_serverid(row.currentServerID);
     request.set_language(std::string(appModel->currentLanguageInfo().Abbreviation));
     request.set_freshinstall(NeedFreshInstall(0));
-    if (HasNormalUserId()) request.set_gameid(AppContext::CurrentUserId());
+    if (HasNormalUserId()) request.set_gameid(AppModels::CurrentUserId());
     request.set_needrestore(IsUserDBDamaged() || row.needRetore);
     APIManager::Request_MemberLogin(showLoading, request, [](const Response& response) {
-        AppContext::s_WaitingMemberLoginRequest = false;
+        AppState::s_WaitingMemberLoginRequest = false;
         if (response.errorCode != APIManager::ErrorCode::NETWORK_ERROR)
-            AppContext::runningMode = AppRunningMode::NormalMode;
+            AppState::runningMode = AppRunningMode::NormalMode;
         response.isSuccess ? HandleMemberLogin_Success(response) : HandleMemberLogin_Fail(response);
     });
 }
 
 void MemberLogins::HandleMemberLogin_Success(const Response& response) {
-    AppModel* appModel = AppContext::appModel();
+    AppModel* appModel = AppModels::appModel();
     const bool hasMember = response.data && response.data->memberlogin().has_member() &&
                            !response.data->memberlogin().member()._id().empty();
     if (!appModel || !hasMember) {
@@ -147,18 +152,18 @@ void MemberLogins::HandleMemberLogin_Success(const Response& response) {
         return SendFailure(NO_ANSWER, "");
     }
     const MemberLoginResponseData& login = response.data->memberlogin();
-    AppContext::IsValidByLoginFlow = true;
+    AppState::IsValidByLoginFlow = true;
     s_needsNewStart = false;
     KeepServerTime(*appModel, login.timeutc());
     SignIn(*appModel, login);
     APIManager::LoginSucceeded();
-    if (std::exchange(AppContext::LoginNeedRelaunch, false)) return AppContext::RelaunchApp();
+    if (std::exchange(AppState::LoginNeedRelaunch, false)) return AppLife::RelaunchApp();
     MessageCenter::SendMessage(TypableMessage(MessageType::Model_LoginFlow_LoginSuccessed)
                                    .Add(Identifies::ERROR_MESSAGE, response.errorMessage));
 }
 
 void MemberLogins::HandleMemberLogin_Fail(const Response& response) {
-    AppContext::IsValidByLoginFlow = false;
+    AppState::IsValidByLoginFlow = false;
     if (!response.isAnswered)
         return SendFailure(NO_ANSWER, LocalizationService::Instance().Get("alert.connectionerror.desc"));
     SendFailure(response);
@@ -173,7 +178,7 @@ void MemberLogins::OnMemberLoginFailed(Message& message) {
     s_needsNewStart = true;
     if (code == APIManager::ErrorCode::MUST_UPGRADE || code == APIManager::ErrorCode::INVALID_PACKAGE)
         return ShowDownloadPackageAlert(LocalizationService::Instance().Get("oops"), text, &GotoAppStore);
-    AppContext::ShowLoginFailedAlert(text, &AppContext::RelaunchApp);
+    LoginFlowAlerts::ShowLoginFailedAlert(text, &AppLife::RelaunchApp);
 }
 
 void MemberLogins::ShowDownloadPackageAlert(const std::string& title, const std::string& errorText,
@@ -187,7 +192,7 @@ void MemberLogins::ShowDownloadPackageAlert(const std::string& title, const std:
 }
 
 void MemberLogins::CloseLoginFlowAlert() {
-    s_needsNewStart ? AppContext::RelaunchApp() : LoginFlowAlert::CloseAll();
+    s_needsNewStart ? AppLife::RelaunchApp() : LoginFlowAlert::CloseAll();
 }
 
 void MemberLogins::GotoAppStore() {
@@ -196,34 +201,34 @@ void MemberLogins::GotoAppStore() {
 }
 
 bool MemberLogins::IsNeedVerifyByMemberLogin() {
-    const AppModel* appModel = AppContext::appModel();
+    const AppModel* appModel = AppModels::appModel();
     if (!appModel || appModel->timeWhenWhenBackIntoBackground < 1) return false;
     const double away =
         DateTimeUtil::ToUnixTimestamp(DateTime::UtcNow()) - appModel->timeWhenWhenBackIntoBackground;
-    return away >= SECONDS_AWAY && !AppContext::closeMemberLogin;
+    return away >= SECONDS_AWAY && !AppState::closeMemberLogin;
 }
 
 void MemberLogins::QuitAppAfterSelectServer() {
-    AppContext::ClearDataWhenReLanching();
-    AppContext::SetCurrentUserContext(nullptr);
-    AppContext::SaveAppModel();
+    AppLife::ClearDataWhenReLanching();
+    AppState::SetCurrentUserContext(nullptr);
+    AppModels::SaveAppModel();
     engine::Device::Current().Quit();
 }
 
 // ------------------------------------------------------------------------------------- accounts and devices
 
-std::string MemberLogins::token() { return AppContext::appModel() ? AppContext::appModel()->row.token : ""; }
-bool MemberLogins::HasUserId() { return !AppContext::CurrentUserId().empty(); }
+std::string MemberLogins::token() { return AppModels::appModel() ? AppModels::appModel()->row.token : ""; }
+bool MemberLogins::HasUserId() { return !AppModels::CurrentUserId().empty(); }
 
 void MemberLogins::UpdateToken(const std::string& token, const std::string& userId) {
     if (MemberModel* member = FindMember(userId)) member->token = token;
-    if (AppModel* appModel = AppContext::appModel()) appModel->row.token = token;
+    if (AppModel* appModel = AppModels::appModel()) appModel->row.token = token;
 }
 
 void MemberLogins::Member_UpdateRelation(const std::string& token, const std::string& userId,
                                          const std::string& serverId) {
     MemberModel* member = FindMember(userId);
-    if (!member) member = &AppContext::MemberModels().emplace_back();
+    if (!member) member = &AppModels::MemberModels().emplace_back();
     *member = {userId, serverId, token};
 }
 
@@ -235,10 +240,10 @@ std::string MemberLogins::Member_CheckUserServerVilidate(const std::string& serv
     return userId;
 }
 
-bool MemberLogins::NeedFreshInstall(int count) { return int(AppContext::MemberModels().size()) <= count; }
+bool MemberLogins::NeedFreshInstall(int count) { return int(AppModels::MemberModels().size()) <= count; }
 
 bool MemberLogins::IsUserDBDamaged() {
-    const std::string userId = AppContext::CurrentUserId();
+    const std::string userId = AppModels::CurrentUserId();
     if (userId.empty() || !DBController::IsUserDBExists(userId)) return false;
     const auto database = DBController::GetUserDB(userId);
     const engine::Result<void> checked = database ? (*database)->Check() : database.GetError();

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <deque>
 
-#include "app/app_context.h"
+#include "app/app_state.h"
 #include "app/log_util.h"
 #include "assets/asset_manager.h"
 #include "engine/scene/engine.h"
@@ -68,7 +68,7 @@ engine::ClipRef LoadClip(AudioType type) {
 }
 
 AudioSettings* GetSettings() {
-    UserContext* player = AppContext::CurrentUserContext();
+    UserContext* player = AppState::CurrentUserContext();
     return player ? &player->audioSettings : nullptr;
 }
 

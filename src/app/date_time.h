@@ -64,7 +64,7 @@ class DateTime {
     DateTime(int year, int month, int day, int hour, int minute, int second,
              DateTimeKind kind = DateTimeKind::Unspecified);
 
-    // The device's clock. Rules that must not follow it ask AppContext::UtcNow instead.
+    // The device's clock. Rules that must not follow it ask AppClock::UtcNow instead.
     static DateTime Now();
     static DateTime UtcNow();
 

@@ -1,9 +1,11 @@
 #include "console/server_switch.h"
 
-#include "app/app_context.h"
+#include "account/member_login.h"
 #include "app/app_model.h"
+#include "app/app_models.h"
 #include "app/settings.h"
 #include "engine/base/log.h"
+#include "startup/app_life.h"
 #include "storage/db_controller.h"
 
 namespace game {
@@ -13,15 +15,15 @@ void ServerSwitch::OnServerButtonClicked() {
     if (const auto deleted = DBController::DeleteAppDB(); !deleted)
         return engine::LogError(deleted.GetError().message);
     Settings::Set("app.development", wasDevelopment ? "off" : "on");
-    if (const auto loaded = AppContext::LoadAppModel(); loaded) {
-        AppContext::appModel()->row.giveRewardForDeleteApp = false;
-        AppContext::appModel()->row.isDevServer = wasDevelopment;
-        AppContext::SaveAppModel();
+    if (const auto loaded = AppModels::LoadAppModel(); loaded) {
+        AppModels::appModel()->row.giveRewardForDeleteApp = false;
+        AppModels::appModel()->row.isDevServer = wasDevelopment;
+        AppModels::SaveAppModel();
     } else {
         engine::LogError(loaded.GetError().message);  // the new start tells the player
     }
-    AppContext::serverData.reset();  // the other server has a list of its own
-    AppContext::RelaunchApp();
+    MemberLogins::serverData.reset();  // the other server has a list of its own
+    AppLife::RelaunchApp();
 }
 
 }  // namespace game

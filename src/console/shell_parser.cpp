@@ -1,9 +1,9 @@
 #include "console/shell_parser.h"
 
-#include "app/app_context.h"
 #include "engine/base/log.h"
 #include "engine/base/text_values.h"
 #include "native/desktop_phone.h"
+#include "startup/app_life.h"
 
 namespace game {
 namespace {
@@ -78,8 +78,7 @@ void ShellParser::Run(const std::string& line) {
     command->second.handler(arguments);
 }
 
-static const ConsoleCommand s_restart("restart", {},
-                                      [](const ConsoleArguments&) { AppContext::RelaunchApp(); });
+static const ConsoleCommand s_restart("restart", {}, [](const ConsoleArguments&) { AppLife::RelaunchApp(); });
 static const ConsoleCommand s_walk("walk", {.wholeNumbers = {"c"}}, [](const ConsoleArguments& arguments) {
     DesktopPhone::Current().Walk(arguments.wholeNumbers.at("c"));
 });

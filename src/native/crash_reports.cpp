@@ -3,13 +3,17 @@
 #include <nlohmann/json.hpp>
 #include <thread>
 
-#include "app/app_context.h"
+#include "app/app_clock.h"
+#include "app/app_device.h"
+#include "app/app_log.h"
+#include "app/app_state.h"
 #include "app/localization_service.h"
 #include "app/settings.h"
 #include "engine/base/device.h"
 #include "engine/files/whole_file.h"
 #include "engine/scene/engine.h"
 #include "native/native_wrappers.h"
+#include "native/permissions.h"
 #include "net/api_manager.h"
 #include "net/multipart_form.h"
 #include "player/user_context.h"
@@ -76,21 +80,21 @@ void CrashReports::RegisterLogException() {
 }
 
 void CrashReports::InitCrashReporter() {
-    const UserContext* player = AppContext::CurrentUserContext();
+    const UserContext* player = AppState::CurrentUserContext();
     if (!player || player->UserId().empty()) return;
     CrashReporterWrapper::RegisterException(PRODUCT, player->UserId(),
                                             engine::Device::Current().facts.appVersion);
-    if (AppContext::hasWritePermissionEnable)
+    if (Permissions::hasWritePermissionEnable)
         engine::Engine::Current().GetRoutines().Start(SendCrashReportToServer());
 }
 
 void CrashReports::EngineLogExceptionHandler(engine::LogKind type, std::string_view message) {
     if (type != engine::LogKind::Error || std::this_thread::get_id() != s_mainThread || isCrashReportClose)
         return;
-    const UserContext* player = AppContext::CurrentUserContext();
+    const UserContext* player = AppState::CurrentUserContext();
     if (!player || player->UserId().empty() || !engine::Engine::Exists()) return;
     const std::string gameData = nlohmann::json{{"Id", player->UserId()}}.dump();
-    CrashReporterWrapper::OnCrashTrigger(AppContext::UtcNow().ToString(TIME_FORMAT), std::string(message), "",
+    CrashReporterWrapper::OnCrashTrigger(AppClock::UtcNow().ToString(TIME_FORMAT), std::string(message), "",
                                          gameData);
     engine::Engine::Current().GetRoutines().Start(SendCrashReportToServer());
 }
@@ -137,21 +141,21 @@ void CrashReports::OnLogButtonClicked() {
 }
 
 void CrashReports::UploadLogFiles() {
-    UploadLogFile(FindFirst(AppContext::XLOG_ROOT(), ".txt"));
-    UploadLogFile(FindFirst(AppContext::XLOG_LOGS_DIR(), ".log"));
+    UploadLogFile(FindFirst(AppLog::XLOG_ROOT(), ".txt"));
+    UploadLogFile(FindFirst(AppLog::XLOG_LOGS_DIR(), ".log"));
 }
 
 void CrashReports::UploadLogFile(const std::filesystem::path& path) {
     if (path.empty()) return;
     const engine::Result<std::string> log = engine::ReadFile(path);
     if (!log) return TellFailedUpload(log.GetError().message);
-    const UserContext* player = AppContext::CurrentUserContext();
+    const UserContext* player = AppState::CurrentUserContext();
     MultipartForm form;
     form.AddText("productName", PRODUCT);
     form.AddText("shortId", player && !player->shortId.empty() ? player->shortId : "NoShortID");
     form.AddFile("log", path.filename().string(), *log);
     form.AddText("date", path.stem().string());
-    form.AddText("deviceId", AppContext::deviceUniqueIdentifier());
+    form.AddText("deviceId", AppDevice::deviceUniqueIdentifier());
     form.AddText("dateNow", DateTime::UtcNow().ToString(TIME_FORMAT));
     const auto finish = [](HTTPRequest& request) {
         if (request.IsError() || request.GetResponseCode() >= 400)

@@ -2,7 +2,7 @@
 
 #include <nlohmann/json.hpp>
 
-#include "app/app_context.h"
+#include "app/app_clock.h"
 #include "app/enum_extension.h"
 #include "proto/player_records.pb.h"
 #include "storage/rows/state_rows.h"
@@ -111,8 +111,8 @@ DBFlagModel FlagModel::ToDBModel() const {
     row.isOpenAutoBattle = isOpenAutoBattle;
     row.hasNewEventFlag = hasNewEventFlag;
     row.levelupClickCount = levelupClickCount;
-    row.lastGuildSignInTime = AppContext::FormatDateTimeToString(guildLastSignInTime);
-    row.lastGuildLotteryTime = AppContext::FormatDateTimeToString(guildLastLotteryTime);
+    row.lastGuildSignInTime = AppClock::FormatDateTimeToString(guildLastSignInTime);
+    row.lastGuildLotteryTime = AppClock::FormatDateTimeToString(guildLastLotteryTime);
     row.petShowPetId = petShowPetId;
     row.hasNewDailyHealthRecord = hasNewDailyHealthRecord;
     row.weekQuestCompleteMigrateStatus = weekQuestCompleteMigrateStatus;
@@ -155,8 +155,8 @@ Torvane::Game::PBFlagModel FlagModel::ConvertToProtoBuffer() const {
     pb.set_enter_pvp_time(enterPVPTime);
     pb.set_is_open_auto_battle(isOpenAutoBattle);
     pb.set_has_new_event_flag(hasNewEventFlag);
-    pb.set_last_guild_sign_in_time(AppContext::FormatDateTimeToString(guildLastSignInTime));
-    pb.set_last_guild_lottery_time(AppContext::FormatDateTimeToString(guildLastLotteryTime));
+    pb.set_last_guild_sign_in_time(AppClock::FormatDateTimeToString(guildLastSignInTime));
+    pb.set_last_guild_lottery_time(AppClock::FormatDateTimeToString(guildLastLotteryTime));
     pb.set_show_pet_id(petShowPetId);
     pb.set_has_new_daily_health_record(hasNewDailyHealthRecord);
     pb.set_week_quest_complete_migrate_status(weekQuestCompleteMigrateStatus);

@@ -1,7 +1,7 @@
 #include "startup/app_context_message_receiver.h"
 
-#include "app/app_context.h"
 #include "engine/base/log.h"
+#include "startup/app_context.h"
 
 namespace game {
 

@@ -2,7 +2,6 @@
 
 #include <nlohmann/json.hpp>
 
-#include "app/app_context.h"
 #include "app/app_model.h"
 #include "app/date_time_util.h"
 #include "app/message_center.h"
@@ -10,6 +9,7 @@
 #include "engine/base/log.h"
 #include "engine/base/text_values.h"
 #include "native/sdks.h"
+#include "startup/app_context.h"
 
 namespace game {
 namespace {

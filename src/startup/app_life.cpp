@@ -1,6 +1,5 @@
 #include "startup/app_life.h"
 
-#include "app/app_context.h"
 #include "app/audio_manager.h"
 #include "app/localization_service.h"
 #include "app/message_center.h"
@@ -13,6 +12,7 @@
 #include "native/sdks.h"
 #include "net/api_manager.h"
 #include "player/user_context.h"
+#include "startup/app_context.h"
 #include "startup/app_context_message_receiver.h"
 #include "startup/scenes.h"
 #include "startup/server_surroundings.h"

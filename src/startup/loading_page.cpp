@@ -1,6 +1,5 @@
 #include "startup/loading_page.h"
 
-#include "app/app_context.h"
 #include "app/localization_service.h"
 #include "app/log_util.h"
 #include "app/message_center.h"
@@ -22,6 +21,7 @@
 #include "proto/battle_config.pb.h"
 #include "proto/heroes_config.pb.h"
 #include "proto/levelmap_config.pb.h"
+#include "startup/app_context.h"
 #include "ui/alerts/alert_tag_identifies.h"
 #include "ui/alerts/base_alert.h"
 #include "ui/alerts/message_boxes.h"

@@ -1,6 +1,6 @@
 #include "startup/server_surroundings.h"
 
-#include "app/app_context.h"
+#include "startup/app_context.h"
 #include "ui/tips/wait_for_response_page.h"
 
 namespace game {

@@ -68,7 +68,7 @@ inline constexpr RowType ROW_TYPE{Row::TABLE, ROW_COLUMNS<Row>};
 // The table is named like the struct and each column like its member, so neither may be renamed: files on
 // players' phones have them. Forgetting a member doesn't compile.
 //
-// Dates are stored as AppContext::FormatDateTimeToString writes them. Older files may hold them in the style
+// Dates are stored as AppClock::FormatDateTimeToString writes them. Older files may hold them in the style
 // of the phone's region, so read them with a parser that knows both.
 #define ROW(Type, ...)                                                                    \
     static constexpr const char* TABLE = #Type;                                           \

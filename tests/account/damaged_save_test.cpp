@@ -1,7 +1,8 @@
 #include <fstream>
 
-#include "app/app_context.h"
+#include "account/member_login.h"
 #include "app/app_model.h"
+#include "app/app_models.h"
 #include "tests/storage/storage_fixture.h"
 
 namespace game {
@@ -11,12 +12,12 @@ class DamagedSaveTest : public StorageFixture {};
 
 // Only then does the login ask the server for what the player had.
 TEST_F(DamagedSaveTest, IsNoticedWhereverTheDamageIs) {
-    ASSERT_TRUE(AppContext::LoadAppModel());
-    AppContext::appModel()->row.currentUserId = PLAYER;
-    EXPECT_FALSE(AppContext::IsUserDBDamaged()) << "there is no file yet";
+    ASSERT_TRUE(AppModels::LoadAppModel());
+    AppModels::appModel()->row.currentUserId = PLAYER;
+    EXPECT_FALSE(MemberLogins::IsUserDBDamaged()) << "there is no file yet";
     ASSERT_TRUE(DBController::UpdateOrInsert(PLAYER, Gear("a")));
     DBController::DisposeUserConnection();
-    EXPECT_FALSE(AppContext::IsUserDBDamaged());
+    EXPECT_FALSE(MemberLogins::IsUserDBDamaged());
     DBController::DisposeUserConnection();
 
     const std::filesystem::path path = DBController::GetUserDBPath(PLAYER);
@@ -24,7 +25,7 @@ TEST_F(DamagedSaveTest, IsNoticedWhereverTheDamageIs) {
     file.seekp(int64_t(std::filesystem::file_size(path)) - 500);
     file << "DAMAGE";
     file.close();
-    EXPECT_TRUE(AppContext::IsUserDBDamaged());
+    EXPECT_TRUE(MemberLogins::IsUserDBDamaged());
 }
 
 }  // namespace

@@ -1,6 +1,7 @@
 #include "app/app_models.h"
 
-#include "app/app_context.h"
+#include "app/app_clock.h"
+#include "app/app_device.h"
 #include "app/app_model.h"
 #include "app/date_time_util.h"
 #include "tests/storage/storage_fixture.h"
@@ -54,28 +55,28 @@ TEST_F(AppModelsTest, UnsetLoginTimeReadsAsNever) {
 
 TEST_F(AppModelsTest, CountsTheDaysSinceTheFirstLogin) {
     AppModel& model = Start();
-    EXPECT_EQ(AppContext::InGameDays(), 0);
+    EXPECT_EQ(AppClock::InGameDays(), 0);
     const DateTime firstLogin(2021, 3, 5, 20, 0, 0);
     model.SetServerTimeUTCWhenLoginFinished(firstLogin.WithKind(DateTimeKind::Utc));
     const std::pair<double, int> CASES[] = {{0, 1}, {30, 1}, {60, 2}, {71.9, 2}};
     for (const auto& [hours, days] : CASES) {
         model.SetTimeUTC(firstLogin.AddHours(hours));
-        EXPECT_EQ(AppContext::InGameDays(), days) << hours;
+        EXPECT_EQ(AppClock::InGameDays(), days) << hours;
     }
     Start();
-    EXPECT_EQ(AppContext::UtcNow(), DateTime::UtcNow()) << "a new start forgets the server's time";
+    EXPECT_EQ(AppClock::UtcNow(), DateTime::UtcNow()) << "a new start forgets the server's time";
 }
 
 TEST_F(AppModelsTest, TheInstallationKeepsItsId) {
     Start();
-    const std::string uuid = AppContext::uuid();
+    const std::string uuid = AppDevice::uuid();
     EXPECT_THAT(uuid,
                 testing::MatchesRegex("[0-9a-f]{8}-[0-9a-f]{4}-4[0-9a-f]{3}-[89ab][0-9a-f]{3}-[0-9a-f]{12}"));
-    AppContext::SaveAppModel();
-    AppContext::ClearAppModel();
-    EXPECT_NE(AppContext::uuid(), uuid);
+    AppModels::SaveAppModel();
+    AppModels::ClearAppModel();
+    EXPECT_NE(AppDevice::uuid(), uuid);
     Start();
-    EXPECT_EQ(AppContext::uuid(), uuid) << "clearing stores nothing";
+    EXPECT_EQ(AppDevice::uuid(), uuid) << "clearing stores nothing";
 }
 
 }  // namespace

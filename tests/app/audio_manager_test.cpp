@@ -1,6 +1,6 @@
 #include "app/audio_manager.h"
 
-#include "app/app_context.h"
+#include "app/app_state.h"
 #include "engine/scene/node.h"
 #include "engine/scene/scene.h"
 #include "engine/sound/audio_source.h"
@@ -14,9 +14,9 @@ class AudioManagerTest : public BundlesTest {
   protected:
     void SetUp() override {
         BundlesTest::SetUp();
-        AppContext::SetCurrentUserContext(std::make_unique<UserContext>("player-0001"));
+        AppState::SetCurrentUserContext(std::make_unique<UserContext>("player-0001"));
     }
-    ~AudioManagerTest() override { AppContext::SetCurrentUserContext(nullptr); }
+    ~AudioManagerTest() override { AppState::SetCurrentUserContext(nullptr); }
 
     // The speaker is closed: what the clips hold is never read.
     void WriteSounds() {
@@ -34,7 +34,7 @@ class AudioManagerTest : public BundlesTest {
     }
     engine::AudioSource& Music() { return *Sources()[0]; }
     std::string Playing() { return Music().IsPlaying() ? Music().GetClip()->GetName() : ""; }
-    AudioSettings& Settings() { return AppContext::CurrentUserContext()->audioSettings; }
+    AudioSettings& Settings() { return AppState::CurrentUserContext()->audioSettings; }
     int FramesUntil(const std::function<bool()>& isDone) {
         int frames = 0;
         for (; !isDone() && frames < 1000; ++frames) engine.Frame(0.02);
@@ -127,7 +127,7 @@ TEST_F(AudioManagerTest, StaysQuietWithoutSoundsOrPlayer) {
     WriteSounds();
     AudioManager::ExchangeBGM(AudioType::RestInTheForst, false);
     EXPECT_EQ(Playing(), "RestInTheForest") << "the sounds have come";
-    AppContext::SetCurrentUserContext(nullptr);
+    AppState::SetCurrentUserContext(nullptr);
     AudioManager::PlayAudio(AudioType::ClickedButton);
     EXPECT_EQ(Sources().size(), 1u);
 }

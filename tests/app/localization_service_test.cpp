@@ -3,7 +3,7 @@
 #include <filesystem>
 #include <fstream>
 
-#include "app/app_context.h"
+#include "app/app_device.h"
 #include "app/culture_util.h"
 #include "engine/base/log.h"
 #include "engine/base/virtual_device.h"
@@ -116,12 +116,12 @@ TEST_F(LocalizationServiceTest, LanguagesAndTheirCultures) {
     EXPECT_EQ(LanguageInfo::GetLanguageInfoByAbbreviation("zh-Hant"), LanguageInfo::Chinese_Hant);
     EXPECT_EQ(LanguageInfo::GetLanguageInfoByAbbreviation("xx"), LanguageInfo::English);
     device.facts.systemLanguage = "German";
-    EXPECT_EQ(AppContext::GetSystemLanguageInfo(), LanguageInfo::German);
+    EXPECT_EQ(AppDevice::GetSystemLanguageInfo(), LanguageInfo::German);
     EXPECT_EQ(CultureUtil::GetCultureInfoByLanguage(LanguageInfo::French), "de-DE") << "the device's own";
     EXPECT_EQ(CultureUtil::GetCultureInfoByLanguage(LanguageInfo::Chinese_Hant), "zh-HK");
     EXPECT_EQ(Util::GetSpecificCultureName("zh"), "en-US");
     device.facts.systemLanguage = "Klingon";
-    EXPECT_EQ(AppContext::GetSystemLanguageInfo(), LanguageInfo::English);
+    EXPECT_EQ(AppDevice::GetSystemLanguageInfo(), LanguageInfo::English);
 }
 
 }  // namespace

@@ -3,12 +3,12 @@
 #include <fstream>
 #include <thread>
 
-#include "app/app_context.h"
 #include "app/file_util.h"
 #include "app/settings.h"
 #include "assets/hot_patch_manager.h"
 #include "assets/image_cache_manager.h"
 #include "assets/silence_downdown_manager.h"
+#include "assets/story_pictures.h"
 #include "engine/base/log.h"
 #include "engine/draw/picture.h"
 #include "engine/scene/node.h"
@@ -69,7 +69,7 @@ class Site {
 class PatchTest : public BundlesTest {
   protected:
     PatchTest() {
-        AppContext::isSilenceDownloadWhenLoading = false;
+        StoryPictures::isSilenceDownloadWhenLoading = false;
         HotPatchManager::OpenRetryAlert = [this](const std::string& text) { alerts.push_back(text); };
         previousLog = engine::SetLogWriter([](engine::LogKind, std::string_view) {});
     }
@@ -190,7 +190,7 @@ TEST_F(PatchTest, WhoWantsToWaitGetsTheSilentPiecesAtTheStart) {
     EXPECT_THAT(HotPatchManager::GetNeedUpdatePatchPieces(meta), ElementsAre(meta.pieces[1]));
     SilenceDowndownManager::SetMetaJson(meta, "");
     EXPECT_THAT(SilenceDowndownManager::GetPieces(), ElementsAre(meta.pieces[0]));
-    AppContext::isSilenceDownloadWhenLoading = true;
+    StoryPictures::isSilenceDownloadWhenLoading = true;
     EXPECT_EQ(HotPatchManager::GetNeedUpdatePatchPieces(meta), meta.pieces);
     SilenceDowndownManager::SetMetaJson(meta, "");
     EXPECT_THAT(SilenceDowndownManager::GetPieces(), IsEmpty()) << "nobody fetches a piece twice";
@@ -291,29 +291,29 @@ TEST_F(ImageCacheTest, FilesLiveForAWeek) {
 // ------------------------------------------------------------------------------------------------ stories
 
 TEST_F(PatchTest, StoryPicturesComeWithTheAppOrWithTheDownload) {
-    AppContext::isBeenLoadIn_NETWORK_AB_STORY = false;
+    StoryPictures::isBeenLoadIn_NETWORK_AB_STORY = false;
     WriteSheets(BuiltIn("ab_ui.ab"), {{"story_1_init.png", {"story_1_init"}}, {"story_2.png", {"story_2"}}});
     const auto load = [](const char* name) {
-        return AppContext::LoadSprite(name, "ab_ui.ab", "ab_story.ab", name);
+        return StoryPictures::LoadSprite(name, "ab_ui.ab", "ab_story.ab", name);
     };
     int offers = 0;
-    AppContext::OpenSilencePopup = [&](const std::function<void()>& onReload) {
+    StoryPictures::OpenSilencePopup = [&](const std::function<void()>& onReload) {
         if (++offers == 2) onReload();
     };
     EXPECT_TRUE(load("story_1_init"));
     EXPECT_FALSE(load("story_2"));
-    EXPECT_FALSE(AppContext::isSilenceDownloadWhenLoading);
+    EXPECT_FALSE(StoryPictures::isSilenceDownloadWhenLoading);
     EXPECT_FALSE(load("story_2"));
-    EXPECT_TRUE(AppContext::isSilenceDownloadWhenLoading);
+    EXPECT_TRUE(StoryPictures::isSilenceDownloadWhenLoading);
     EXPECT_EQ(offers, 2);
-    AppContext::OpenSilencePopup = nullptr;
-    EXPECT_FALSE(AppContext::isBeenLoadIn_NETWORK_AB_STORY);
+    StoryPictures::OpenSilencePopup = nullptr;
+    EXPECT_FALSE(StoryPictures::isBeenLoadIn_NETWORK_AB_STORY);
 
     WriteSheets(device.facts.dataFolder / "HotPatch_BlockedMode/Android/Silence/Android.ab/ab_story.ab",
                 {{"story_photo_sheets5.png", {"story_3"}}, {"story_2.png", {"story_2"}}});
     EXPECT_TRUE(load("story_3"));
     EXPECT_TRUE(load("story_2"));
-    EXPECT_TRUE(AppContext::isBeenLoadIn_NETWORK_AB_STORY);
+    EXPECT_TRUE(StoryPictures::isBeenLoadIn_NETWORK_AB_STORY);
 }
 
 }  // namespace

@@ -1,6 +1,5 @@
 #include "assets/sprite_cache.h"
 
-#include "app/app_context.h"
 #include "assets/asset_manager.h"
 #include "assets/packed_assets.h"
 #include "assets/sprite_catalogue.h"
@@ -20,33 +19,33 @@ class SpriteCacheTest : public BundlesTest {
 
 TEST_F(SpriteCacheTest, FindsSpritesOnceTheirSheetIsCached) {
     const auto bundle = MakeBundle("ab_startup.ab", {{"startup_sheets.png", {"bg_star", "icon.png"}}});
-    EXPECT_EQ(AppContext::GetSprite("bg_star"), nullptr);
-    AppContext::CacheSpritesInSheet(*bundle, "startup_sheets");
-    ASSERT_NE(AppContext::GetSprite("bg_star"), nullptr);
-    EXPECT_EQ(AppContext::GetSprite("bg_star"), AppContext::GetSprite("bg_star.png"));
-    EXPECT_NE(AppContext::GetSprite("icon"), nullptr);
-    EXPECT_EQ(AppContext::GetSprite(""), nullptr);
+    EXPECT_EQ(SpriteCache::GetSprite("bg_star"), nullptr);
+    SpriteCache::CacheSpritesInSheet(*bundle, "startup_sheets");
+    ASSERT_NE(SpriteCache::GetSprite("bg_star"), nullptr);
+    EXPECT_EQ(SpriteCache::GetSprite("bg_star"), SpriteCache::GetSprite("bg_star.png"));
+    EXPECT_NE(SpriteCache::GetSprite("icon"), nullptr);
+    EXPECT_EQ(SpriteCache::GetSprite(""), nullptr);
 
-    AppContext::ReleaseCachedSprite("bg_star");
-    AppContext::CacheSpritesInSheet(*bundle, "startup_sheets.png");
-    EXPECT_EQ(AppContext::GetSprite("bg_star"), nullptr) << "the sheet was read again";
+    SpriteCache::ReleaseCachedSprite("bg_star");
+    SpriteCache::CacheSpritesInSheet(*bundle, "startup_sheets.png");
+    EXPECT_EQ(SpriteCache::GetSprite("bg_star"), nullptr) << "the sheet was read again";
 }
 
 TEST_F(SpriteCacheTest, OfTwoSpritesWithOneNameTheLastCachedIsFound) {
     const auto bundle = MakeBundle("ab_ui.ab", {{"a.png", {"both"}}, {"b.png", {"both"}}});
-    AppContext::CacheSpritesInSheet(*bundle, "b");
-    AppContext::CacheSpritesInSheet(*bundle, "missing");
-    AppContext::CacheSpritesInSheet(*bundle, "a");
-    EXPECT_EQ(AppContext::GetSprite("both"), (*bundle->ReadSheet("a"))[0]);
+    SpriteCache::CacheSpritesInSheet(*bundle, "b");
+    SpriteCache::CacheSpritesInSheet(*bundle, "missing");
+    SpriteCache::CacheSpritesInSheet(*bundle, "a");
+    EXPECT_EQ(SpriteCache::GetSprite("both"), (*bundle->ReadSheet("a"))[0]);
 }
 
 TEST_F(SpriteCacheTest, CatalogueReadsWhatNobodyHasCached) {
     MakeBundle("ab_startup.ab", {{"startup_sheets.png", {"bg_star"}}});
-    const engine::SpriteRef star = AppContext::GetButtonIconSprite(ViewItemType::Small_Star);
+    const engine::SpriteRef star = SpriteCache::GetButtonIconSprite(ViewItemType::Small_Star);
     ASSERT_NE(star, nullptr);
     EXPECT_EQ(star->name, "bg_star");
-    EXPECT_EQ(AppContext::GetSprite("bg_star"), nullptr) << "its sheet isn't cached by that";
-    EXPECT_EQ(AppContext::GetButtonIconSprite(ViewItemType::Health_Talent), nullptr);
+    EXPECT_EQ(SpriteCache::GetSprite("bg_star"), nullptr) << "its sheet isn't cached by that";
+    EXPECT_EQ(SpriteCache::GetButtonIconSprite(ViewItemType::Health_Talent), nullptr);
 }
 
 TEST_F(SpriteCacheTest, TemplatesAndViewsShareTheirSprites) {
@@ -57,7 +56,7 @@ TEST_F(SpriteCacheTest, TemplatesAndViewsShareTheirSprites) {
     PackedAssets assets;
     const engine::SpriteRef star = assets.FindSprite("bg_star.png");
     ASSERT_NE(star, nullptr);
-    EXPECT_EQ(AppContext::GetSprite("bg_star"), star);
+    EXPECT_EQ(SpriteCache::GetSprite("bg_star"), star);
 }
 
 // The game's own art has every sprite that code asks for by purpose, on the sheet where it looks.
@@ -75,7 +74,7 @@ TEST(SpriteCatalogue, EveryEntryIsPacked) {
         const SpriteCatalogue::Place* place = SpriteCatalogue::Find(ViewItemType(type));
         if (!place) continue;
         ++count;
-        if (!AppContext::GetButtonIconSprite(ViewItemType(type))) missing.push_back(place->sprite);
+        if (!SpriteCache::GetButtonIconSprite(ViewItemType(type))) missing.push_back(place->sprite);
     }
     EXPECT_THAT(missing, testing::IsEmpty());
     EXPECT_EQ(count, 121);

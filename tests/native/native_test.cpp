@@ -4,20 +4,24 @@
 #include <mutex>
 #include <thread>
 
-#include "app/app_context.h"
+#include "app/app_log.h"
+#include "app/app_state.h"
 #include "app/settings.h"
 #include "engine/base/log.h"
 #include "engine/files/whole_file.h"
 #include "engine/input/keyboard.h"
+#include "native/crash_reports.h"
 #include "native/desktop_phone.h"
 #include "native/native_permission_tools_wrapper.h"
 #include "native/native_wrappers.h"
+#include "native/permissions.h"
 #include "net/api_manager.h"
 #include "net/multipart_form.h"
 #include "player/user_context.h"
 #include "server/game_server.h"
 #include "server/http_host.h"
 #include "startup/app_context_message_receiver.h"
+#include "startup/app_events.h"
 #include "tests/run_until.h"
 #include "tests/ui/page_fixture.h"
 
@@ -38,9 +42,9 @@ class NativeTest : public PagesTest {
     }
     void TearDown() override {
         PagesTest::TearDown();
-        AppContext::isCrashReportClose = true;
-        AppContext::SetCurrentUserContext(nullptr);
-        AppContext::hasWritePermissionEnable = true;
+        CrashReports::isCrashReportClose = true;
+        AppState::SetCurrentUserContext(nullptr);
+        Permissions::hasWritePermissionEnable = true;
         DesktopPhone::Reset();
         Settings::Reset();
         fs::remove_all(folder);
@@ -60,8 +64,8 @@ TEST_F(NativeTest, ThePlayerIsAskedForPermissions) {
     Settings::Set("phone.storagePermission", "asked");
     Settings::Set("phone.activityPermission", "denied");
     EXPECT_FALSE(NativePermissionToolsWrapper::HasGrantPermission(Permission::WRITE_EXTERNAL_STORAGE));
-    AppContext::ShowWriteStoragePermissionDialog("", "");
-    AppContext::ShowActivityRecognitionPermissionDialog();
+    Permissions::ShowWriteStoragePermissionDialog("", "");
+    Permissions::ShowActivityRecognitionPermissionDialog();
     EXPECT_TRUE(answers.empty()) << "the phone answers later";
     RunFrames(2);
     EXPECT_THAT(answers, ElementsAre("granted 1", "denied 2"));
@@ -86,12 +90,12 @@ TEST_F(NativeTest, OnlyWholeAnswersCount) {
           Case{R"({"permissionValue":"x","result":"PERMISSION_GRANTED"})", {}}, Case{"[1]", {}},
           Case{"{", {}}}) {
         told.clear();
-        AppContext::OnPermissionRequestCallbackInternal(each.answer);
+        Permissions::OnPermissionRequestCallbackInternal(each.answer);
         EXPECT_EQ(told.size(), each.told ? 1u : 0u) << each.answer;
         if (each.told && !told.empty()) EXPECT_EQ(told[0], *each.told) << each.answer;
     }
     engine::SetLogWriter(before);
-    EXPECT_FALSE(AppContext::hasWritePermissionEnable);
+    EXPECT_FALSE(Permissions::hasWritePermissionEnable);
 }
 
 TEST_F(NativeTest, LinksThatInviteToAFriendshipAreRemembered) {
@@ -102,13 +106,13 @@ TEST_F(NativeTest, LinksThatInviteToAFriendshipAreRemembered) {
     for (const auto& [link, friendId] :
          {std::pair("marchlit://addFriend?id=AB12", "AB12"), std::pair("marchlit://addFriend?id", ""),
           std::pair("marchlit://addFriend?x=1", ""), std::pair("https://elsewhere/?id=7", "")}) {
-        AppContext::sharedLinkFriendID.clear();
+        AppEvents::sharedLinkFriendID.clear();
         engine.GetScene().SendMessage("AppContext", "OnOpenURL", link);
-        EXPECT_EQ(AppContext::sharedLinkFriendID, friendId) << link;
+        EXPECT_EQ(AppEvents::sharedLinkFriendID, friendId) << link;
     }
     engine::SetLogWriter(before);
     EXPECT_EQ(log, "") << "a link may carry a key to the player's health data";
-    EXPECT_THAT(AppContext::ParseQueryString("marchlit://x?a=1&b&c=2=3"),
+    EXPECT_THAT(AppEvents::ParseQueryString("marchlit://x?a=1&b&c=2=3"),
                 ElementsAre(std::pair("a", "1"), std::pair("b", ""), std::pair("c", "")));
 }
 
@@ -136,14 +140,14 @@ TEST_F(NativeTest, AnErrorIsReportedOnceAServerTakesIt) {
     Settings::Set("server.log", host.GetAddress());
     const auto before = engine::SetLogWriter([](engine::LogKind, std::string_view) {});
     const fs::path report = CrashReporterWrapper::GetLogFilePath();
-    AppContext::RegisterLogException();
-    AppContext::RegisterLogException();
+    CrashReports::RegisterLogException();
+    CrashReports::RegisterLogException();
     engine::LogError("nobody is signed in");
     EXPECT_FALSE(fs::exists(report));
 
-    AppContext::SetCurrentUserContext(std::make_unique<UserContext>("player-1"));
+    AppState::SetCurrentUserContext(std::make_unique<UserContext>("player-1"));
     gameServer.SetFault("v1/errorlog/submit", {server::Fault::Kind::HttpError});
-    AppContext::InitCrashReporter();
+    CrashReports::InitCrashReporter();
     engine::LogWarning("no error");
     EXPECT_FALSE(fs::exists(report));
     engine::LogError("something broke");
@@ -155,15 +159,15 @@ TEST_F(NativeTest, AnErrorIsReportedOnceAServerTakesIt) {
     gameServer.ClearFaults();
     const std::string written = *engine::ReadFile(report);
     ASSERT_TRUE(engine::WriteFile(report, R"({"crashTime":1})"));
-    AppContext::InitCrashReporter();
+    CrashReports::InitCrashReporter();
     RunFrames(3);
     EXPECT_EQ(APIManager::CountRunningRequests(), 0) << "no report is sent in part";
     EXPECT_TRUE(fs::exists(report));
 
     ASSERT_TRUE(engine::WriteFile(report, written));
-    AppContext::InitCrashReporter();
+    CrashReports::InitCrashReporter();
     RunUntil([&] { return !fs::exists(report); });
-    AppContext::OnCloseCrashReport();
+    CrashReports::OnCloseCrashReport();
     engine::LogError("after the end");
     EXPECT_FALSE(fs::exists(report));
     engine::SetLogWriter(before);
@@ -174,9 +178,9 @@ TEST_F(NativeTest, ReportsGoOneByOneAndANewerOneStays) {
     server::HttpHost host{gameServer};
     Settings::Set("server.log", host.GetAddress());
     const auto before = engine::SetLogWriter([](engine::LogKind, std::string_view) {});
-    AppContext::SetCurrentUserContext(std::make_unique<UserContext>("player-1"));
-    AppContext::RegisterLogException();
-    AppContext::InitCrashReporter();
+    AppState::SetCurrentUserContext(std::make_unique<UserContext>("player-1"));
+    CrashReports::RegisterLogException();
+    CrashReports::InitCrashReporter();
     gameServer.SetFault("v1/errorlog/submit", {.kind = server::Fault::Kind::Delay, .seconds = 0.2});
     engine::LogError("first");
     engine::LogError("second");
@@ -196,10 +200,10 @@ TEST_F(NativeTest, AFailedUploadDoesntReportItself) {
         if (kind == engine::LogKind::Error) errors.emplace_back(text);
     });
     Settings::Set("server.logCollection", "http://127.0.0.1:9");
-    ASSERT_TRUE(engine::WriteFile(AppContext::XLOG_LOGS_DIR() / "game_20260101.log", "text"));
-    AppContext::SetCurrentUserContext(std::make_unique<UserContext>("player-1"));
-    AppContext::RegisterLogException();
-    AppContext::UploadLogFiles();
+    ASSERT_TRUE(engine::WriteFile(AppLog::XLOG_LOGS_DIR() / "game_20260101.log", "text"));
+    AppState::SetCurrentUserContext(std::make_unique<UserContext>("player-1"));
+    CrashReports::RegisterLogException();
+    CrashReports::UploadLogFiles();
     RunUntil([&] { return !errors.empty(); });
     EXPECT_FALSE(fs::exists(CrashReporterWrapper::GetLogFilePath()));
     engine::LogError("another error");
@@ -220,9 +224,9 @@ TEST_F(NativeTest, ThePlayerSendsHisOldestLog) {
     Settings::Set("server.logCollection",
                   fmt::format("http://127.0.0.1:{}", collector.bind_to_any_port("127.0.0.1")));
     std::thread thread([&] { collector.listen_after_bind(); });
-    ASSERT_TRUE(engine::WriteFile(AppContext::XLOG_LOGS_DIR() / "game_20260102.log", "newer"));
-    ASSERT_TRUE(engine::WriteFile(AppContext::XLOG_LOGS_DIR() / "game_20260101.log", "older"));
-    AppContext::UploadLogFiles();
+    ASSERT_TRUE(engine::WriteFile(AppLog::XLOG_LOGS_DIR() / "game_20260102.log", "newer"));
+    ASSERT_TRUE(engine::WriteFile(AppLog::XLOG_LOGS_DIR() / "game_20260101.log", "older"));
+    CrashReports::UploadLogFiles();
     RunUntil([&] {
         const std::lock_guard guard(lock);
         return !received.empty();

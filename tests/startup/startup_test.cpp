@@ -3,11 +3,15 @@
 #include <chrono>
 #include <thread>
 
-#include "app/app_context.h"
+#include "account/member_login.h"
 #include "app/app_model.h"
+#include "app/app_models.h"
+#include "app/app_state.h"
 #include "app/localization_service.h"
 #include "app/settings.h"
 #include "assets/silence_downdown_manager.h"
+#include "assets/story_pictures.h"
+#include "console/server_switch.h"
 #include "engine/base/log.h"
 #include "engine/ui/text.h"
 #include "native/desktop_phone.h"
@@ -16,7 +20,9 @@
 #include "player/user_context.h"
 #include "server/game_server.h"
 #include "server/http_host.h"
+#include "startup/app_life.h"
 #include "startup/loading_page.h"
+#include "startup/network_watcher.h"
 #include "startup/scenes.h"
 #include "storage/db_controller.h"
 #include "tests/run_until.h"
@@ -45,7 +51,7 @@ class StartupTest : public PackedSpritesTest {
         Settings::Reset();
         DesktopPhone::Reset();
         SilenceDowndownManager::SetMetaJson({}, "");
-        AppContext::isSilenceDownloadWhenLoading = false;
+        StoryPictures::isSilenceDownloadWhenLoading = false;
         Settings::Set("server.address", host.GetAddress());
         Settings::Set("server.log", host.GetAddress());
         logWriter = engine::SetLogWriter([](engine::LogKind, std::string_view) {});
@@ -53,10 +59,10 @@ class StartupTest : public PackedSpritesTest {
         Start();
     }
     ~StartupTest() override {
-        AppContext::ClearDataWhenReLanching();
-        AppContext::SetCurrentUserContext(nullptr);
-        AppContext::serverData.reset();
-        AppContext::IsValidByLoginFlow = false;
+        AppLife::ClearDataWhenReLanching();
+        AppState::SetCurrentUserContext(nullptr);
+        MemberLogins::serverData.reset();
+        AppState::IsValidByLoginFlow = false;
         MessageCenter::RemoveAllListeners();
         APIManager::SetSurroundings(nullptr);
         DBController::CloseAppConnection();
@@ -133,21 +139,21 @@ TEST_F(StartupTest, ANewPlayerAgreesAndIsSignedIn) {
     // How long the login takes is the server's matter; the bar creeps meanwhile.
     EXPECT_TRUE(std::all_of(shown.begin() + int(steps.size()), shown.end() - 1,
                             [](float value) { return value > 0.855f && value < 0.951f; }));
-    EXPECT_FALSE(AppContext::CurrentUserId().empty());
-    EXPECT_EQ(AppContext::CurrentUserContext()->UserId(), AppContext::CurrentUserId());
-    EXPECT_TRUE(AppContext::HasToken());
-    EXPECT_TRUE(AppContext::IsValidByLoginFlow);
-    EXPECT_TRUE(AppContext::isCurrentUserActive);
-    EXPECT_NE(AppContext::appModel()->timeUTC(), DateTime()) << "the server's clock holds";
+    EXPECT_FALSE(AppModels::CurrentUserId().empty());
+    EXPECT_EQ(AppState::CurrentUserContext()->UserId(), AppModels::CurrentUserId());
+    EXPECT_TRUE(MemberLogins::HasToken());
+    EXPECT_TRUE(AppState::IsValidByLoginFlow);
+    EXPECT_TRUE(AppState::isCurrentUserActive);
+    EXPECT_NE(AppModels::appModel()->timeUTC(), DateTime()) << "the server's clock holds";
 
     // The next start knows him, and doesn't ask again.
-    const std::string player = AppContext::CurrentUserId();
-    AppContext::RelaunchApp();
-    EXPECT_EQ(AppContext::CurrentUserContext(), nullptr);
+    const std::string player = AppModels::CurrentUserId();
+    AppLife::RelaunchApp();
+    EXPECT_EQ(AppState::CurrentUserContext(), nullptr);
     RunFrames();
     RunToTheEnd();
-    EXPECT_EQ(AppContext::CurrentUserId(), player);
-    EXPECT_EQ(AppContext::MemberModels().size(), 1u);
+    EXPECT_EQ(AppModels::CurrentUserId(), player);
+    EXPECT_EQ(AppModels::MemberModels().size(), 1u);
 }
 
 TEST_F(StartupTest, EveryFailureIsToldAndCanBeTriedAgain) {
@@ -174,8 +180,8 @@ TEST_F(StartupTest, EveryFailureIsToldAndCanBeTriedAgain) {
              Case{"member/login", {Fault::Kind::Refuse, 2001, ""}, noConnection},
          }) {
         gameServer.SetFault(each.path, each.fault);
-        AppContext::serverData.reset();
-        AppContext::RelaunchApp();
+        MemberLogins::serverData.reset();
+        AppLife::RelaunchApp();
         RunFrames();
         RunUntil([] { return LoginFlowAlert::IsAlertOpen(); });
         EXPECT_EQ(ReadAlert(), each.told) << each.path;
@@ -218,27 +224,27 @@ TEST_F(StartupTest, ComingBackConfirmsTheLoginOnce) {
     RunUntil([] { return !SilenceDowndownManager::GetPieces().empty(); });
     Agree();
     leaveFor(60);
-    EXPECT_FALSE(AppContext::s_WaitingMemberLoginRequest) << "the start signs in by itself";
+    EXPECT_FALSE(AppState::s_WaitingMemberLoginRequest) << "the start signs in by itself";
     RunToTheEnd();
     leaveFor(2.9);
-    AppContext::closeMemberLogin = true;  // an ad was shown
+    AppState::closeMemberLogin = true;  // an ad was shown
     leaveFor(60);
-    AppContext::closeMemberLogin = false;
-    EXPECT_FALSE(AppContext::s_WaitingMemberLoginRequest);
-    EXPECT_TRUE(AppContext::IsValidByLoginFlow);
+    AppState::closeMemberLogin = false;
+    EXPECT_FALSE(AppState::s_WaitingMemberLoginRequest);
+    EXPECT_TRUE(AppState::IsValidByLoginFlow);
 
     const fs::path story = folder / "data/HotPatch_BlockedMode/Android/Silence/Android.ab/ab_story.ab";
     RunUntil([&] { return fs::exists(story); });
     fs::remove(story);
 
     leaveFor(3.1);
-    EXPECT_TRUE(AppContext::s_WaitingMemberLoginRequest);
-    EXPECT_FALSE(AppContext::IsValidByLoginFlow) << "nothing is written until the server has answered";
+    EXPECT_TRUE(AppState::s_WaitingMemberLoginRequest);
+    EXPECT_FALSE(AppState::IsValidByLoginFlow) << "nothing is written until the server has answered";
     const size_t requests = APIManager::CountRunningRequests();
     leaveFor(60);
     EXPECT_EQ(APIManager::CountRunningRequests(), requests);
-    RunUntil([] { return AppContext::IsValidByLoginFlow.load(); });
-    EXPECT_FALSE(AppContext::s_WaitingMemberLoginRequest);
+    RunUntil([] { return AppState::IsValidByLoginFlow.load(); });
+    EXPECT_FALSE(AppState::s_WaitingMemberLoginRequest);
 
     for (int i = 0; i < 200; ++i) {
         engine.Frame(0.02);
@@ -264,14 +270,14 @@ TEST_F(StartupTest, WaitsUntilItMayWriteToTheStorage) {
 TEST_F(StartupTest, AnotherServerAsksForConsentBeforeItSignsIn) {
     Agree();
     RunToTheEnd();
-    AppContext::OnServerButtonClicked();
+    ServerSwitch::OnServerButtonClicked();
     RunFrames();
     RunUntil([] { return BaseAlert::IsAlertOpen("MESSAGE_BOX") && GetPage()->percentage() > 0.865f; });
     for (int i = 0; i < 100; ++i) {
         engine.Frame(0.02);
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
     }
-    EXPECT_EQ(AppContext::CurrentUserId(), "");
+    EXPECT_EQ(AppModels::CurrentUserId(), "");
     Agree();
     RunToTheEnd();
 }
@@ -290,8 +296,8 @@ TEST_F(StartupTest, ASlowServerIsTold) {
 
 TEST_F(StartupTest, ALostNetworkDoesntHideAFailedLogin) {
     const auto loseNetwork = [] {
-        AppContext::OnNetworkReachabilityChanged(engine::Reachability::LocalNetwork,
-                                                 engine::Reachability::None);
+        NetworkWatcher::OnNetworkReachabilityChanged(engine::Reachability::LocalNetwork,
+                                                     engine::Reachability::None);
     };
     Agree();
     loseNetwork();
@@ -300,7 +306,7 @@ TEST_F(StartupTest, ALostNetworkDoesntHideAFailedLogin) {
     RunToTheEnd();
 
     gameServer.SetFault("member/login", {Fault::Kind::Refuse, 4, "Who are you?"});
-    AppContext::RelaunchApp();
+    AppLife::RelaunchApp();
     RunFrames();
     RunUntil([] { return LoginFlowAlert::IsAlertOpen(); });
     loseNetwork();
@@ -323,7 +329,7 @@ TEST_F(StartupTest, StartsAnewAHundredTimesWithoutLeavingAnythingBehind) {
     // counts.
     size_t early = SIZE_MAX, late = SIZE_MAX;
     for (int i = 1; i <= 100; ++i) {
-        AppContext::RelaunchApp();
+        AppLife::RelaunchApp();
         for (int frame = 0; frame < (i % 10 == 0 ? 20 : 3 + i % 30); ++frame) engine.Frame(0.02);
         if (i % 10 != 0) continue;
         size_t& least = i <= 50 ? early : late;

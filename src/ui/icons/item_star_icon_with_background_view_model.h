@@ -7,7 +7,7 @@
 
 namespace game {
 
-// What one item icon shows. AppContext::GenerateItemStarIcon_Gear and its like make one from an item's id.
+// What one item icon shows. ItemIcons::GenerateItemStarIcon_Gear and its like make one from an item's id.
 struct ItemStarIconWithBackgroundViewModel {
     enum class ItemType : int32_t {
         Gear = 0,

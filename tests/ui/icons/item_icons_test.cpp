@@ -1,4 +1,5 @@
-#include "app/app_context.h"
+#include "assets/item_icons.h"
+
 #include "engine/input/pointer.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
@@ -128,7 +129,7 @@ TEST_F(ItemIconsTest, ARowShowsEachKindOfReward) {
 
 TEST_F(ItemIconsTest, AnAmountsPictureKeepsItsSizeOrIsHalved) {
     auto& icon = MakeView<ItemStarIconWithBackgroundView>();
-    ItemStarIconWithBackgroundViewModel model = AppContext::GenerateItemStarIcon_Currency(3, 1500);
+    ItemStarIconWithBackgroundViewModel model = ItemIcons::GenerateItemStarIcon_Currency(3, 1500);
     icon.UpdateContents(model);
     EXPECT_EQ(icon.GetNode().GetChildCount(), 0) << "it isn't built yet";
 
@@ -150,20 +151,20 @@ TEST_F(ItemIconsTest, AnAmountsPictureKeepsItsSizeOrIsHalved) {
     model.count = 3;
     icon.UpdateContents(model);
     EXPECT_EQ(TextOf(icon.GetNode(), "count"), "3");
-    EXPECT_TRUE(AppContext::GenerateItemStarIcon_Currency(25, 1).isGetTip);
+    EXPECT_TRUE(ItemIcons::GenerateItemStarIcon_Currency(25, 1).isGetTip);
     EXPECT_FALSE(model.isGetTip);
 }
 
 TEST_F(ItemIconsTest, RewardEntriesOfUnknownKindsAndAmountsAreNothing) {
-    EXPECT_FALSE(AppContext::GenerateItemViewModelFromItemType(99, 1, 1));
-    EXPECT_FALSE(AppContext::GenerateItemViewModelFromItemType(1, 1, std::nan("")));
-    const auto steps = AppContext::GenerateItemViewModelFromItemType(3, 2, 50);
+    EXPECT_FALSE(ItemIcons::GenerateItemViewModelFromItemType(99, 1, 1));
+    EXPECT_FALSE(ItemIcons::GenerateItemViewModelFromItemType(1, 1, std::nan("")));
+    const auto steps = ItemIcons::GenerateItemViewModelFromItemType(3, 2, 50);
     ASSERT_TRUE(steps);
     EXPECT_EQ(steps->type, ItemType::Currency);
     EXPECT_EQ(steps->id, 2);
     EXPECT_EQ(steps->currencyCount, 50);
-    EXPECT_EQ(AppContext::GenerateItemStarIcon_Gear(21, 1).star, 1);
-    EXPECT_EQ(AppContext::GenerateItemStarIcon_Gear(999).Icon, nullptr);
+    EXPECT_EQ(ItemIcons::GenerateItemStarIcon_Gear(21, 1).star, 1);
+    EXPECT_EQ(ItemIcons::GenerateItemStarIcon_Gear(999).Icon, nullptr);
 
     auto& cell = MakeView<ItemIconView>();
     cell.UpdateContent({.type = 2, .id = 21, .value = 1}, {80, 80, 14, 16, 3, 3});
@@ -182,7 +183,7 @@ TEST_F(ItemIconsTest, ATouchDimsThePictureAndDoesWhatTheKindDeclares) {
     const ItemTouch gear(ItemType::Gear, {.click = tell("open")});
     auto& icon = MakeView<ItemStarIconWithBackgroundView>();
     icon.Init({100, 100, 20, 20, 5, 10});
-    const auto model = AppContext::GenerateItemStarIcon_Gear(21);
+    const auto model = ItemIcons::GenerateItemStarIcon_Gear(21);
     icon.UpdateContents(model);
     ItemStarIconWithBackgroundView::InteractiveEvent(model, icon);
 
@@ -195,7 +196,7 @@ TEST_F(ItemIconsTest, ATouchDimsThePictureAndDoesWhatTheKindDeclares) {
     EXPECT_EQ(told, "open 21;");
 
     // What shows a tip while it is held keeps its colour.
-    ItemStarIconWithBackgroundView::InteractiveEvent(AppContext::GenerateItemStarIcon_Loot(61), icon);
+    ItemStarIconWithBackgroundView::InteractiveEvent(ItemIcons::GenerateItemStarIcon_Loot(61), icon);
     icon.OnPointerDown(event);
     EXPECT_EQ(icon.Icon()->GetColor(), engine::Color{});
     icon.OnPointerClick(event);
@@ -212,7 +213,7 @@ TEST_F(ItemIconsTest, ALevelStandsOnAStripThatIsThereOnlyForAText) {
     EXPECT_EQ(picture.Find("level")->GetSize(), (Vec2{125, 30}));
     EXPECT_EQ(icon.GetNode().Find("stars")->GetAnchoredPosition(), (Vec2{0, -5}));
 
-    const auto star = AppContext::GetSprite("bg_star");
+    const auto star = SpriteCache::GetSprite("bg_star");
     icon.UpdateContents(star, star, star, 2, "Lv.7");
     EXPECT_TRUE(strip.IsActive());
     EXPECT_EQ(StarsOf(icon.GetNode()), 2);
@@ -250,7 +251,7 @@ TEST_F(ItemIconsTest, ARowOfIconsTellsWhichOneIsTouched) {
     auto& row = MakeView<IconsView>();
     row.Init({3, 100, 104, 20, 0, 15});
     EXPECT_EQ(row.GetNode().GetSize(), (Vec2{330, 104}));
-    const auto star = AppContext::GetSprite("bg_star");
+    const auto star = SpriteCache::GetSprite("bg_star");
     IconsViewContents contents{.icons = {star, star, star}, .stars = {1, 2, 3}, .counts = {0, 1, 2}};
     contents.titles = {"a", "b", "c"};
     row.UpdateContents<IconView2>(contents);
@@ -292,9 +293,9 @@ TEST_F(ItemIconsTest, WhatIsSoldOutWearsAStamp) {
     auto& view = MakeView<SoldItemWithBackgroudView>();
     view.Init({100, 100, 20, 20, 5, 10});
     const Node& picture = view.Item()->Icon()->GetNode();
-    view.UpdateContents({AppContext::GenerateItemStarIcon_Gear(21), false});
+    view.UpdateContents({ItemIcons::GenerateItemStarIcon_Gear(21), false});
     EXPECT_THAT(ActiveChildrenOf(picture), testing::IsEmpty());
-    view.UpdateContents({AppContext::GenerateItemStarIcon_Gear(21), true});
+    view.UpdateContents({ItemIcons::GenerateItemStarIcon_Gear(21), true});
     EXPECT_THAT(ActiveChildrenOf(picture), testing::ElementsAre("bgSell", "sell"));
 }
 

@@ -24,9 +24,9 @@
 
 namespace game {
 
-// What concerns the whole app and outlives scenes, relaunches and players: AppContext::UtcNow(),
-// AppContext::CurrentUserContext() and so on. It is the sum of its groups; a feature declares its operations
-// as static members of a small class in its own room and adds one line here. No two groups share a name.
+// What concerns the whole app and outlives scenes, relaunches and players, for the start-up, which touches
+// all of it. It is the sum of its groups; everybody else includes the group that he needs and calls it by its
+// own name: AppClock::UtcNow(). No two groups share a name.
 class AppContext : public AppState,
                    public AppClock,
                    public AppDevice,
