@@ -1,6 +1,7 @@
 #include "console/debug_console_page.h"
 
 #include "assets/sprite_cache.h"
+#include "console/page_paths.h"
 #include "console/shell_parser.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/image.h"
@@ -8,7 +9,6 @@
 #include "engine/ui/text.h"
 #include "player/currency_type.h"
 #include "ui/buttons/button_com.h"
-#include "ui/page_paths.h"
 
 namespace game {
 namespace {

@@ -3,9 +3,9 @@
 #include "engine/base/log.h"
 #include "native/native_classes.h"
 #include "native/native_plugins.h"
+#include "settings/page_paths.h"
 #include "ui/identifies.h"
 #include "ui/page_manager.h"
-#include "ui/page_paths.h"
 
 namespace game {
 

@@ -22,11 +22,11 @@
 #include "proto/heroes_config.pb.h"
 #include "proto/levelmap_config.pb.h"
 #include "startup/app_context.h"
+#include "startup/page_paths.h"
 #include "ui/alerts/alert_tag_identifies.h"
 #include "ui/alerts/base_alert.h"
 #include "ui/alerts/message_boxes.h"
 #include "ui/buttons/button_com.h"
-#include "ui/page_paths.h"
 #include "ui/widgets/progress_bar.h"
 
 namespace game {

@@ -3,9 +3,9 @@
 #include "app/message_center.h"
 #include "engine/scene/scene.h"
 #include "startup/app_life.h"
+#include "startup/page_paths.h"
 #include "ui/managed_updates.h"
 #include "ui/page_manager.h"
-#include "ui/page_paths.h"
 
 namespace game {
 namespace {

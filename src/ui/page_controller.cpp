@@ -4,8 +4,13 @@
 
 #include "app/localization_service.h"
 #include "app/message_center.h"
+#include "battle/page_paths.h"
 #include "engine/base/device.h"
 #include "engine/scene/engine.h"
+#include "gear/page_paths.h"
+#include "heroes/page_paths.h"
+#include "home/page_paths.h"
+#include "startup/page_paths.h"
 #include "ui/alerts/base_alert.h"
 #include "ui/alerts/message_boxes.h"
 #include "ui/page_manager.h"

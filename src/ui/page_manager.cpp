@@ -14,6 +14,7 @@
 #include "engine/scene/template.h"
 #include "engine/ui/camera.h"
 #include "engine/ui/canvas.h"
+#include "tutorial/page_paths.h"
 #include "ui/base_page.h"
 #include "ui/identifies.h"
 #include "ui/page_paths.h"

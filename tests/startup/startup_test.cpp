@@ -23,6 +23,7 @@
 #include "startup/app_life.h"
 #include "startup/loading_page.h"
 #include "startup/network_watcher.h"
+#include "startup/page_paths.h"
 #include "startup/scenes.h"
 #include "storage/db_controller.h"
 #include "tests/run_until.h"
@@ -31,7 +32,6 @@
 #include "ui/alerts/login_flow_alert.h"
 #include "ui/buttons/button_com.h"
 #include "ui/buttons/common_button.h"
-#include "ui/page_paths.h"
 
 namespace game {
 namespace {

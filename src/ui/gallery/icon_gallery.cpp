@@ -9,7 +9,7 @@
 #include "ui/icons/items_layout_view.h"
 #include "ui/icons/level_star_icon_with_background_view.h"
 #include "ui/icons/sold_item_with_backgroud_view.h"
-#include "ui/page_paths.h"
+#include "ui/page_path.h"
 
 namespace game {
 namespace {
@@ -23,7 +23,7 @@ SpriteRef Find(const char* name) { return engine::Engine::Current().GetAssets()-
 // Every kind of icon on one page, to look at and to hold: ./play --page IconGallery
 class IconGallery : public BasePage {
   public:
-    std::string GetPagePath() const override { return PagePaths::IconGallery; }
+    std::string GetPagePath() const override { return PAGE_PATH("ab_startup/IconGallery"); }
 
     void OnStart() override {
         m_player.SignIn();

@@ -12,7 +12,7 @@
 #include "ui/base_page.h"
 #include "ui/buttons/button_com.h"
 #include "ui/gallery/gallery_player.h"
-#include "ui/page_paths.h"
+#include "ui/page_path.h"
 #include "ui/tips/currency_tool_tips.h"
 #include "ui/tips/tiny_tips_page.h"
 #include "ui/tips/wait_for_response_page.h"
@@ -92,7 +92,7 @@ void OpenTip(const engine::PointerEvent& event) {
 // name.
 class PieceGallery : public BasePage {
   public:
-    std::string GetPagePath() const override { return PagePaths::PieceGallery; }
+    std::string GetPagePath() const override { return PAGE_PATH("ab_startup/PieceGallery"); }
 
     void OnStart() override {
         m_player.SignIn();

@@ -8,7 +8,7 @@
 #include "ui/buttons/common_button.h"
 #include "ui/buttons/default_button.h"
 #include "ui/gallery/gallery_player.h"
-#include "ui/page_paths.h"
+#include "ui/page_path.h"
 #include "ui/pager/page_container_view.h"
 #include "ui/tabs/tab_bar.h"
 #include "ui/widgets/dropdown_com.h"
@@ -26,7 +26,7 @@ constexpr const char* RED = "F45A4EFF";
 // For developers: the widgets that pages are made of, each in the states that players see.
 class WidgetGallery : public BasePage {
   public:
-    std::string GetPagePath() const override { return PagePaths::WidgetGallery; }
+    std::string GetPagePath() const override { return PAGE_PATH("ab_startup/WidgetGallery"); }
 
     void OnStart() override {
         m_player.SignIn();
