@@ -2,9 +2,12 @@
 
 #include <chrono>
 #include <cstdlib>
+#include <cstring>
+#include <filesystem>
 #include <thread>
 
 #include "engine/base/log.h"
+#include "engine/files/whole_file.h"
 #include "engine/scene/engine.h"
 #include "engine/scene/node.h"
 #include "engine/sound/audio_source.h"
@@ -13,15 +16,15 @@
 namespace engine {
 namespace {
 
-// A hum in the plainest format.
-ClipRef MakeClip(double seconds) {
+// A hum in the plainest format; its height is 128 at most.
+ClipRef MakeClip(double seconds, int height = 28) {
     const auto number = [](uint32_t value, int bytes) {
         std::string text;
         for (int i = 0; i < bytes; ++i) text += char(value >> (8 * i));
         return text;
     };
     std::string samples;
-    for (int i = 0; i < int(seconds * 8000); ++i) samples += char(i % 40 < 20 ? 100 : 156);
+    for (int i = 0; i < int(seconds * 8000); ++i) samples += char(i % 40 < 20 ? 128 - height : 127 + height);
     return std::make_shared<SoundClip>(
         "hum", "RIFF" + number(36 + uint32_t(samples.size()), 4) + "WAVEfmt " + number(16, 4) + number(1, 2) +
                    number(1, 2) + number(8000, 4) + number(8000, 4) + number(1, 2) + number(8, 2) + "data" +
@@ -88,6 +91,32 @@ TEST_F(SoundTest, SoundsEndAndMusicGoesOn) {
     EXPECT_EQ(faults, 1);
     Speaker::Close();
     EXPECT_TRUE(music->IsPlaying());
+}
+
+// Writes what the speaker gets to a file, and looks at it.
+TEST_F(SoundTest, LoudSoundsTogetherStayWithinWhatASpeakerCanGive) {
+    const std::filesystem::path file = std::filesystem::path(testing::TempDir()) / "speaker.raw";
+    setenv("SDL_AUDIODRIVER", "disk", 1);
+    setenv("SDL_DISKAUDIOFILE", file.c_str(), 1);
+    setenv("SDL_DISKAUDIODELAY", "1", 1);
+    ASSERT_TRUE(Speaker::Open());
+    std::vector<AudioSource*> sources = {MakeSource(true), MakeSource(), MakeSource(), MakeSource()};
+    for (AudioSource* source : sources) source->SetClip(MakeClip(0.5, 100));
+    for (AudioSource* source : sources) source->Play();
+    for (int i = 0; i < 400 && sources.back()->IsPlaying(); ++i)
+        std::this_thread::sleep_for(std::chrono::milliseconds(10));
+    Speaker::Close();
+
+    const Result<std::string> written = ReadFile(file);
+    ASSERT_TRUE(written);
+    std::vector<float> samples(written->size() / sizeof(float));
+    std::memcpy(samples.data(), written->data(), samples.size() * sizeof(float));
+    ASSERT_FALSE(samples.empty());
+    const auto [lowest, highest] = std::minmax_element(samples.begin(), samples.end());
+    EXPECT_GT(*highest, 0.9) << "too soft";
+    EXPECT_LT(*highest, 1);
+    EXPECT_GT(*lowest, -1);
+    std::filesystem::remove(file);
 }
 
 }  // namespace

@@ -1,90 +1,37 @@
 #include "packer/sound/sound_packer.h"
 
-#include <map>
-#include <memory>
-
 #include "packer/csv_file.h"
 #include "packer/faults.h"
 #include "packer/packages.h"
+#include "packer/sound/mixer.h"
 #include "packer/sound/ogg_file.h"
-#include "packer/sound/synthesizer.h"
+#include "packer/sound/score.h"
 #include "packer/work.h"
 
 namespace packer {
 namespace {
 
-using Instruments = std::map<std::string, Instrument>;
-
-struct Voice {
-    Instrument instrument;
-    std::vector<Note> notes;
-    float volume = 1;
-    float side = 0;
+// Where a sound is heard, and how high it may rise: music and an effect together stay below 1, where the
+// speaker would cut them off.
+struct Stage {
+    float ringsOn;  // seconds
+    float roomShare;
+    float highestPeak;
 };
+constexpr Stage HALL = {1.9f, 0.5f, 0.45f};     // for music
+constexpr Stage CHAMBER = {0.7f, 0.25f, 0.5f};    // for effects
 
-struct Score {
-    std::vector<Voice> voices;
-    float secondsPerBeat = 0.5f;
-    bool isMusic = false;
-};
-
-Instruments ReadInstruments(const std::filesystem::path& path, Faults& faults) {
-    const CsvFile file = CsvFile::Read(path, faults);
-    file.CheckNames("instrument", faults);
-    Instruments instruments;
-    for (const CsvRow& row : file.GetRows()) {
-        const auto number = [&](std::string_view column, float fallback = 0) {
-            return file.GetNumber(row, column, faults, fallback);
-        };
-        Instrument& instrument = instruments[file.Get(row, "instrument")];
-        instrument.harmonics = std::clamp(int(number("harmonics", 1)), 1, 64);
-        instrument.rolloff = number("rolloff", 1);
-        instrument.stretch = number("stretch");
-        instrument.attack = number("attack");
-        instrument.release = number("release");
-        instrument.decay = number("decay");
-        instrument.damp = number("damp");
-        instrument.detune = number("detune");
-        instrument.vibrato = number("vibrato");
-        instrument.noise = std::clamp(number("noise"), 0.0f, 1.0f);
-        instrument.slide = number("slide");
+// All voices together, and the room around them.
+Stereo Perform(const Score& score, const Stage& stage) {
+    Stereo sound, sentToRoom;
+    for (const Voice& voice : score.voices) {
+        Stereo played;
+        Play(voice.instrument, voice.notes, score.secondsPerBeat, voice.volume, voice.side, played);
+        sound.Add(played, 1);
+        sentToRoom.Add(played, voice.instrument.room);
     }
-    return instruments;
-}
-
-Score ReadScore(const CsvFile& file, const Instruments& instruments, Faults& faults) {
-    Score score;
-    score.isMusic = file.GetPath().parent_path().filename() == "music";
-    for (const CsvRow& row : file.GetRows()) {
-        if (const float tempo = file.GetNumber(row, "tempo", faults); tempo > 0)
-            score.secondsPerBeat = 60 / tempo;
-        const auto instrument = instruments.find(file.Get(row, "instrument"));
-        if (instrument == instruments.end()) {
-            faults.Add(file.GetPath(), row.line,
-                       fmt::format("there is no instrument \"{}\"", file.Get(row, "instrument")));
-            continue;
-        }
-        engine::Result<std::vector<Note>> notes = ParseNotes(file.Get(row, "notes"));
-        if (notes)
-            score.voices.push_back({instrument->second, *notes, file.GetNumber(row, "volume", faults, 1),
-                                    file.GetNumber(row, "side", faults)});
-        else
-            faults.Add(file.GetPath(), row.line, notes.GetError().message);
-    }
-    return score;
-}
-
-// The notes again and again until the piece ends.
-std::vector<Note> Repeat(const std::vector<Note>& notes, float beats) {
-    const float length = LengthInBeats(notes);
-    std::vector<Note> repeated;
-    for (float start = 0; length > 0 && start < beats; start += length) {
-        for (Note note : notes) {
-            note.start += start;
-            if (note.start < beats) repeated.push_back(std::move(note));
-        }
-    }
-    return repeated;
+    sound.Add(HearRoom(sentToRoom, stage.ringsOn), stage.roomShare);
+    return sound;
 }
 
 // What rings on after the end of a circle is heard at its beginning.
@@ -93,46 +40,42 @@ void CloseCircle(Samples& samples, size_t length) {
     samples.resize(length);
 }
 
-// Cuts off the end that nobody hears any more.
-void CutSilence(Samples& samples) {
-    constexpr float AUDIBLE = 0.002f;
-    while (!samples.empty() && std::abs(samples.back()) < AUDIBLE) samples.pop_back();
+// Cuts off the end that nobody hears any more, and fades what is left of it.
+void CutSilence(Stereo& sound) {
+    constexpr float AUDIBLE = 0.001f;
+    constexpr size_t FADE = SAMPLE_RATE / 50;
+    const auto isSilentAt = [&sound](size_t i) {
+        return std::abs(sound.left[i]) < AUDIBLE && std::abs(sound.right[i]) < AUDIBLE;
+    };
+    size_t length = sound.GetLength();
+    while (length > 1 && isSilentAt(length - 1)) --length;
+    sound.Resize(length);
+    for (size_t i = 0; i < std::min(FADE, length); ++i) {
+        sound.left[length - 1 - i] *= float(i) / FADE;
+        sound.right[length - 1 - i] *= float(i) / FADE;
+    }
+}
+
+// As loud as the score wants it. Taking down the peaks makes it softer again, so that it takes a few turns.
+void Level(const Score& score, float highestPeak, Stereo& sound) {
+    for (int turn = 0; turn < 4; ++turn) {
+        const float heard = score.isMusic ? MeasureLoudness(sound) : MeasureLoudestMoment(sound);
+        sound.Amplify(std::pow(10.0f, (score.loudness - heard) / 20));
+        LimitPeaks(sound, highestPeak);
+    }
 }
 
 std::string PlayScore(const Score& score) {
-    float beats = 0;
-    for (const Voice& voice : score.voices) beats = std::max(beats, LengthInBeats(voice.notes));
-    Samples left, right;
-    for (const Voice& voice : score.voices) {
-        const std::vector<Note> notes = score.isMusic ? Repeat(voice.notes, beats) : voice.notes;
-        Samples played;
-        Play(voice.instrument, notes, score.secondsPerBeat, voice.volume, played);
-        const size_t length = std::max(left.size(), played.size());
-        left.resize(length);
-        right.resize(length);
-        for (size_t i = 0; i < played.size(); ++i) {
-            left[i] += played[i] * std::min(1 - voice.side, 1.0f);
-            right[i] += played[i] * std::min(1 + voice.side, 1.0f);
-        }
+    const Stage& stage = score.isMusic ? HALL : CHAMBER;
+    Stereo sound = Perform(score, stage);
+    if (score.isMusic) {
+        const size_t length = std::max<size_t>(size_t(score.beats * score.secondsPerBeat * SAMPLE_RATE), 1);
+        CloseCircle(sound.left, length);
+        CloseCircle(sound.right, length);
     }
-    float loudest = 0.001f;
-    for (Samples* channel : {&left, &right}) {
-        AddReverb(*channel, score.isMusic ? 0.35f : 0.07f);
-        if (score.isMusic)
-            CloseCircle(*channel, std::max<size_t>(size_t(beats * score.secondsPerBeat * SAMPLE_RATE), 1));
-        for (const float sample : *channel) loudest = std::max(loudest, std::abs(sample));
-    }
-    const float level = (score.isMusic ? 0.6f : 0.8f) / loudest;
-    for (Samples* channel : {&left, &right})
-        for (float& sample : *channel) sample *= level;
-    if (!score.isMusic) {
-        CutSilence(left);
-        CutSilence(right);
-        const size_t length = std::max<size_t>({left.size(), right.size(), 1});
-        left.resize(length);
-        right.resize(length);
-    }
-    return EncodeOgg(left, right);
+    Level(score, stage.highestPeak, sound);
+    if (!score.isMusic) CutSilence(sound);
+    return EncodeOgg(sound.left, sound.right);
 }
 
 }  // namespace
