@@ -20,7 +20,7 @@ bool InSameLane(const BaseActorModel& a, const BaseActorModel& b) {
     return a.GetPosition() % 3 == b.GetPosition() % 3;
 }
 bool ArePartners(const BaseActorModel& a, const BaseActorModel& b) {
-    return (a.GetPosition() + 3) % 6 == b.GetPosition() % 6;
+    return (a.GetPosition() % 6 + 3) % 6 == b.GetPosition() % 6;
 }
 
 BattleSelectorRule::Actors Those(const BattleSelectorRule::Actors& actors,
@@ -147,7 +147,7 @@ BattleSelectorRule::Ids BattleSelectorRule::Pick(const Choice& choice, const Sit
         ids.push_back(situation.self.GetID());
 
     const int32_t joined = choice.anchor == Anchor::Last ? 1 : int32_t(ids.size());
-    const int32_t wanted = std::max(0, std::min(count, MOST_TARGETS) - joined);
+    const int32_t wanted = std::max(0, std::clamp(count, 0, MOST_TARGETS) - joined);
     Actors pool = situation.GetPool(choice.pool);
     if (choice.way == Way::Weakest) {
         SortByCurrentHPPercent(pool);

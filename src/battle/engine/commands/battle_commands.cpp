@@ -4,9 +4,9 @@
 #include <fmt/ranges.h>
 
 #include <algorithm>
-#include <array>
 #include <iterator>
 
+#include "app/enum_extension.h"
 #include "battle/engine/actor_map.h"
 #include "battle/engine/base_actor_model.h"
 #include "battle/engine/buff_defines.h"
@@ -14,54 +14,6 @@
 
 namespace game {
 namespace {
-
-// In the order of CommandID.
-constexpr std::array NAMES = {
-    "None",
-    "Attack",
-    "ActiveSkill",
-    "ActiveSkillDamage",
-    "ActiveSkillHeal",
-    "ActiveSkillBuff",
-    "ActiveSKillSelector",
-    "ActiveSkillEffect",
-    "ColddownUpdate",
-    "DodgeDamage",
-    "ParryDamage",
-    "CritcalDamage",
-    "BuffDamage",
-    "BuffHeal",
-    "BuffTaunt",
-    "BuffTakeAim",
-    "BuffBeheadedKill",
-    "BuffUpdate",
-    "BuffConfusion",
-    "BuffImmunteControl",
-    "BuffComboHit",
-    "BuffDamageLink",
-    "BuffSuckBlood",
-    "BuffBounceHit",
-    "BuffCounterHit",
-    "InterveneByOther",
-    "BeheadedKillDamage",
-    "ReceiveDamage",
-    "Dizzy",
-    "Die",
-    "ShieldDamage",
-    "InterveneDamage",
-    "NewRound",
-    "NewRoundUpdate",
-    "NextBracket",
-    "NextHeroRound",
-    "BattleFinish",
-    "IntroduceBattle",
-    "ActorChangeLayer",
-    "ActorRestoreLayer",
-    "ReconnectResult",
-    "MoveTarget",
-    "MoveBack",
-    "SuckBlood",
-};
 
 template <class... Args>
 void Add(std::string& line, fmt::format_string<Args...> format, Args&&... args) {
@@ -77,7 +29,7 @@ std::vector<int32_t> IdsOf(const std::vector<BaseActorModel*>& actors) {
 }  // namespace
 
 std::string IBaseCommand::ToText() const {
-    std::string line = NAMES[size_t(id)];
+    std::string line(EnumExtension::ToNameString(id));
     if (executor) Add(line, " {}", executor->GetID());
     if (isActive) line += " at once";
     AddDetails(line);

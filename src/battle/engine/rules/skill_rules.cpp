@@ -80,7 +80,7 @@ BattleActiveSkillModel* SkillRules::SKILL_ActiveLoop_SkillDetermineResult(int32_
                                                                           BaseActorModel& actor) {
     std::vector<ActiveLoopSkillModel*> ready;
     for (ActiveLoopSkillModel& skill : actor.GetActiveLoopSkillModels())
-        if (currentCircle >= skill.beginCastRound - 1 && IsReady(skill) &&
+        if (currentCircle + 1 >= skill.beginCastRound && IsReady(skill) &&
             SKILL_ActiveLoopCondiction(actor, *skill.config))
             ready.push_back(&skill);
     return PickOne(ready, rules().battle.Dice());

@@ -1,0 +1,83 @@
+#include "battles/hero_teams.h"
+
+#include <array>
+
+#include "battle/team/actor_factory.h"
+#include "battle/team/attribute_tables.h"
+#include "proto/battle_config.pb.h"
+#include "proto/heroes_config.pb.h"
+#include "storage/column.h"
+#include "storage/config_access.h"
+
+namespace battles {
+namespace {
+
+using namespace game;
+using namespace Torvane::Game;
+
+template <class Row>
+const Row* Find(int32_t id) {
+    return ConfigAccess::GetConfig<Row>(id);
+}
+
+// The highest level of a skill that such a hero can have.
+const PBActiveSkillConfig* Raised(int32_t skillID, int32_t level, int32_t stars) {
+    const auto* skill = Find<PBActiveSkillConfig>(skillID);
+    while (skill) {
+        const auto* next = Find<PBActiveSkillConfig>(skill->rearactiveskillid());
+        if (!next || next == skill || next->upgradeskillneedherolevel() > level ||
+            next->upgradeskillneedherostarlevel() > stars)
+            break;
+        skill = next;
+    }
+    return skill;
+}
+
+// A hero's class changes once, when the star after one with ChangeClass is won.
+bool HasChangedClass(int32_t stars) {
+    for (const auto& row : ConfigAccess::GetAllConfigs<PBHeroStarLevelCoefficientConfig>())
+        if (row.changeclass() == 1) return stars > row.herostarlevel();
+    return false;
+}
+
+}  // namespace
+
+HeroTeams::HeroTeams(std::shared_ptr<const BattleTables> tables, uint64_t seed, int32_t level, int32_t stars)
+    : m_dice(seed), m_battle(std::make_unique<BattleField>(std::move(tables), m_dice)) {
+    constexpr int TEAM = 4;
+    m_battle->isAuto = true;
+    for (const ActorGroup group : {ActorGroup::User, ActorGroup::Enemy}) {
+        std::vector<int32_t> places = {1, 2, 3, 4, 5, 6};
+        for (int i = 0; i < TEAM; ++i) {
+            const auto place = places.begin() + m_dice.Int(0, int32_t(places.size()));
+            AddHero(group, *place, level, stars);
+            places.erase(place);
+        }
+    }
+}
+
+void HeroTeams::AddHero(ActorGroup group, int32_t position, int32_t level, int32_t stars) {
+    const auto heroes = ConfigAccess::GetAllConfigs<PBHeroConfig>();
+    auto hero = heroes.begin();
+    for (int32_t skipped = m_dice.Int(0, heroes.Count()); skipped > 0; --skipped) ++hero;
+    const auto* classRow = Find<PBClassConfig>((*hero).classid());
+    if (!classRow) return;
+    m_classTypes[size_t(group)].push_back(classRow->classtypeid());
+
+    std::vector<int32_t> skills = {Column((*hero).activeskillids()).Get(0)};
+    if (HasChangedClass(stars)) {
+        const auto* changed = Find<PBClassConfig>(Column(classRow->changeclassid()).Get(m_dice.Int(0, 2)));
+        if (changed) classRow = changed;
+        skills.push_back(Column(classRow->secondactiveskillid()).Get(m_dice.Int(0, 2)));
+    }
+    const AttributeTable properties = AttributeTables::GetHeroPropertyAttribute(*classRow, stars, level, {});
+    ActorData actor = ActorFactory::MakeHero(*classRow, level, properties);
+    actor.configID = (*hero).heroid();
+    actor.group = group;
+    actor.position = position;
+    for (const int32_t id : skills)
+        if (const auto* skill = Raised(id, level, stars)) ActorFactory::AddSkill(actor, *skill, {});
+    m_battle->AddActor(std::move(actor));
+}
+
+}  // namespace battles

@@ -1,0 +1,162 @@
+// Fights battles without a screen, with the tables as they are in content/:
+//   battles [--count N] [--seed N] [--level N] [--stars N] [--threads N] [--classes] [--show] [--senseless]
+// The last line says how many battles, rounds and commands there were, a checksum of everything that
+// happened, and how many battles were fought in a second. The same seed always gives the same checksum.
+//
+//   --classes    tells how often teams with a hero of each class type win
+//   --show       prints what happens
+//   --senseless  fights with made-up tables that make no sense, to find what the rules can't bear
+#include <fmt/format.h>
+
+#include <atomic>
+#include <chrono>
+#include <cstdio>
+#include <cstdlib>
+#include <map>
+#include <mutex>
+#include <string>
+#include <thread>
+#include <vector>
+
+#include "battle/team/actor_factory.h"
+#include "battles/fight.h"
+#include "battles/hero_teams.h"
+#include "battles/senseless_battle.h"
+#include "packer/csv_file.h"
+#include "packer/faults.h"
+#include "packer/table_packer.h"
+#include "proto/battle_config.pb.h"
+#include "proto/heroes_config.pb.h"
+#include "storage/config_access.h"
+
+namespace battles {
+namespace {
+
+struct Options {
+    uint64_t seed = 1;
+    int64_t count = 1000;
+    int32_t level = 30;
+    int32_t stars = 4;
+    int32_t threads = 1;
+    bool classes = false;
+    bool show = false;
+    bool senseless = false;
+};
+
+// What all battles come to.
+struct Totals {
+    int64_t battles = 0;
+    int64_t rounds = 0;
+    int64_t commands = 0;
+    int64_t undecided = 0;
+    uint64_t checksum = 0;
+    std::string fault;                                            // the first one, with its seed
+    std::map<int32_t, std::pair<int64_t, int64_t>> winsAndTeams;  // by class type
+
+    void Add(uint64_t seed, const Fight& fight) {
+        ++battles;
+        rounds += fight.rounds;
+        commands += fight.commands;
+        undecided += fight.winner == Fight::Winner::Nobody;
+        checksum += fight.checksum * (2 * seed + 1);  // whichever thread is first
+        if (fault.empty() && !fight.fault.empty()) fault = fmt::format("seed {}: {}", seed, fight.fault);
+    }
+    void AddTeam(const std::vector<int32_t>& classTypes, bool hasWon) {
+        for (const int32_t type : classTypes) {
+            winsAndTeams[type].first += hasWon;
+            ++winsAndTeams[type].second;
+        }
+    }
+};
+
+Options Read(int argc, char** argv) {
+    Options options;
+    for (int i = 1; i < argc; ++i) {
+        const std::string name = argv[i];
+        const auto number = [&] { return i + 1 < argc ? std::atoll(argv[++i]) : 0; };
+        if (name == "--seed")
+            options.seed = uint64_t(number());
+        else if (name == "--count")
+            options.count = number();
+        else if (name == "--level")
+            options.level = int32_t(number());
+        else if (name == "--stars")
+            options.stars = int32_t(number());
+        else if (name == "--threads")
+            options.threads = int32_t(number());
+        else if (name == "--classes")
+            options.classes = true;
+        else if (name == "--show")
+            options.show = true;
+        else if (name == "--senseless")
+            options.senseless = true;
+        else
+            std::fprintf(stderr, "battles: %s means nothing here\n", argv[i]);
+    }
+    return options;
+}
+
+// Straight from the files that people edit, so that a change can be tried at once.
+void ReadTables() {
+    game::ConfigTables::SetReader([](const std::string& asset) -> engine::Result<std::string> {
+        const std::string row = asset.substr(0, asset.rfind("Database"));
+        packer::Faults faults;
+        return packer::PackTable(packer::CsvFile::Read("content/tables/" + row + ".csv", faults), row,
+                                 faults);
+    });
+    // Threads only find tables that are there already.
+    game::ConfigAccess::GetAllConfigs<Torvane::Game::PBHeroConfig>();
+}
+
+int Run(const Options& options) {
+    ReadTables();
+    const auto tables = game::ActorFactory::ReadBattleTables();
+    const std::function<void(const std::string&)> show =
+        options.show ? [](const std::string& line) { std::puts(line.c_str()); }
+                     : std::function<void(const std::string&)>();
+    std::mutex lock;
+    Totals totals;
+    const auto fight = [&](uint64_t seed) {
+        if (options.senseless) {
+            SenselessBattle battle(seed);
+            const Fight result = Play(battle.Battle(), show);
+            const std::lock_guard guard(lock);
+            return totals.Add(seed, result);
+        }
+        HeroTeams teams(tables, seed, options.level, options.stars);
+        const Fight result = Play(teams.Battle(), show);
+        const std::lock_guard guard(lock);
+        totals.Add(seed, result);
+        totals.AddTeam(teams.ClassTypesOf(game::ActorGroup::User), result.winner == Fight::Winner::User);
+        totals.AddTeam(teams.ClassTypesOf(game::ActorGroup::Enemy), result.winner == Fight::Winner::Enemy);
+    };
+
+    const auto start = std::chrono::steady_clock::now();
+    if (options.count > 0) fight(options.seed);  // reads all tables that are needed
+    std::atomic<int64_t> next = 1;
+    const auto work = [&] {
+        for (int64_t i = next++; i < options.count; i = next++) fight(options.seed + uint64_t(i));
+    };
+    std::vector<std::thread> others;
+    for (int32_t i = 1; i < options.threads; ++i) others.emplace_back(work);
+    work();
+    for (std::thread& other : others) other.join();
+    const double seconds = std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
+
+    if (options.classes)
+        for (const auto& [type, counts] : totals.winsAndTeams)
+            fmt::print("class type {}: {:.1f}% of {} won\n", type,
+                       100.0 * double(counts.first) / double(counts.second), counts.second);
+    if (!totals.fault.empty()) fmt::print("FAULT {}\n", totals.fault);
+    fmt::print(
+        "{} battles, {:.2f} rounds each, {} undecided, {} commands, checksum {:016x}, {:.0f} battles a "
+        "second\n",
+        totals.battles, double(totals.rounds) / double(totals.battles), totals.undecided, totals.commands,
+        totals.checksum, double(totals.battles) / seconds);
+    return totals.fault.empty() ? EXIT_SUCCESS : EXIT_FAILURE;
+}
+
+}  // namespace
+}  // namespace battles
+
+int main(int argc, char** argv) { return battles::Run(battles::Read(argc, argv)); }
