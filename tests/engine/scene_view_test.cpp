@@ -365,6 +365,36 @@ TEST_F(SceneViewTest, ImagesAreSlicedTiledFilledAndGrey) {
     EXPECT_NEAR(Look(75, 50).g, 128, 1);
 }
 
+TEST_F(SceneViewTest, ACanvasInTheWorldIsAThingOfTheWorld) {
+    Camera* camera = AddCamera();
+    camera->GetNode().Add<WorldRaycaster>();
+    SpriteView* wall = AddWorldSquare(RED);
+    Node* building = Node::Create("building");
+    building->Add<SortingGroup>()->SetSortingOrder(1);
+    Node* sign = building->CreateChild("sign");
+    sign->SetActive(false);
+    sign->Add<Canvas>()->SetMode(CanvasMode::World);
+    sign->Add<Raycaster>();
+    sign->GiveRect();
+    sign->SetSizeDelta({60, 20});
+    sign->SetScale(0.01f);
+    sign->SetActive(true);
+    Image* name = AddImage(*sign, GREEN, {20, 20});
+    EXPECT_EQ(Look(), GREEN);
+    EXPECT_EQ(sign->GetSize(), Vec2(60, 20)) << "it doesn't fill the screen";
+    EXPECT_EQ(Touch({50, 50}).front(), &name->GetNode());
+    EXPECT_EQ(LocalToScreen(*sign, {10, 0}), Vec2(60, 50));
+
+    camera->GetNode().SetWorldPosition({0.3f, 0});
+    EXPECT_EQ(Look(20, 50), GREEN) << "it moves with the world";
+    EXPECT_EQ(Look(50, 50), BLACK);
+    EXPECT_THAT(Touch({50, 50}), IsEmpty());
+    wall->SetSortingOrder(2);
+    EXPECT_EQ(Look(20, 50), RED) << "and lies where its building does";
+    camera->HideLayer(0);
+    EXPECT_EQ(Look(20, 50), BLACK);
+}
+
 TEST_F(SceneViewTest, APictureWithoutASheetIsShownWhole) {
     auto* image = AddCanvas()->GetNode().CreateChild("photo")->Add<RawImage>();
     EXPECT_EQ(Look(), BLACK) << "nothing has come yet";

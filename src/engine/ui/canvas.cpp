@@ -45,6 +45,7 @@ Canvas& Canvas::GetRootCanvas() {
 
 void Canvas::SetMode(CanvasMode mode) {
     m_mode = mode;
+    if (mode == CanvasMode::World) m_sortingLayer = SortingLayer::Default;
     if (IsActive()) Fit();
     MarkChanged();
 }
@@ -79,7 +80,7 @@ void Canvas::SetScaleFactor(float scale) {
 // The node covers the screen exactly, in units that the scale factor turns into pixels. On top of all cameras
 // a world unit is a pixel; before a camera it is whatever that camera shows.
 void Canvas::Fit() {
-    if (!IsRoot()) return;
+    if (!IsRoot() || m_mode == CanvasMode::World) return;
     Node& node = GetNode();
     const Vec2 screen = Screen::GetSize();
     const Camera* camera = m_mode == CanvasMode::Camera ? m_camera.Get() : nullptr;
@@ -92,10 +93,23 @@ void Canvas::Fit() {
     node.SetWorldPosition(camera ? camera->GetNode().GetWorldPosition() : screen / 2);
 }
 
-Transform2 Canvas::GetWorldToScreen() {
+Camera* Canvas::FindShowingCamera() {
     const Canvas& root = GetRootCanvas();
-    const Camera* camera = root.m_mode == CanvasMode::Camera ? root.m_camera.Get() : nullptr;
+    if (root.m_mode == CanvasMode::Overlay) return nullptr;
+    if (root.m_mode == CanvasMode::World && !root.m_camera) return FindCameraOfWorld(root.GetNode());
+    return root.m_camera.Get();
+}
+
+Transform2 Canvas::GetWorldToScreen() {
+    const Camera* camera = FindShowingCamera();
     return camera ? camera->GetWorldToScreen() : Transform2{};
+}
+
+float Canvas::GetPixelsPerUnit() {
+    const Canvas& root = GetRootCanvas();
+    if (root.m_mode != CanvasMode::World) return root.m_scaleFactor;
+    const Transform2 toScreen = GetWorldToScreen() * root.GetNode().GetWorldTransform();
+    return std::hypot(toScreen.a, toScreen.b);
 }
 
 bool Canvas::IsTouchable() const {
@@ -126,15 +140,27 @@ std::optional<Vec2> ScreenToLocal(const Transform2& toScreen, Vec2 screenPoint) 
     return toScreen.Inverse().Apply(screenPoint);
 }
 
-Vec2 LocalToScreen(const Node& node, Vec2 point) {
-    Canvas* canvas = FindCanvas(node);
-    const Vec2 world = node.GetWorldTransform().Apply(point);
-    return canvas ? canvas->GetWorldToScreen().Apply(world) : world;
+Camera* FindCameraOfWorld(const Node& node) {
+    for (Camera* camera : Camera::GetAll())
+        if (camera->GetLayers() & 1u << node.GetLayer()) return camera;
+    return nullptr;
 }
 
-static const RegisterComponent s_canvas = ComponentFields<Canvas>("Canvas")
-                                              .Field("order", &Canvas::SetSortingOrder)
-                                              .Field("ownSorting", &Canvas::SetOwnSorting);
+Vec2 LocalToScreen(const Node& node, Vec2 point) {
+    const Vec2 world = node.GetWorldTransform().Apply(point);
+    if (Canvas* canvas = FindCanvas(node)) return canvas->GetWorldToScreen().Apply(world);
+    const Camera* camera = FindCameraOfWorld(node);
+    return camera ? camera->WorldToScreen(world) : world;
+}
+
+static const RegisterComponent s_canvas =
+    ComponentFields<Canvas>("Canvas")
+        .Field("mode", &Canvas::SetMode,
+               {{"overlay", CanvasMode::Overlay}, {"camera", CanvasMode::Camera}, {"world", CanvasMode::World}})
+        .Field("sortingLayer", &Canvas::SetSortingLayer,
+               {{"default", SortingLayer::Default}, {"ui", SortingLayer::UI}})
+        .Field("order", &Canvas::SetSortingOrder)
+        .Field("ownSorting", &Canvas::SetOwnSorting);
 static const RegisterComponent s_raycaster = ComponentFields<Raycaster>("Raycaster");
 static const RegisterComponent s_scaler = ComponentFields<CanvasScaler>("CanvasScaler")
                                               .Field("resolution", &CanvasScaler::SetReferenceResolution)

@@ -36,7 +36,7 @@ void DrawTree(const Node& node, DrawContext& context, uint32_t layers, const Can
 }
 
 void DrawCanvas(Canvas& canvas, Painter& painter, uint32_t layers) {
-    DrawContext context{painter, canvas.GetWorldToScreen(), canvas.GetRootCanvas().GetScaleFactor(),
+    DrawContext context{painter, canvas.GetWorldToScreen(), canvas.GetPixelsPerUnit(),
                         CanvasGroup::GetAlphaAbove(canvas.GetNode())};
     DrawTree(canvas.GetNode(), context, layers, canvas);
 }
@@ -57,6 +57,11 @@ void Sort(std::vector<Shown>& shown) {
     });
 }
 
+// A canvas with a place of its own in the order of the world.
+bool IsOfWorld(Canvas& canvas) {
+    return IsSortedAlone(canvas) && canvas.GetRootCanvas().GetMode() == CanvasMode::World;
+}
+
 void CollectWorld(const Node& node, std::vector<Shown>& shown) {
     if (!node.IsActiveInTree()) return;
     std::vector<Shown> own;
@@ -68,6 +73,8 @@ void CollectWorld(const Node& node, std::vector<Shown>& shown) {
             group = found;
         else if (graphic)
             own.push_back({graphic->GetSortingLayer(), graphic->GetSortingOrder(), nullptr, graphic});
+        else if (auto* canvas = dynamic_cast<Canvas*>(component.get()); canvas && IsOfWorld(*canvas))
+            own.push_back({canvas->GetSortingLayer(), canvas->GetSortingOrder(), canvas});
     }
     std::vector<Shown>& together = group ? own : shown;
     if (!group) std::move(own.begin(), own.end(), std::back_inserter(shown));
@@ -77,17 +84,16 @@ void CollectWorld(const Node& node, std::vector<Shown>& shown) {
     shown.push_back({group->GetSortingLayer(), group->GetSortingOrder(), nullptr, nullptr, std::move(own)});
 }
 
-// A canvas whose camera has gone is shown on top of everything rather than not at all.
-const Camera* FindCamera(Canvas& canvas) {
-    const Canvas& root = canvas.GetRootCanvas();
-    return root.GetMode() == CanvasMode::Camera ? root.GetCamera() : nullptr;
+// On top of all cameras. A page whose camera has gone is shown there rather than not at all.
+bool IsOnTop(Canvas& canvas) {
+    return IsSortedAlone(canvas) && !IsOfWorld(canvas) && !canvas.FindShowingCamera();
 }
 
 // The hindmost first.
 std::vector<Shown> CollectShown(const Scene& scene, const std::vector<Canvas*>& canvases) {
     std::vector<Shown> shown;
     for (Canvas* canvas : canvases)
-        if (IsSortedAlone(*canvas) && FindCamera(*canvas))
+        if (IsSortedAlone(*canvas) && !IsOfWorld(*canvas) && canvas->FindShowingCamera())
             shown.push_back({canvas->GetSortingLayer(), canvas->GetSortingOrder(), canvas});
     for (const auto& root : scene.GetRoots()) CollectWorld(*root, shown);
     Sort(shown);
@@ -98,7 +104,7 @@ bool IsShownBy(const Camera& camera, const Node& node) { return camera.GetLayers
 
 void DrawShown(const std::vector<Shown>& all, const Camera& camera, Painter& painter) {
     for (const Shown& shown : all) {
-        if (shown.canvas && FindCamera(*shown.canvas) == &camera)
+        if (shown.canvas && shown.canvas->FindShowingCamera() == &camera)
             DrawCanvas(*shown.canvas, painter, camera.GetLayers());
         if (shown.graphic && IsShownBy(camera, shown.graphic->GetNode())) {
             DrawContext context{painter, camera.GetWorldToScreen(), camera.GetPixelsPerUnit()};
@@ -142,7 +148,7 @@ void TouchCanvas(Canvas& canvas, Vec2 point, std::vector<Node*>& hits) {
 void TouchShown(const std::vector<Shown>& all, const Camera& camera, Vec2 point, std::vector<Node*>& hits) {
     const auto* raycaster = camera.GetNode().Get<WorldRaycaster>();
     for (const Shown& shown : all) {
-        if (shown.canvas && FindCamera(*shown.canvas) == &camera) TouchCanvas(*shown.canvas, point, hits);
+        if (shown.canvas && shown.canvas->FindShowingCamera() == &camera) TouchCanvas(*shown.canvas, point, hits);
         const WorldGraphic* graphic = raycaster && raycaster->IsActive() ? shown.graphic : nullptr;
         if (graphic && graphic->IsTouchTarget() && IsShownBy(camera, graphic->GetNode())) {
             const auto local =
@@ -171,7 +177,7 @@ bool SceneView::Draw(Painter& painter) {
         DrawShown(shown, *camera, painter);
     }
     for (Canvas* canvas : canvases)
-        if (IsSortedAlone(*canvas) && !FindCamera(*canvas)) DrawCanvas(*canvas, painter, 0xffffffff);
+        if (IsOnTop(*canvas)) DrawCanvas(*canvas, painter, 0xffffffff);
     return true;
 }
 
@@ -180,7 +186,7 @@ void SceneView::HitTest(Vec2 screenPoint, std::vector<Node*>& hits) const {
     const std::vector<Shown> shown = CollectShown(m_scene, canvases);
     for (const Camera* camera : Camera::GetAll()) TouchShown(shown, *camera, screenPoint, hits);
     for (Canvas* canvas : canvases)
-        if (IsSortedAlone(*canvas) && !FindCamera(*canvas)) TouchCanvas(*canvas, screenPoint, hits);
+        if (IsOnTop(*canvas)) TouchCanvas(*canvas, screenPoint, hits);
     std::reverse(hits.begin(), hits.end());
 }
 
