@@ -35,6 +35,7 @@ void LocalizedText::OnCreate() {
 
 void LocalizedText::OnLocalization(LocalizationService& localization) {
     auto* text = GetNode().Get<engine::Text>();
+    if (!text) text = GetNode().Find<engine::Text>("Text");
     if (text && !Key.empty()) text->SetText(localization.GetFromFile(File, Key, text->GetText()));
 }
 

@@ -8,7 +8,8 @@ namespace game {
 
 class LocalizationService;
 
-// Gives the text beside it the words of a key, in the player's language and again at each change of it:
+// Gives the text beside it, or that of its child "Text", the words of a key, in the player's language and again at
+// each change of it:
 //   <Text text="OK"/> <LocalizedText file="app" key="rpg.common.OK"/>
 // Without a text for the key, the template's own stays.
 class LocalizedText : public engine::Component {

@@ -74,6 +74,15 @@ TEST_F(TemplateTest, MakesNodesComponentsAndReferences) {
     EXPECT_EQ(page->Find("root/coin")->GetAnchorMin(), (Vec2{0.5f, 0}));
 }
 
+TEST_F(TemplateTest, APlacedPieceTakesNewValuesForWhatItHas) {
+    assets.Add("Coin", R"(<Node><TestPart power="7" mood="wild"/></Node>)");
+    assets.Add("Shop", R"(<Node><Place template="Coin" name="coin"><TestPart power="9"/></Place></Node>)");
+    const Node* coin = assets.templates["Shop"]->Instantiate()->Find("coin");
+    ASSERT_EQ(coin->GetComponents().size(), 1u);
+    EXPECT_EQ(coin->Get<TestPart>()->power, 9);
+    EXPECT_EQ(coin->Get<TestPart>()->mood, Mood::Wild);
+}
+
 TEST_F(TemplateTest, TellsEveryMistakeWithItsLine) {
     const auto parsed =
         Template::Parse("a.xml", "<Node>\n<TestPart colour='x'/>\n<Node widht='3'/>\n<Buton/>\n</Node>");

@@ -5,6 +5,7 @@
 #include "engine/scene/engine.h"
 #include "engine/scene/template.h"
 #include "packer/faults.h"
+#include "packer/looks.h"
 #include "packer/packages.h"
 #include "packer/work.h"
 
@@ -54,9 +55,10 @@ void AddComplaint(std::string_view complaint, Faults& faults) {
 
 void PackPages(const std::filesystem::path& pages, Packages& packages, Faults& faults) {
     PackedAssets assets(packages);
+    const Looks looks(pages / "looks.csv", faults);
     std::vector<TemplateRef> templates;
     for (const std::filesystem::path& file : ListFiles(pages, ".xml")) {
-        std::string text = ReadWhole(file);
+        std::string text = looks.Dress(file, ReadWhole(file), faults);
         const engine::Result<TemplateRef> page = engine::Template::Parse(file.string(), text);
         if (!page) {
             AddComplaint(page.GetError().message, faults);

@@ -220,9 +220,13 @@ class TemplateMaker {
 
     void MakeParts(Node& node, const TemplateElement& element, const MakePlaced& makePlaced) {
         for (const TemplateElement::Part& part : element.components) {
-            auto component = part.type->create();
-            m_parts.push_back({component.get(), &part});
-            node.Adopt(std::move(component), part.type->hooks);
+            Component* component = FindOfType(node, *part.type);
+            if (element.placed.empty() || !component) {
+                auto made = part.type->create();
+                component = made.get();
+                node.Adopt(std::move(made), part.type->hooks);
+            }
+            m_parts.push_back({component, &part});
         }
         for (const auto& child : element.children) {
             Node* made =
@@ -254,6 +258,14 @@ class TemplateMaker {
     }
 
   private:
+    static Component* FindOfType(const Node& node, const ComponentType& type) {
+        for (const auto& each : node.GetComponents()) {
+            Component& component = *each;
+            if (std::type_index(typeid(component)) == type.type) return &component;
+        }
+        return nullptr;
+    }
+
     Node* MakeOther(Node& parent, const TemplateElement& element, const MakePlaced& makePlaced) {
         AssetFinder* assets = Engine::Current().GetAssets();
         const auto other = assets ? assets->FindTemplate(element.placed) : nullptr;

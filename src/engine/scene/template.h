@@ -24,7 +24,7 @@ struct TemplateElement;
 //   </Node>
 //
 // <Node> is a child and <Place> a child made from another template; every other element is a component with
-// its fields. A node takes: name, tag, layer, active, anchors (a name such as "top-left", "top", "fill-top",
+// its fields. Below <Place>, a component that the other template has already gets new values for its fields. A node takes: name, tag, layer, active, anchors (a name such as "top-left", "top", "fill-top",
 // "fill", or four numbers), pivot, position, size, margins (left bottom right top, inwards), scale, rotation,
 // and rect="false" for an object of the world.
 class Template {

@@ -23,8 +23,8 @@ struct CommonButtonStyleModel {
     bool isGreenBackgound = false;  // else purple
 };
 
-// The button under most things that cost something: a price on green or purple, a title above it, or "MAX"
-// when there is nothing more to buy. Pages put it on an empty rectangle and call Init() first.
+// The button under most things that cost something: what it does and, on a plate below that, the price, on green
+// or purple; or "MAX" when there is nothing more to buy. Pages put it on an empty rectangle and call Init() first.
 class CommonButton : public BaseComponent {
   public:
     static constexpr const char* ENABLE_COLOR = "#FFFFFFFF";
@@ -76,6 +76,7 @@ class CommonButton : public BaseComponent {
   private:
     engine::Node* AddPart(const char* templateName, const char* name);
     void RelayClick();
+    void PlaceLines();
 
     engine::Event<> m_onClick, m_onPointDown, m_onPointUp;
     std::shared_ptr<const engine::Sprite> m_green, m_purples;

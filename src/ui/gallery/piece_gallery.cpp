@@ -1,8 +1,11 @@
 #include "app/localization_service.h"
 #include "engine/input/pointer.h"
+#include "engine/scene/asset_finder.h"
 #include "engine/scene/component_type.h"
+#include "engine/scene/engine.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/text.h"
+#include "player/currency_price_model.h"
 #include "player/currency_type.h"
 #include "ui/alerts/base_alert.h"
 #include "ui/alerts/common_alert.h"
@@ -11,8 +14,12 @@
 #include "ui/alerts/message_boxes.h"
 #include "ui/base_page.h"
 #include "ui/buttons/button_com.h"
+#include "ui/buttons/common_button.h"
 #include "ui/gallery/gallery_player.h"
+#include "ui/icons/item_star_icon_with_background_view_model.h"
+#include "ui/icons/items_layout_view.h"
 #include "ui/page_path.h"
+#include "ui/tabs/tab_bar.h"
 #include "ui/tips/currency_tool_tips.h"
 #include "ui/tips/tiny_tips_page.h"
 #include "ui/tips/wait_for_response_page.h"
@@ -88,33 +95,77 @@ void OpenTip(const engine::PointerEvent& event) {
 
 }  // namespace
 
-// For developers: opens every alert, toast and tip that pages have in common, each with the button of its
-// name.
+// For developers: the grounds, texts, buttons and icons that all pages are made of, and every alert, toast and
+// tip that they have in common.
 class PieceGallery : public BasePage {
   public:
     std::string GetPagePath() const override { return PAGE_PATH("ab_startup/PieceGallery"); }
 
     void OnStart() override {
         m_player.SignIn();
-        Add("oneButton", &OpenOneButton);
-        Add("twoButtons", &OpenTwoButtons);
-        Add("icons", &OpenIcons);
-        Add("common", &OpenCommon);
-        Add("rules", &OpenRules);
-        Add("loginFailed", &OpenLoginFailed);
-        Add("toast", &OpenToast);
-        Add("wait", [] { WaitForResponsePage::Open(); });
+        ShowPrice("price", CustomDouble(900));
+        ShowPrice("poor", CustomDouble(4200));
+        ShowItems();
+        Add("oneButton", "Notice", &OpenOneButton);
+        Add("twoButtons", "Question", &OpenTwoButtons);
+        Add("icons", "Currencies", &OpenIcons);
+        Add("common", "Alert", &OpenCommon);
+        Add("rules", "Rules", &OpenRules);
+        Add("loginFailed", "No server", &OpenLoginFailed);
+        Add("toast", "Toast", &OpenToast);
+        Add("wait", "Waiting", [] { WaitForResponsePage::Open(); });
         for (const char* corner : {"tipLeft", "tipRight"})
-            if (auto* button = root()->Find<ButtonCom>(std::string("buttons/") + corner)) {
+            if (ButtonCom* button = Add(corner, "Hold me", nullptr)) {
                 button->onPointDown().Add([](engine::PointerEvent& event) { OpenTip(event); });
                 button->onPointUp().Add([](engine::PointerEvent&) { ToolTipsPage::Close(); });
             }
+        OpenFirstTab();
     }
 
   private:
-    void Add(const char* name, engine::Delegate<void()> open) {
-        if (auto* button = root()->Find<ButtonCom>(std::string("buttons/") + name))
-            button->GetOnClick().Add(std::move(open));
+    void OpenFirstTab() {
+        auto* tabs = FindPart<TabBar>("TabBar");
+        if (!tabs || tabs->tabBarItems().size() < 2) return;
+        tabs->tabBarItems()[0]->titleText()->SetText("Pieces");
+        tabs->tabBarItems()[1]->titleText()->SetText("Pop-ups");
+        tabs->tabBarItems()[0]->actionButton()->OnPointerClickWithoutSounds();
+    }
+
+    ButtonCom* Add(const std::string& name, const char* label, engine::Delegate<void()> open) {
+        auto* button = FindPart<ButtonCom>("Contents/content_popups/" + name);
+        if (!button) return nullptr;
+        button->GetNode().Find<engine::Text>("Text")->SetText(label);
+        if (open) button->GetOnClick().Add(std::move(open));
+        return button;
+    }
+
+    void ShowPrice(const std::string& name, CustomDouble energy) {
+        auto* button = FindPart<CommonButton>("Contents/content_pieces/" + name);
+        if (!button) return;
+        CurrencyPriceModel price;
+        price.Set(CurrencyType::ENERGY, energy);
+        button->Init({.isAvailable = true, .isGreenBackgound = true});
+        button->SetTitle("Level up");
+        button->SetPrice(price, "FFFFFFFF", "FF9F7AFF");
+    }
+
+    void ShowItems() {
+        engine::Node* row = FindPart("Contents/content_pieces/items");
+        auto* assets = engine::Engine::Current().GetAssets();
+        if (!row || !assets) return;
+        ItemsLayoutView::ItemModels items;
+        const auto add = [&](const char* ground, const char* frame, const char* icon, int star) {
+            items.push_back({.bg = assets->FindSprite(ground),
+                             .frame = assets->FindSprite(frame),
+                             .Icon = assets->FindSprite(icon),
+                             .star = star});
+        };
+        add("bg_frame_lock_bottom", "bg_frame_weapon_gray", "gear_boots_1", 1);
+        add("bg_frame_suit_bottom", "bg_frame_suit", "gear_mail_2", 2);
+        add("bg_frame_weapon_bottom", "bg_frame_weapon", "gear_ring_2", 3);
+        add("bg_frame_weapon_bottom_purple", "bg_frame_weapon_purple", "gear_helm_3", 4);
+        add("bg_frame_weapon_bottom_gold", "bg_frame_weapon_gold", "gear_sword_3", 5);
+        row->GetOrAdd<ItemsLayoutView>()->UpdateLayoutContent(items, {120, 120, 24, 24, 5, 12});
     }
 
     GalleryPlayer m_player;

@@ -130,13 +130,14 @@ void TabBarViewController::TabBarDidSelectItem(TabBar& bar, TabBarItem& selected
     const std::vector<Color>&colors = bar.tabColors(), &textColors = bar.tabTextColors();
     size_t next = 1;
     for (size_t i = 0; i < bar.tabBarItems().size() && i < colors.size(); ++i) {
-        const TabBarItem* item = bar.tabBarItems()[i].Get();
+        TabBarItem* item = bar.tabBarItems()[i].Get();
         if (!item) continue;
         const bool isSelected = item == &selected;
         const size_t color = isSelected ? 0 : std::min(next++, colors.size() - 1);
         SetColor(item->bgImage(), colors[color]);
         SetColor(item->titleText(), textColors[color]);
         item->actionButton()->SetInteractable(!isSelected);
+        item->ShowChosen(isSelected);
         if (i < contents().size() && contents()[i]) contents()[i]->SetActive(isSelected);
     }
 }

@@ -20,6 +20,9 @@ enum class TabBarColorState : int { None = 0, Image = 1, Opacity = 2 };
 // One tab: a picture and a ButtonComTab on its own node, and a child "Text".
 class TabBarItem : public engine::Component {
   public:
+    // For tabs that differ in more than their colours.
+    virtual void ShowChosen(bool isChosen) { (void)isChosen; }
+
     engine::Image* bgImage() const;
     engine::Text* titleText() const;
     ButtonComTab* actionButton() const;

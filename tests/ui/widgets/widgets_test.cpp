@@ -1,6 +1,7 @@
 #include "engine/base/virtual_device.h"
 #include "engine/scene/component_type.h"
 #include "engine/scene/template.h"
+#include "engine/ui/canvas_group.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
 #include "player/currency_price_model.h"
@@ -162,6 +163,39 @@ TEST_F(WidgetsTest, ACommonButtonShowsPriceOrMax) {
     button->SetButtonEnable(false);
     PointerInput::Click(button->maxButton()->GetNode());
     EXPECT_EQ(calls.size(), 2u);
+}
+
+TEST_F(WidgetsTest, TitleAndPriceShareAButtonOrHaveAllOfIt) {
+    auto* button = Make("<Node size='200 100'><CommonButton/></Node>")->Get<CommonButton>();
+    button->Init({.isAvailable = true});
+    const Node *price = button->GetNode().Find("PriceContent/price"),
+               *title = button->GetNode().Find("TitleContent/text");
+    const auto getMiddle = [&](const Node* line) {
+        return line->PointTo(button->GetNode(), line->GetRect().Center()).y;
+    };
+    button->SetPrice("50", "FFFFFFFF");
+    EXPECT_NEAR(getMiddle(price), 0, 6);
+    EXPECT_FALSE(price->Get<engine::Image>()->IsEnabled()) << "the plate is for two lines";
+    button->SetTitle("Buy");
+    EXPECT_GT(getMiddle(title), 20);
+    EXPECT_LT(getMiddle(price), -10);
+    EXPECT_TRUE(price->Get<engine::Image>()->IsEnabled());
+    button->SetPrice("", "FFFFFFFF");
+    EXPECT_NEAR(getMiddle(title), 0, 6);
+}
+
+TEST_F(WidgetsTest, APartThatComesInEndsWhereThePageHasPutIt) {
+    Node* node = Make(R"(<Node size="100 100"><Entrance way="rise" after="0.1"/></Node>)");
+    EXPECT_LT(node->GetAnchoredPosition().y, -100);
+    node->SetAnchoredPosition(node->GetAnchoredPosition() + engine::Vec2{30, 0});
+    RunSeconds(0.5);
+    EXPECT_NEAR(node->GetAnchoredPosition().x, 30, 0.01f);
+    EXPECT_NEAR(node->GetAnchoredPosition().y, 0, 0.01f);
+    EXPECT_EQ(node->Get<engine::CanvasGroup>()->GetAlpha(), 1);
+    node->SetActive(false);
+    node->SetActive(true);
+    node->SetActive(false);
+    EXPECT_NEAR(node->GetAnchoredPosition().y, 0, 0.01f) << "hidden on its way";
 }
 
 TEST_F(WidgetsTest, ADefaultButtonTellsWhyItDoesNothing) {
