@@ -8,6 +8,7 @@
 #include "engine/base/virtual_device.h"
 #include "engine/scene/engine.h"
 #include "engine/scene/node.h"
+#include "tests/own_folder.h"
 
 namespace game {
 namespace {
@@ -22,7 +23,8 @@ TEST(LogUtil, NamesItsSections) {
 TEST(AppLog, KeepsTheThreeNewestLogs) {
     engine::VirtualDevice device;
     const engine::DeviceScope scope(device);
-    device.facts.dataFolder = fs::temp_directory_path() / fmt::format("logs_{}", getpid());
+    const OwnFolder own;
+    device.facts.dataFolder = own.path;
     const fs::path logs = AppLog::XLOG_LOGS_DIR();
     fs::create_directories(logs);
     for (const char* name : {"20210304", "20210301", "20210305", "20210302", "20210303"}) {
@@ -34,7 +36,6 @@ TEST(AppLog, KeepsTheThreeNewestLogs) {
     EXPECT_TRUE(fs::exists(logs / "20210303.log"));
     EXPECT_TRUE(fs::exists(logs / "20200101.txt"));
     EXPECT_EQ(std::distance(fs::directory_iterator(logs), fs::directory_iterator()), 4);
-    fs::remove_all(device.facts.dataFolder);
 }
 
 TEST(YDebug, ShowsTheNewestLineOnTop) {

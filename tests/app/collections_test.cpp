@@ -5,6 +5,7 @@
 #include "app/enumerable_extension.h"
 #include "app/file_util.h"
 #include "app/ordered_map.h"
+#include "tests/own_folder.h"
 #include "tests/scripted_dice.h"
 
 namespace game {
@@ -60,9 +61,9 @@ TEST(OrderedMap, KeepsTheOrderOfInsertion) {
 }
 
 struct FilesTest : testing::Test {
-    fs::path root = fs::temp_directory_path() / fmt::format("files_{}", getpid());
+    const OwnFolder own;
+    const fs::path root = own.path;
     FilesTest() { fs::create_directories(root / "from/sub"); }
-    ~FilesTest() override { fs::remove_all(root); }
     void Write(const char* name, const char* text) const { std::ofstream(root / name) << text; }
 };
 

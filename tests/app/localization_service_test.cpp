@@ -8,6 +8,7 @@
 #include "engine/base/log.h"
 #include "engine/base/virtual_device.h"
 #include "engine/files/preferences.h"
+#include "tests/own_folder.h"
 
 namespace game {
 namespace {
@@ -16,7 +17,6 @@ namespace fs = std::filesystem;
 
 struct LocalizationServiceTest : testing::Test {
     LocalizationServiceTest() { device.facts.builtInFolder = device.facts.dataFolder = root; }
-    ~LocalizationServiceTest() override { fs::remove_all(root); }
 
     void Write(const std::string& path, const std::string& text) const {
         const fs::path file = root / "Resources" / path;
@@ -24,8 +24,8 @@ struct LocalizationServiceTest : testing::Test {
         std::ofstream(file, std::ios::binary) << text;
     }
 
-    static inline int s_folders = 0;  // the preferences of a folder are remembered
-    fs::path root = fs::temp_directory_path() / fmt::format("texts_{}_{}", getpid(), ++s_folders);
+    const OwnFolder own;
+    const fs::path root = own.path;
     engine::VirtualDevice device;
     engine::DeviceScope scope{device};
 };

@@ -11,6 +11,7 @@
 #include "engine/scene/node.h"
 #include "engine/ui/draw_context.h"
 #include "engine/ui/text.h"
+#include "tests/own_folder.h"
 
 namespace game {
 namespace {
@@ -25,7 +26,7 @@ struct LocalizedTextTest : testing::Test {
         LocalizationService::Instance().SetLanguage(LanguageInfo::English);
     }
     ~LocalizedTextTest() override {
-        fs::remove_all(root);
+        fs::remove_all(root / "Resources");
         LocalizationService::Instance().SetLanguage(LanguageInfo::English);
     }
     void Write(const std::string& language, const std::string& texts) const {
@@ -47,7 +48,8 @@ struct LocalizedTextTest : testing::Test {
         return text;
     }
 
-    fs::path root = fs::temp_directory_path() / fmt::format("localized_text_{}", getpid());
+    const OwnFolder own;
+    const fs::path root = own.path;
     engine::VirtualDevice device;
     engine::DeviceScope scope{device};
     engine::Engine engine;

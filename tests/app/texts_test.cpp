@@ -9,6 +9,7 @@
 #include "app/version.h"
 #include "engine/base/virtual_device.h"
 #include "player/custom_double.h"
+#include "tests/own_folder.h"
 
 namespace game {
 namespace {
@@ -26,13 +27,14 @@ struct CountDownTest : testing::Test {
         LocalizationService::Instance().SetLanguage(LanguageInfo::English);
         LocalizationService::Instance().ReadFiles();
     }
+    // What was read for this test alone is forgotten.
     ~CountDownTest() override {
-        std::filesystem::remove_all(root);
+        std::filesystem::remove_all(root / "Resources");
         LocalizationService::Instance().ReadFiles();
     }
 
-    std::filesystem::path root =
-        std::filesystem::temp_directory_path() / fmt::format("count_down_{}", getpid());
+    const OwnFolder own;
+    const std::filesystem::path root = own.path;
     engine::VirtualDevice device;
     engine::DeviceScope scope{device};
 };

@@ -13,6 +13,7 @@
 #include "engine/files/bundle.h"
 #include "engine/files/bundle_manifest.h"
 #include "engine/scene/engine.h"
+#include "tests/own_folder.h"
 #include "tests/run_until.h"
 
 namespace game {
@@ -32,8 +33,6 @@ class AssetBundleManagerTest : public testing::Test {
   protected:
     void SetUp() override {
         AssetBundleManager::Reset();
-        root = fs::temp_directory_path() / fmt::format("bundles_{}", getpid());
-        fs::remove_all(root);
         device.facts.builtInFolder = root / "built-in";
         device.facts.dataFolder = root / "data";
         const fs::path folder = AssetBundlesUtility::AssetBundleOutputPath_BuildIn();
@@ -43,10 +42,7 @@ class AssetBundleManagerTest : public testing::Test {
         for (const char* name : {"ab_ui.ab", "ab_startup.ab", "ab_shader.ab"})
             WriteBundle(folder / name, "a.txt", name);
     }
-    void TearDown() override {
-        AssetBundleManager::Reset();
-        fs::remove_all(root);
-    }
+    void TearDown() override { AssetBundleManager::Reset(); }
     int CountOf(const std::string& name) {
         const auto* loaded = AssetBundleManager::GetLoadedAssetBundle(name);
         return loaded ? loaded->m_ReferencedCount : 0;
@@ -55,7 +51,8 @@ class AssetBundleManagerTest : public testing::Test {
     engine::VirtualDevice device;
     engine::DeviceScope scope{device};
     engine::Engine engine;
-    fs::path root;
+    const OwnFolder own;
+    const fs::path root = own.path;
 };
 
 TEST_F(AssetBundleManagerTest, CountsLoadsAndLoadsDependenciesOnce) {

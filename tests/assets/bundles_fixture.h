@@ -9,6 +9,7 @@
 #include "engine/files/bundle_manifest.h"
 #include "engine/files/bundle_writer.h"
 #include "engine/scene/engine.h"
+#include "tests/own_folder.h"
 #include "tests/picture_files.h"
 
 namespace game {
@@ -18,17 +19,12 @@ class BundlesTest : public testing::Test {
   protected:
     BundlesTest() {
         ForgetLoaded();
-        root = std::filesystem::temp_directory_path() / fmt::format("bundles_{}", getpid());
-        std::filesystem::remove_all(root);
         device.facts.builtInFolder = root / "built-in";
         device.facts.dataFolder = root / "data";
         device.facts.cacheFolder = root / "cache";
         WriteManifest({});
     }
-    ~BundlesTest() override {
-        ForgetLoaded();
-        std::filesystem::remove_all(root);
-    }
+    ~BundlesTest() override { ForgetLoaded(); }
 
     static void ForgetLoaded() {
         AssetBundleManager::Reset();
@@ -68,7 +64,8 @@ class BundlesTest : public testing::Test {
     engine::VirtualDevice device;
     engine::DeviceScope scope{device};
     engine::Engine engine;
-    std::filesystem::path root;
+    const OwnFolder own;
+    const std::filesystem::path root = own.path;
 };
 
 }  // namespace game

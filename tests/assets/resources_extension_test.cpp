@@ -5,6 +5,7 @@
 #include "engine/base/virtual_device.h"
 #include "engine/draw/picture.h"
 #include "engine/files/sprite_table.h"
+#include "tests/own_folder.h"
 
 namespace game {
 namespace {
@@ -12,8 +13,8 @@ namespace {
 TEST(ResourcesExtensionTest, FindsSpritesOfASheetWithAndWithoutTheirEnding) {
     engine::VirtualDevice device;
     const engine::DeviceScope scope(device);
-    device.facts.builtInFolder =
-        std::filesystem::temp_directory_path() / fmt::format("resources_{}", getpid());
+    const OwnFolder own;
+    device.facts.builtInFolder = own.path;
     const auto folder = device.facts.builtInFolder / "Resources" / "Sheets";
     std::filesystem::create_directories(folder);
     ASSERT_TRUE(engine::SavePicture({2, 1, {255, 0, 0, 255, 0, 255, 0, 255}}, folder / "logo.png"));
@@ -29,7 +30,6 @@ TEST(ResourcesExtensionTest, FindsSpritesOfASheetWithAndWithoutTheirEnding) {
     }
     EXPECT_EQ(ResourcesExtension::LoadSpriteFromSheet("Sheets/logo", "middle"), nullptr);
     EXPECT_EQ(ResourcesExtension::LoadSpriteFromSheet("Sheets/none", "left"), nullptr);
-    std::filesystem::remove_all(device.facts.builtInFolder);
 }
 
 }  // namespace

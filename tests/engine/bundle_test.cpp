@@ -5,6 +5,7 @@
 
 #include "engine/draw/picture.h"
 #include "engine/files/bundle_writer.h"
+#include "tests/own_folder.h"
 #include "tests/picture_files.h"
 
 namespace engine {
@@ -17,8 +18,6 @@ const std::string FOLDER = "Assets/Res/ab_ui/";
 
 class BundleTest : public testing::Test {
   protected:
-    ~BundleTest() override { std::filesystem::remove(m_file); }
-
     std::shared_ptr<Bundle> Write(const BundleWriter& writer) {
         EXPECT_TRUE(writer.Save(m_file));
         Result<std::shared_ptr<Bundle>> bundle = Bundle::Open(m_file);
@@ -32,9 +31,8 @@ class BundleTest : public testing::Test {
 
     void WriteFile(std::string_view bytes) const { std::ofstream(m_file, std::ios::binary) << bytes; }
 
-    const std::filesystem::path m_file =
-        std::filesystem::path(testing::TempDir()) /
-        (std::string(testing::UnitTest::GetInstance()->current_test_info()->name()) + ".ab");
+    const OwnFolder m_own;
+    const std::filesystem::path m_file = m_own.path / "test.ab";
 };
 
 TEST_F(BundleTest, FindsAnAssetByPathFileNameOrShortName) {

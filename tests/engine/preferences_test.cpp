@@ -4,6 +4,7 @@
 #include <fstream>
 
 #include "engine/base/virtual_device.h"
+#include "tests/own_folder.h"
 
 namespace engine {
 namespace {
@@ -11,7 +12,8 @@ namespace {
 namespace fs = std::filesystem;
 
 TEST(Preferences, AreThereAtTheNextStart) {
-    const fs::path root = fs::temp_directory_path() / fmt::format("preferences_{}", getpid());
+    const OwnFolder own;
+    const fs::path root = own.path;
     VirtualDevice device;
     const DeviceScope scope(device);
     const auto startIn = [&](const char* folder) {
@@ -32,7 +34,6 @@ TEST(Preferences, AreThereAtTheNextStart) {
     Preferences::Set("language", "fr");
     ASSERT_TRUE(Preferences::Save());
     EXPECT_TRUE(fs::exists(root / "data/preferences.damaged.json")) << "it could still be mended by hand";
-    fs::remove_all(root);
 }
 
 }  // namespace

@@ -22,6 +22,7 @@
 #include "server/http_host.h"
 #include "startup/app_context_message_receiver.h"
 #include "startup/app_events.h"
+#include "tests/own_folder.h"
 #include "tests/run_until.h"
 #include "tests/ui/page_fixture.h"
 
@@ -34,8 +35,7 @@ using Permission = NativePermissionToolsWrapper::PermissionDefines;
 
 class NativeTest : public PagesTest {
   protected:
-    NativeTest() : folder(fs::temp_directory_path() / ("native_" + std::to_string(getpid()))) {
-        fs::create_directories(folder);
+    NativeTest() {
         device.facts.cacheFolder = device.facts.dataFolder = folder;
         Settings::Reset();
         DesktopPhone::Reset();
@@ -47,10 +47,10 @@ class NativeTest : public PagesTest {
         Permissions::hasWritePermissionEnable = true;
         DesktopPhone::Reset();
         Settings::Reset();
-        fs::remove_all(folder);
     }
 
-    fs::path folder;
+    const OwnFolder own;
+    const fs::path folder = own.path;
 };
 
 TEST_F(NativeTest, ThePlayerIsAskedForPermissions) {

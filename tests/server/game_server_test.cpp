@@ -1,11 +1,6 @@
-#include "server/game_server.h"
-
-#include <gtest/gtest.h>
-
-#include <filesystem>
 #include <fstream>
 
-#include "proto/messages.pb.h"
+#include "tests/server/server_fixture.h"
 
 namespace server {
 namespace {
@@ -13,54 +8,68 @@ namespace {
 namespace fs = std::filesystem;
 using namespace marchlit::protobuf;
 
-class GameServerTest : public testing::Test {
-  protected:
-    GameServerTest() { fs::remove_all(m_folder); }
-    ~GameServerTest() override { fs::remove_all(m_folder); }
-
-    static APIResponse Ask(GameServer& server, const std::string& path, const std::string& body,
-                           const std::string& token = "") {
-        APIResponse reply;
-        EXPECT_TRUE(reply.ParseFromString(
-            server.Handle({.path = path, .headers = {{"token", token}}, .body = body}).body));
-        return reply;
-    }
-    static MemberLoginResponseData LogIn(GameServer& server, const std::string& device = "phone") {
-        MemberLoginRequest request;
-        request.set_deviceid(device);
-        return Ask(server, "member/login", request.SerializeAsString()).data().memberlogin();
-    }
-
-    const fs::path m_folder = fs::path(testing::TempDir()) / "game_server_test";
-    const fs::path m_file = m_folder / "state";
-};
+using GameServerTest = ServerTest;
 
 TEST_F(GameServerTest, AFullDiskKeepsTheLastWholeState) {
-    std::string token;
-    {
-        GameServer server(m_file, m_folder / "patch");
-        token = LogIn(server).token();
-        fs::create_symlink("/dev/full", m_file.string() + ".new");
-        LogIn(server);
-    }
+    Phone phone{"phone"};
+    LogIn(phone);
+    const std::string id = phone.playerId;
+    fs::create_symlink("/dev/full", m_file.string() + ".new");
+    m_now += std::chrono::minutes(1);
+    LogIn(phone);
     ASSERT_FALSE(fs::is_symlink(m_file)) << "what couldn't be written took the place of the state";
-    GameServer next(m_file, m_folder / "patch");
-    EXPECT_EQ(LogIn(next).token(), token);
+    Restart();
+    EXPECT_EQ(LogIn(phone).member()._id(), id);
 }
 
-TEST_F(GameServerTest, ARequestThatCantBeReadIsRefusedAndChangesNothing) {
-    GameServer server(m_file, m_folder / "patch");
-    const std::string token = LogIn(server).token();
+TEST_F(GameServerTest, ServerWithoutItsStateKnowsEachPlayerByTheIdOnHisPhone) {
+    const std::string damage[] = {"\xff\xff no state", ""};
+    for (const std::string& bytes : damage) {
+        Phone first{"first"}, second{"second"};
+        const std::string shortId = LogIn(first).member().shortid();
+        LogIn(second);
+        m_server.reset();
+        fs::remove(m_file);
+        if (bytes.empty())
+            fs::create_directories(m_file / "a folder can't be read");
+        else
+            std::ofstream(m_file) << bytes;
+        Restart();
+        const std::string firstId = first.playerId, secondId = second.playerId;
+        EXPECT_EQ(LogIn(second).member()._id(), secondId);
+        const auto member = LogIn(first).member();
+        EXPECT_EQ(member._id(), firstId);
+        EXPECT_EQ(member.shortid(), shortId) << "friends have written it down";
+        EXPECT_TRUE(fs::exists(m_file.string() + ".damaged")) << "it could still be mended by hand";
+        fs::remove_all(m_file.string() + ".damaged");
+    }
+}
+
+TEST_F(GameServerTest, NobodyGetsAnotherPlayersId) {
+    Phone owner{"owner"};
+    LogIn(owner);
+    for (const std::string& id :
+         {owner.playerId, std::string("appModel"), std::string("../x"), std::string(65, 'a')}) {
+        Phone stranger{.deviceId = "stranger of " + id, .playerId = id};
+        EXPECT_NE(LogIn(stranger).member()._id(), id);
+        EXPECT_NE(stranger.token, owner.token);
+    }
+}
+
+TEST_F(GameServerTest, RefusesWhatItCantReadOrWhoIsntSignedIn) {
+    Phone phone{"phone"};
+    LogIn(phone);
     MemberUpdateRequest update;
     update.set_username("Mira");
     update.mutable_gamedata()->set_data("the whole state");
     const std::string body = update.SerializeAsString();
-    ASSERT_TRUE(Ask(server, "member/update", body, token).issuccess());
-    EXPECT_FALSE(Ask(server, "member/update", body.substr(0, body.size() - 1), token).issuccess());
+    ASSERT_TRUE(Ask(phone, "member/update", body).issuccess());
+    EXPECT_EQ(Ask(phone, "member/update", body.substr(0, body.size() - 1)).errorcode(), 1);
+    for (const char* path : {"member/update", "member/updateUserName", "account/connect"})
+        EXPECT_EQ(Ask({"phone", "no key"}, path, body).errorcode(), 2001) << path;
     MemberRestoreRequest restore;
-    restore.set_token(token);
-    const auto member =
-        Ask(server, "member/restore", restore.SerializeAsString()).data().memberrestore().member();
+    restore.set_token(phone.token);
+    const auto member = Ask(phone, "member/restore", restore).data().memberrestore().member();
     EXPECT_EQ(member.username(), "Mira");
     EXPECT_EQ(member.gamedata().data(), "the whole state");
 }
@@ -69,39 +78,37 @@ TEST_F(GameServerTest, ShowsNoFileButThoseOfThePatch) {
     fs::create_directories(m_folder / "patch");
     std::ofstream(m_folder / "patch/story") << "piece";
     std::ofstream(m_folder / "secret") << "secret";
-    GameServer server(m_file, m_folder / "patch");
-    GameServer without(m_file);
+    GameServer without("");
     const auto ask = [](GameServer& server, const std::string& path) {
         return server.Handle({.path = "patch/1/Android/" + path, .headers = {}, .body = ""});
     };
-    EXPECT_EQ(ask(server, "story").body, "piece");
+    EXPECT_EQ(ask(*m_server, "story").body, "piece");
     for (const std::string& path : {std::string("../secret"), (m_folder / "secret").string()}) {
-        EXPECT_EQ(ask(server, path).status, 404) << path;
+        EXPECT_EQ(ask(*m_server, path).status, 404) << path;
         EXPECT_EQ(ask(without, path).status, 404) << path;
     }
 }
 
 TEST_F(GameServerTest, AnAccountIsBoundOnce) {
-    GameServer server(m_file, m_folder / "patch");
-    const std::string token = LogIn(server).token();
+    Phone phone{"phone"};
+    LogIn(phone);
     AccountRequest account;
     account.set_accountid("walker");
-    for (int i = 0; i < 2; ++i) Ask(server, "account/connect", account.SerializeAsString(), token);
-    EXPECT_EQ(LogIn(server).member().account_size(), 1);
+    for (int i = 0; i < 2; ++i) Ask(phone, "account/connect", account);
+    EXPECT_EQ(LogIn(phone).member().account_size(), 1);
 }
 
 TEST_F(GameServerTest, AReplacedAccountLeadsToTheChosenMemberOnly) {
-    GameServer server(m_file, m_folder / "patch");
-    const std::string first = LogIn(server).token();
-    const std::string second = LogIn(server, "tablet").token();
+    Phone first{"phone"}, second{"tablet"};
+    LogIn(first);
+    LogIn(second);
     AccountRequest account;
     account.set_accountid("walker");
-    const std::string body = account.SerializeAsString();
-    Ask(server, "account/connect", body, first);
-    EXPECT_EQ(Ask(server, "account/connect", body, second).data().accountconnect().members_size(), 1);
-    Ask(server, "account/replace", body, second);
-    EXPECT_EQ(LogIn(server).member().account_size(), 0);
-    EXPECT_EQ(LogIn(server, "tablet").member().account_size(), 1);
+    Ask(first, "account/connect", account);
+    EXPECT_EQ(Ask(second, "account/connect", account).data().accountconnect().members_size(), 1);
+    Ask(second, "account/replace", account);
+    EXPECT_EQ(LogIn(first).member().account_size(), 0);
+    EXPECT_EQ(LogIn(second).member().account_size(), 1);
 }
 
 }  // namespace

@@ -26,6 +26,7 @@
 #include "startup/page_paths.h"
 #include "startup/scenes.h"
 #include "storage/db_controller.h"
+#include "tests/own_folder.h"
 #include "tests/run_until.h"
 #include "tests/ui/page_fixture.h"
 #include "ui/alerts/base_alert.h"
@@ -42,8 +43,7 @@ using server::Fault;
 // The whole app from its first scene on, with a game server on this machine and an empty data folder.
 class StartupTest : public PackedSpritesTest {
   protected:
-    StartupTest() : folder(fs::temp_directory_path() / ("startup_" + std::to_string(getpid()))) {
-        fs::remove_all(folder);
+    StartupTest() {
         device.facts.dataFolder = folder / "data";
         device.facts.cacheFolder = folder / "cache";
         device.facts.deviceId = "phone-1";
@@ -69,7 +69,6 @@ class StartupTest : public PackedSpritesTest {
         DBController::DisposeUserConnection();
         Settings::Reset();
         engine::SetLogWriter(logWriter);
-        fs::remove_all(folder);
         ForgetTexts();
     }
 
@@ -119,7 +118,8 @@ class StartupTest : public PackedSpritesTest {
                                          ->Find("frame/content/LoginFlowAlertCom(Clone)/Content/bar/Button"));
     }
 
-    fs::path folder;
+    const OwnFolder own;
+    const fs::path folder = own.path;
     server::GameServer gameServer{folder / "members.bin", fs::path(CONTENT_FOLDER) / "Downloads"};
     server::HttpHost host{gameServer};
     PackedAssets assets;

@@ -11,6 +11,7 @@
 #include "engine/base/virtual_device.h"
 #include "storage/db_controller.h"
 #include "storage/rows/hero_rows.h"
+#include "tests/own_folder.h"
 
 namespace game {
 
@@ -19,9 +20,6 @@ namespace game {
 class StorageFixture : public testing::Test {
   protected:
     StorageFixture() {
-        m_folder = std::filesystem::temp_directory_path() / ("storage_" + std::to_string(getpid()));
-        std::filesystem::remove_all(m_folder);
-        std::filesystem::create_directories(m_folder);
         device.facts.dataFolder = m_folder;
         Settings::Reset();
         SetKeys();
@@ -40,7 +38,6 @@ class StorageFixture : public testing::Test {
         AppState::IsValidByLoginFlow = false;
         Settings::Reset();
         engine::SetLogWriter(m_logWriter);
-        std::filesystem::remove_all(m_folder);
     }
 
     static void SetKeys() {
@@ -66,7 +63,8 @@ class StorageFixture : public testing::Test {
     std::string log;
 
   private:
-    std::filesystem::path m_folder;
+    const OwnFolder m_own;
+    const std::filesystem::path m_folder = m_own.path;
     std::mutex m_logMutex;
     engine::LogWriter m_logWriter;
 };

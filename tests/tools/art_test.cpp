@@ -10,6 +10,7 @@
 #include "packer/faults.h"
 #include "packer/packages.h"
 #include "packer/work.h"
+#include "tests/own_folder.h"
 
 namespace packer {
 namespace {
@@ -21,12 +22,10 @@ using testing::IsEmpty;
 class ArtTest : public testing::Test {
   protected:
     ArtTest() {
-        std::filesystem::remove_all(m_folder);
         Write("palette.csv", "colour,light,base,shade,line\nred,#ff9999,#ff0000,#990000,#330000\n");
         Write("frames.csv",
               "frame,shape,radius,line,lip,rim,gloss,shadow,sunken,open\nbox,rounded,4,2,,,,,,\n");
     }
-    ~ArtTest() override { std::filesystem::remove_all(m_folder); }
 
     void Write(const std::string& name, std::string_view text) const {
         const std::filesystem::path file = m_folder / name;
@@ -44,9 +43,8 @@ class ArtTest : public testing::Test {
         return lines;
     }
 
-    const std::filesystem::path m_folder =
-        std::filesystem::path(testing::TempDir()) /
-        (std::string("art_") + testing::UnitTest::GetInstance()->current_test_info()->name());
+    const OwnFolder m_own;
+    const std::filesystem::path m_folder = m_own.path;
 };
 
 TEST_F(ArtTest, SpritesKeepTheirBorderAndDontOverlap) {
@@ -115,8 +113,8 @@ TEST_F(ArtTest, FramesAreRoundLitFromAboveAndOpenWhereTheySay) {
 }
 
 TEST(Cache, MakesAnewOnlyWhatChanged) {
-    const std::filesystem::path folder = std::filesystem::path(testing::TempDir()) / "packer_cache";
-    std::filesystem::remove_all(folder);
+    const OwnFolder own;
+    const std::filesystem::path folder = own.path;
     int made = 0;
     const auto make = [&made] { return std::to_string(++made); };
     for (const bool asksForBoth : {true, true, false}) {
@@ -126,12 +124,11 @@ TEST(Cache, MakesAnewOnlyWhatChanged) {
         cache.RemoveUnused();
     }
     EXPECT_EQ(Cache(folder).GetOrMake("two", make), "3") << "what nobody used should have been removed";
-    std::filesystem::remove_all(folder);
 }
 
 TEST(Cache, OfWhatAFullDiskCutsOffNothingIsKept) {
-    const std::filesystem::path folder = std::filesystem::path(testing::TempDir()) / "packer_cache_full";
-    std::filesystem::remove_all(folder);
+    const OwnFolder own;
+    const std::filesystem::path folder = own.path;
     const std::string whole(100'000, 'x');
     const auto make = [&whole] { return whole; };
     const auto ignored = signal(SIGXFSZ, SIG_IGN);
@@ -145,19 +142,17 @@ TEST(Cache, OfWhatAFullDiskCutsOffNothingIsKept) {
     signal(SIGXFSZ, ignored);
     EXPECT_EQ(first, whole);
     EXPECT_EQ(second, whole);
-    std::filesystem::remove_all(folder);
 }
 
 TEST(Cache, WhatManyAskForAtOnceIsMadeOnce) {
-    const std::filesystem::path folder = std::filesystem::path(testing::TempDir()) / "packer_cache_shared";
-    std::filesystem::remove_all(folder);
+    const OwnFolder own;
+    const std::filesystem::path folder = own.path;
     Cache cache(folder);
     std::atomic<int> made = 0;
     const std::function<void()> ask = [&] {
         EXPECT_EQ(cache.GetOrMake("one", [&] { return "made " + std::to_string(++made); }), "made 1");
     };
     RunAll(std::vector(16, ask));
-    std::filesystem::remove_all(folder);
 }
 
 }  // namespace

@@ -7,6 +7,7 @@
 #include "packer/faults.h"
 #include "packer/packages.h"
 #include "packer/work.h"
+#include "tests/own_folder.h"
 
 namespace packer {
 namespace {
@@ -19,7 +20,6 @@ using testing::IsEmpty;
 class FigurePackerTest : public testing::Test {
   protected:
     FigurePackerTest() {
-        std::filesystem::remove_all(m_folder);
         Write("art/palette.csv", "colour,light,base,shade,line\nred,#ff9999,#ff0000,#990000,#330000\n");
         Write("art/frames.csv", "frame,shape\nbox,rounded\n");
         // The tail is drawn first and hangs on the body.
@@ -30,7 +30,6 @@ class FigurePackerTest : public testing::Test {
               "cat,jump,body,move,0:0/0 0.5:0/-30 1:0/0\ncat,jump,tail,turn,0:0 "
               "1:90\ncat,jump,,signal,0.8:land 0.5:top\n");
     }
-    ~FigurePackerTest() override { std::filesystem::remove_all(m_folder); }
 
     void Write(const std::string& name, std::string_view text) const {
         std::filesystem::create_directories((m_folder / name).parent_path());
@@ -45,9 +44,8 @@ class FigurePackerTest : public testing::Test {
         return faults.List();
     }
 
-    const std::filesystem::path m_folder =
-        std::filesystem::path(testing::TempDir()) /
-        (std::string("figures_") + testing::UnitTest::GetInstance()->current_test_info()->name());
+    const OwnFolder m_own;
+    const std::filesystem::path m_folder = m_own.path;
 };
 
 TEST_F(FigurePackerTest, BuildsFiguresFromTheirRigAndPictures) {

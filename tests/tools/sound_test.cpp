@@ -10,6 +10,7 @@
 #include "packer/sound/sound_packer.h"
 #include "packer/sound/synthesizer.h"
 #include "packer/work.h"
+#include "tests/own_folder.h"
 
 namespace packer {
 namespace {
@@ -97,7 +98,8 @@ TEST(Score, PlaysItsPartsOneAfterTheOther) {
 }
 
 TEST(SoundPacker, TellsWhatIsWrongInAScore) {
-    const std::filesystem::path folder = std::filesystem::path(testing::TempDir()) / "packer_sounds";
+    const OwnFolder own;
+    const std::filesystem::path folder = own.path;
     std::filesystem::create_directories(folder / "effects");
     std::ofstream(folder / "instruments.csv") << "instrument,harmonics\nflute,2\n";
     std::ofstream(folder / "effects/Bad.csv") << "instrument,volume,part,notes\nflute,1,,C4\ntuba,1,,"
@@ -110,7 +112,6 @@ TEST(SoundPacker, TellsWhatIsWrongInAScore) {
                                            EndsWith("Bad.csv:4: volume is no number: \"loud\""),
                                            EndsWith("Bad.csv:5: \"X4\" is no note"),
                                            EndsWith("Bad.csv:6: \"b\" is no part of a piece")));
-    std::filesystem::remove_all(folder);
 }
 
 }  // namespace

@@ -7,6 +7,7 @@
 #include "packer/packages.h"
 #include "proto/battle_config.pb.h"
 #include "proto/levelmap_config.pb.h"
+#include "tests/own_folder.h"
 
 namespace packer {
 namespace {
@@ -62,8 +63,6 @@ TEST(TablePacker, NamesWhatIsWrong) {
 
 class TableReferencesTest : public testing::Test {
   protected:
-    void SetUp() override { std::filesystem::create_directories(folder); }
-    void TearDown() override { std::filesystem::remove_all(folder); }
     void Write(const char* name, const char* text) { std::ofstream(folder / name) << text; }
     std::vector<std::string> Pack() {
         Faults faults;
@@ -74,8 +73,8 @@ class TableReferencesTest : public testing::Test {
         return list;
     }
 
-    std::filesystem::path folder =
-        std::filesystem::temp_directory_path() / fmt::format("tables_{}", getpid());
+    const OwnFolder own;
+    const std::filesystem::path folder = own.path;
 };
 
 TEST_F(TableReferencesTest, IdsMustBeRowsOfTheOtherTable) {

@@ -7,6 +7,7 @@
 #include "engine/base/virtual_device.h"
 #include "packer/faults.h"
 #include "packer/packages.h"
+#include "tests/own_folder.h"
 
 namespace packer {
 namespace {
@@ -18,14 +19,14 @@ using testing::EndsWith;
 class TextPackerTest : public testing::Test {
   protected:
     TextPackerTest() { device.facts.builtInFolder = root / "packed"; }
-    ~TextPackerTest() override { fs::remove_all(root); }
 
     void Write(const std::string& path, const std::string& text) const {
         fs::create_directories((root / path).parent_path());
         std::ofstream(root / path, std::ios::binary) << text;
     }
 
-    fs::path root = fs::temp_directory_path() / fmt::format("text_packer_{}", getpid());
+    const OwnFolder own;
+    const fs::path root = own.path;
     engine::VirtualDevice device;
     engine::DeviceScope scope{device};
     Packages packages;

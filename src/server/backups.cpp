@@ -1,0 +1,62 @@
+#include "server/backups.h"
+
+#include "proto/messages.pb.h"
+#include "proto/server_state.pb.h"
+#include "server/members.h"
+#include "server/world.h"
+
+namespace server {
+
+using namespace marchlit::protobuf;
+
+Backups::Backups(Answers& answers, Members& members, const World& world)
+    : m_members(members), m_world(world) {
+    answers.Add("member/update", this, &Backups::Store);
+    answers.Add("member/restore", this, &Backups::Restore);
+}
+
+void Backups::CompleteLogin(Member& member, const std::string& deviceId, bool isWanted,
+                            MemberLoginResponseData& login) const {
+    const bool hasMissed = Members::GetDevice(member, deviceId).save() < member.saves();
+    if (member.record().has_gamedata() && (isWanted || hasMissed))
+        login.set_token(Members::MakeTokenForSave(member));
+    else
+        login.mutable_member()->clear_gamedata();
+}
+
+Outcome Backups::Store(const Caller& caller, const MemberUpdateRequest& request, Payload& payload) {
+    if (!caller.member) return Answers::NotSignedIn();
+    Member& member = *caller.member;
+    auto& device = Members::GetDevice(member, caller.deviceId);
+    if (device.save() < member.saves())
+        return {ErrorCode::MemberIsNewer, "There is a newer save from another device."};
+
+    auto& record = *member.mutable_record();
+    if (request.has_gamedata()) {
+        *record.mutable_gamedata() = request.gamedata();
+        member.set_saves(member.saves() + 1);
+        device.set_save(member.saves());
+    }
+    record.set_userlevel(request.userlevel());
+    record.set_username(request.username());
+    record.set_useravatar(request.useravatar());
+    record.set_maxpower(request.maxpower());
+    auto* info = record.mutable_updateinfo();
+    info->set_devicemodel(request.devicemodel());
+    info->set_devicename(request.devicename());
+    info->set_time(ToText(m_world.now()));
+    *payload.mutable_memberupdate()->mutable_updateinfo() = *info;
+    return Yes();
+}
+
+Outcome Backups::Restore(const Caller& caller, const MemberRestoreRequest& request, Payload& payload) {
+    Member* member = m_members.FindByToken(request.token());
+    if (!member) return {ErrorCode::MemberNotFound, "There is no such member."};
+    *payload.mutable_memberrestore()->mutable_member() = member->record();
+    // A device that moves to this member starts from here. One that plays as him already may yet lose this
+    // answer.
+    if (member != caller.member) Members::GetDevice(*member, caller.deviceId).set_save(member->saves());
+    return Yes();
+}
+
+}  // namespace server

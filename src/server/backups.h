@@ -1,0 +1,35 @@
+#pragma once
+#include "server/answers.h"
+
+namespace marchlit::protobuf {
+class MemberLoginResponseData;
+class MemberRestoreRequest;
+class MemberUpdateRequest;
+}  // namespace marchlit::protobuf
+
+namespace server {
+
+struct World;
+
+// Keeps each member's last save, and knows which one each of his devices stored or received last. So nobody
+// who plays on two devices overwrites the newer save with an older one.
+class Backups {
+  public:
+    Backups(Answers& answers, Members& members, const World& world);
+
+    // Puts the save into a login's answer if the device asks for it or has missed it. There it takes the
+    // place of what is on the device, so nobody gets it otherwise.
+    void CompleteLogin(Member& member, const std::string& deviceId, bool isWanted,
+                       marchlit::protobuf::MemberLoginResponseData& login) const;
+
+  private:
+    Outcome Store(const Caller& caller, const marchlit::protobuf::MemberUpdateRequest& request,
+                  Payload& payload);
+    Outcome Restore(const Caller& caller, const marchlit::protobuf::MemberRestoreRequest& request,
+                    Payload& payload);
+
+    Members& m_members;
+    const World& m_world;
+};
+
+}  // namespace server
