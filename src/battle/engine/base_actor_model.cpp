@@ -120,7 +120,9 @@ void BaseActorModel::AddSkill(ActiveSkillRow row, const std::map<int32_t, BuffRo
 
     switch (row->activeskillcasttype()) {
         case SkillDefines::RELEASE_TYPE_ACTIVE_LOOP: {
-            const int32_t firstRound = dice.Int(row->randomcastminround(), row->randomcastmaxround());
+            const int32_t soonest = row->randomcastminround();
+            const bool isOpen = row->randomcastmaxround() > soonest;
+            const int32_t firstRound = isOpen ? dice.Int(soonest, row->randomcastmaxround()) : soonest;
             m_loopSkills.emplace_back(std::move(row), firstRound);
             break;
         }
