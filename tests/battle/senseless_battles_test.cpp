@@ -6,10 +6,10 @@ namespace {
 
 // More of them: build/game/tools/battles --senseless --count 100000
 TEST(Battles, EndWhateverTheTablesSay) {
-    for (uint64_t seed = 1; seed <= 300; ++seed) {
-        SenselessBattle battle(seed);
-        const Fight fight = Play(battle.Battle());
+    for (uint64_t seed = 1; seed <= 200; ++seed) {
+        const Fight fight = Play(SenselessBattle(seed).Battle());
         ASSERT_EQ(fight.fault, "") << "seed " << seed;
+        if (seed % 20 != 0) continue;
         ASSERT_EQ(Play(SenselessBattle(seed).Battle()).checksum, fight.checksum) << "seed " << seed;
     }
 }

@@ -56,11 +56,11 @@ TEST_F(TargetRules, PickByThemselves) {
 }
 
 TEST_F(TargetRules, FallBackToTheOtherRow) {
-    enemies().Remove(2);
-    enemies().Remove(3);
+    enemies().Remove(*enemies().Find(2));
+    enemies().Remove(*enemies().Find(3));
     EXPECT_THAT(Automatic(0, 0), ElementsAre(4));
     EXPECT_THAT(Automatic(4, 9, {1, 0}), ElementsAre(5, 4));
-    enemies().Remove(4);
+    enemies().Remove(*enemies().Find(4));
     EXPECT_THAT(Automatic(0, 0, {0}), ElementsAre(5)) << "nobody opposite: any of them";
 }
 

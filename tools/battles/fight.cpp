@@ -1,6 +1,5 @@
 #include "battles/fight.h"
 
-#include "battle/engine/rules/battle_field_ai_controller.h"
 #include "battles/battle_mirror.h"
 
 namespace battles {
@@ -17,8 +16,8 @@ void AddToHash(uint64_t& hash, const std::string& line) {
 Fight Play(game::BattleField& battle, const std::function<void(const std::string&)>& show) {
     using namespace game;
     Fight fight{.checksum = HASH_START};
-    battle.Rules().STEP_AllForamtionInitComplete(battle.UserFormations());
-    battle.Rules().STEP_AllForamtionInitComplete(battle.EnemyFormations());
+    battle.EnterField(ActorGroup::User);
+    battle.EnterField(ActorGroup::Enemy);
     BattleMirror mirror(battle);
     battle.Commands().SetReceiver([&](const std::shared_ptr<const CommandPackage>& package) {
         for (const auto& command : package->commands) {

@@ -1,7 +1,9 @@
 #include "battles/hero_teams.h"
 
+#include <algorithm>
 #include <array>
 
+#include "battle/engine/attribte_table_type.h"
 #include "battle/team/actor_factory.h"
 #include "battle/team/attribute_tables.h"
 #include "proto/battle_config.pb.h"
@@ -42,21 +44,40 @@ bool HasChangedClass(int32_t stars) {
 
 }  // namespace
 
-HeroTeams::HeroTeams(std::shared_ptr<const BattleTables> tables, uint64_t seed, int32_t level, int32_t stars)
-    : m_dice(seed), m_battle(std::make_unique<BattleField>(std::move(tables), m_dice)) {
-    constexpr int TEAM = 4;
+HeroTeams::HeroTeams(std::shared_ptr<const BattleTables> tables, engine::Dice& dice, const Setting& setting)
+    : m_dice(dice), m_battle(std::make_unique<BattleField>(std::move(tables), m_dice)) {
     m_battle->isAuto = true;
-    for (const ActorGroup group : {ActorGroup::User, ActorGroup::Enemy}) {
-        std::vector<int32_t> places = {1, 2, 3, 4, 5, 6};
-        for (int i = 0; i < TEAM; ++i) {
-            const auto place = places.begin() + m_dice.Int(0, int32_t(places.size()));
-            AddHero(group, *place, level, stars);
-            places.erase(place);
-        }
+    AddTeam(ActorGroup::User, setting);
+    if (setting.monsters.empty())
+        AddTeam(ActorGroup::Enemy, setting);
+    else
+        AddMonsters(setting);
+}
+
+void HeroTeams::AddTeam(ActorGroup group, const Setting& setting) {
+    constexpr int TEAM = 4;
+    std::vector<int32_t> places = {1, 2, 3, 4, 5, 6};
+    for (int i = 0; i < TEAM; ++i) {
+        const auto place = places.begin() + m_dice.Int(0, int32_t(places.size()));
+        AddHero(group, *place, setting);
+        places.erase(place);
     }
 }
 
-void HeroTeams::AddHero(ActorGroup group, int32_t position, int32_t level, int32_t stars) {
+void HeroTeams::AddMonsters(const Setting& setting) {
+    // The middle of the front row first.
+    constexpr std::array PLACES = {2, 5, 1, 3, 4, 6};
+    for (size_t i = 0; i < std::min(setting.monsters.size(), PLACES.size()); ++i) {
+        std::optional<ActorData> monster =
+            ActorFactory::MakeMonster(setting.monsters[i], setting.monsterLevel);
+        if (!monster) continue;
+        monster->position = PLACES[i];
+        m_battle->AddActor(std::move(*monster));
+    }
+}
+
+void HeroTeams::AddHero(ActorGroup group, int32_t position, const Setting& setting) {
+    const auto& [level, stars, monsters, monsterLevel, health] = setting;
     const auto heroes = ConfigAccess::GetAllConfigs<PBHeroConfig>();
     auto hero = heroes.begin();
     for (int32_t skipped = m_dice.Int(0, heroes.Count()); skipped > 0; --skipped) ++hero;
@@ -75,6 +96,7 @@ void HeroTeams::AddHero(ActorGroup group, int32_t position, int32_t level, int32
     actor.configID = (*hero).heroid();
     actor.group = group;
     actor.position = position;
+    actor.attributes[AttribteTableType::MaxHealValue] *= health;
     for (const int32_t id : skills)
         if (const auto* skill = Raised(id, level, stars)) ActorFactory::AddSkill(actor, *skill, {});
     m_battle->AddActor(std::move(actor));

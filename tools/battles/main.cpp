@@ -1,8 +1,11 @@
 // Fights battles without a screen, with the tables as they are in content/:
-//   battles [--count N] [--seed N] [--level N] [--stars N] [--threads N] [--classes] [--show] [--senseless]
+//   battles [--count N] [--seed N] [--threads N] [--level N] [--stars N] [--monsters 1,2,3] [--monster-level
+//   N]
+//           [--classes] [--show] [--senseless]
 // The last line says how many battles, rounds and commands there were, a checksum of everything that
 // happened, and how many battles were fought in a second. The same seed always gives the same checksum.
 //
+//   --monsters   lets heroes fight these monsters instead of other heroes
 //   --classes    tells how often teams with a hero of each class type win
 //   --show       prints what happens
 //   --senseless  fights with made-up tables that make no sense, to find what the rules can't bear
@@ -22,12 +25,8 @@
 #include "battles/fight.h"
 #include "battles/hero_teams.h"
 #include "battles/senseless_battle.h"
-#include "packer/csv_file.h"
-#include "packer/faults.h"
-#include "packer/table_packer.h"
-#include "proto/battle_config.pb.h"
-#include "proto/heroes_config.pb.h"
-#include "storage/config_access.h"
+#include "battles/tables.h"
+#include "engine/base/text_values.h"
 
 namespace battles {
 namespace {
@@ -35,8 +34,7 @@ namespace {
 struct Options {
     uint64_t seed = 1;
     int64_t count = 1000;
-    int32_t level = 30;
-    int32_t stars = 4;
+    HeroTeams::Setting teams;
     int32_t threads = 1;
     bool classes = false;
     bool show = false;
@@ -48,6 +46,7 @@ struct Totals {
     int64_t battles = 0;
     int64_t rounds = 0;
     int64_t commands = 0;
+    int64_t won = 0;  // by the first side
     int64_t undecided = 0;
     uint64_t checksum = 0;
     std::string fault;                                            // the first one, with its seed
@@ -57,6 +56,7 @@ struct Totals {
         ++battles;
         rounds += fight.rounds;
         commands += fight.commands;
+        won += fight.winner == Fight::Winner::User;
         undecided += fight.winner == Fight::Winner::Nobody;
         checksum += fight.checksum * (2 * seed + 1);  // whichever thread is first
         if (fault.empty() && !fight.fault.empty()) fault = fmt::format("seed {}: {}", seed, fight.fault);
@@ -69,6 +69,13 @@ struct Totals {
     }
 };
 
+std::vector<int32_t> ReadIds(std::string_view list) {
+    std::vector<int32_t> ids;
+    for (const std::string_view id : engine::Split(list, ','))
+        ids.push_back(engine::ReadNumber<int32_t>(id).value_or(0));
+    return ids;
+}
+
 Options Read(int argc, char** argv) {
     Options options;
     for (int i = 1; i < argc; ++i) {
@@ -79,9 +86,13 @@ Options Read(int argc, char** argv) {
         else if (name == "--count")
             options.count = number();
         else if (name == "--level")
-            options.level = int32_t(number());
+            options.teams.level = int32_t(number());
         else if (name == "--stars")
-            options.stars = int32_t(number());
+            options.teams.stars = int32_t(number());
+        else if (name == "--monster-level")
+            options.teams.monsterLevel = int32_t(number());
+        else if (name == "--monsters" && i + 1 < argc)
+            options.teams.monsters = ReadIds(argv[++i]);
         else if (name == "--threads")
             options.threads = int32_t(number());
         else if (name == "--classes")
@@ -96,20 +107,8 @@ Options Read(int argc, char** argv) {
     return options;
 }
 
-// Straight from the files that people edit, so that a change can be tried at once.
-void ReadTables() {
-    game::ConfigTables::SetReader([](const std::string& asset) -> engine::Result<std::string> {
-        const std::string row = asset.substr(0, asset.rfind("Database"));
-        packer::Faults faults;
-        return packer::PackTable(packer::CsvFile::Read("content/tables/" + row + ".csv", faults), row,
-                                 faults);
-    });
-    // Threads only find tables that are there already.
-    game::ConfigAccess::GetAllConfigs<Torvane::Game::PBHeroConfig>();
-}
-
 int Run(const Options& options) {
-    ReadTables();
+    UseTables("content/tables");
     const auto tables = game::ActorFactory::ReadBattleTables();
     const std::function<void(const std::string&)> show =
         options.show ? [](const std::string& line) { std::puts(line.c_str()); }
@@ -123,7 +122,8 @@ int Run(const Options& options) {
             const std::lock_guard guard(lock);
             return totals.Add(seed, result);
         }
-        HeroTeams teams(tables, seed, options.level, options.stars);
+        engine::RandomDice dice(seed);
+        HeroTeams teams(tables, dice, options.teams);
         const Fight result = Play(teams.Battle(), show);
         const std::lock_guard guard(lock);
         totals.Add(seed, result);
@@ -149,9 +149,11 @@ int Run(const Options& options) {
                        100.0 * double(counts.first) / double(counts.second), counts.second);
     if (!totals.fault.empty()) fmt::print("FAULT {}\n", totals.fault);
     fmt::print(
-        "{} battles, {:.2f} rounds each, {} undecided, {} commands, checksum {:016x}, {:.0f} battles a "
+        "{} battles, {:.2f} rounds each, {:.1f}% won, {} undecided, {} commands, checksum {:016x}, {:.0f} "
+        "battles a "
         "second\n",
-        totals.battles, double(totals.rounds) / double(totals.battles), totals.undecided, totals.commands,
+        totals.battles, double(totals.rounds) / double(totals.battles),
+        100.0 * double(totals.won) / double(totals.battles), totals.undecided, totals.commands,
         totals.checksum, double(totals.battles) / seconds);
     return totals.fault.empty() ? EXIT_SUCCESS : EXIT_FAILURE;
 }

@@ -131,6 +131,9 @@ ActorData SenselessBattle::MakeFighter(ActorGroup group) {
         if (m_dice.Int(0, 8) > 0)
             fighter.attributes[type] = isAmount ? double(m_dice.Real(-20, 400)) : SomeDouble(m_dice);
     }
+    // Most have enough health to see something happen.
+    if (m_dice.Int(0, 10) > 0)
+        fighter.attributes[AttribteTableType::MaxHealValue] = double(m_dice.Real(500, 100000));
     fighter.isMonster = group == ActorGroup::Enemy && m_dice.Int(0, 2) == 0;
     fighter.hitTargets = {SomeInt(m_dice), SomeInt(m_dice)};
     for (int32_t skill = m_dice.Int(0, 5); skill > 0; --skill)

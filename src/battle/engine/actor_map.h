@@ -7,31 +7,18 @@ namespace game {
 
 class BaseActorModel;
 
-// The actors of a side by id, in the order in which they came. A side has a handful, so it is searched from
-// the front.
+// The actors of a side, in the order in which they came. A side has a handful, so it is searched from the
+// front.
 class ActorMap {
   public:
-    BaseActorModel* Find(int32_t id) const {
-        const auto found = std::find(m_ids.begin(), m_ids.end(), id);
-        return found == m_ids.end() ? nullptr : m_actors[size_t(found - m_ids.begin())];
+    BaseActorModel* Find(int32_t id) const;  // or nothing
+    bool Has(const BaseActorModel& actor) const {
+        return std::find(m_actors.begin(), m_actors.end(), &actor) != m_actors.end();
     }
-    bool Has(int32_t id) const { return Find(id) != nullptr; }
-    void Add(int32_t id, BaseActorModel& actor) {
-        m_ids.push_back(id);
-        m_actors.push_back(&actor);
-    }
-    // The others keep their order. False when there was none.
-    bool Remove(int32_t id) {
-        const auto found = std::find(m_ids.begin(), m_ids.end(), id);
-        if (found == m_ids.end()) return false;
-        m_actors.erase(m_actors.begin() + (found - m_ids.begin()));
-        m_ids.erase(found);
-        return true;
-    }
-    void Clear() {
-        m_ids.clear();
-        m_actors.clear();
-    }
+    void Add(BaseActorModel& actor) { m_actors.push_back(&actor); }
+    // The others keep their order.
+    void Remove(const BaseActorModel& actor) { std::erase(m_actors, &actor); }
+    void Clear() { m_actors.clear(); }
 
     size_t size() const { return m_actors.size(); }
     bool empty() const { return m_actors.empty(); }
@@ -40,7 +27,6 @@ class ActorMap {
     const std::vector<BaseActorModel*>& All() const { return m_actors; }
 
   private:
-    std::vector<int32_t> m_ids;
     std::vector<BaseActorModel*> m_actors;
 };
 

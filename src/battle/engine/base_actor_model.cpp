@@ -5,6 +5,7 @@
 
 #include "battle/engine/attribte_table_type.h"
 #include "battle/engine/battle_tables.h"
+#include "battle/engine/buff_defines.h"
 #include "battle/engine/rules/buff_rules.h"
 #include "battle/engine/skill_defines.h"
 #include "engine/base/dice.h"
@@ -67,10 +68,15 @@ double BaseActorModel::GetAtrribteTableValue(int32_t type, bool isBaseAttributeV
     const int64_t place = int64_t(type) - FIRST_ATTRIBUTE;
     if (place < 0 || place >= int64_t(ATTRIBUTES) || !m_hasAttribute[size_t(place)]) return 0;
     const double amount = m_attributes[size_t(place)];
-    if (isBaseAttributeValue || m_buffs.empty()) return amount;
+    if (isBaseAttributeValue || !HoldsAttributeBuff()) return amount;
     const BattleTables::BuffAttributes* changing = m_tables.FindBuffAttributes(type);
     return changing ? BuffRules::BUFF_GetBaseNumAndPercnetAfterBuffAccount(amount, type, *changing, m_buffs)
                     : amount;
+}
+
+bool BaseActorModel::HoldsAttributeBuff() const {
+    return MayHold(BuffDefines::INCREASE_ATTRIBUTE) || MayHold(BuffDefines::DECREASE_ATTRIBUTE) ||
+           MayHold(BuffDefines::MULTIPLE_INCREASE_ATTRIBTE);
 }
 
 double BaseActorModel::GetLevelField(int32_t type) const {
@@ -140,16 +146,19 @@ void BaseActorModel::AddSkill(ActiveSkillRow row, const std::map<int32_t, BuffRo
 void BaseActorModel::AddInitialBuff(const Torvane::Game::PBBuffConfig& row) {
     auto buff = std::make_unique<BuffModel>(row, *this);
     buff->isValid = true;
-    m_buffs.push_back(std::move(buff));
+    AddBuff(std::move(buff));
 }
 
 int32_t BaseActorModel::RemoveBuffs(const std::function<bool(const BuffModel&)>& matches) {
     const auto removed = std::stable_partition(m_buffs.begin(), m_buffs.end(),
                                                [&](const auto& buff) { return !matches(*buff); });
     const auto count = int32_t(m_buffs.end() - removed);
+    if (count == 0) return 0;
     m_removedBuffs.insert(m_removedBuffs.end(), std::move_iterator(removed),
                           std::move_iterator(m_buffs.end()));
     m_buffs.erase(removed, m_buffs.end());
+    m_effects = 0;
+    for (const auto& buff : m_buffs) m_effects |= EffectBit(buff->secondType);
     return count;
 }
 

@@ -90,7 +90,12 @@ class BaseActorModel {
 
     // In order of arrival.
     const std::vector<std::unique_ptr<BuffModel>>& GetBuffModels() const { return m_buffs; }
-    void AddBuff(std::unique_ptr<BuffModel> buff) { m_buffs.push_back(std::move(buff)); }
+    void AddBuff(std::unique_ptr<BuffModel> buff) {
+        m_effects |= EffectBit(buff->secondType);
+        m_buffs.push_back(std::move(buff));
+    }
+    // A quick no: without it none of his buffs has this effect (BuffDefines).
+    bool MayHold(int32_t effect) const { return (m_effects & EffectBit(effect)) != 0; }
     // A buff that acts at once, given by the actor himself.
     void AddInitialBuff(const Torvane::Game::PBBuffConfig& row);
     // Takes away all that match and tells how many. They stay in memory until the next step, since a rule may
@@ -115,8 +120,10 @@ class BaseActorModel {
     static constexpr int32_t FIRST_ATTRIBUTE = 100;
     static constexpr size_t ATTRIBUTES = 200;
 
+    static uint64_t EffectBit(int32_t effect) { return uint64_t(1) << (uint32_t(effect) % 64); }
     void SetAttributes();
     void RaiseTo(int32_t type, double least);
+    bool HoldsAttributeBuff() const;
 
     const int32_t m_id;
     const ActorData m_data;
@@ -133,6 +140,7 @@ class BaseActorModel {
     std::map<int32_t, BuffRow> m_cacheBuffConfigs;
     std::vector<std::unique_ptr<BuffModel>> m_buffs;
     std::vector<std::unique_ptr<BuffModel>> m_removedBuffs;
+    uint64_t m_effects = 0;  // of all buffs in the list
 
     bool m_isDelayDead = false;
     int32_t m_sufferRound = 0;

@@ -25,7 +25,7 @@ BaseActorModel& BattleField::AddActor(ActorData data) {
 
 BaseActorModel& BattleField::AddActor(std::unique_ptr<BaseActorModel> added) {
     BaseActorModel& actor = *m_cast->actors.emplace_back(std::move(added));
-    FormationOf(actor.GetGroup()).Add(actor.GetID(), actor);
+    FormationOf(actor.GetGroup()).Add(actor);
     (actor.GetGroup() == ActorGroup::User ? InitialUserFormation : InitialEnemyFormation).push_back(&actor);
     return actor;
 }
@@ -34,6 +34,8 @@ void BattleField::ClearSide(ActorGroup group) {
     FormationOf(group).Clear();
     (group == ActorGroup::User ? InitialUserFormation : InitialEnemyFormation).clear();
 }
+
+void BattleField::EnterField(ActorGroup group) { m_rules->STEP_AllForamtionInitComplete(FormationOf(group)); }
 
 StepType BattleField::InitBattleStepList() {
     m_sortedActor = m_userFormations.All();

@@ -53,6 +53,8 @@ class BattleField {
     }
     std::vector<BaseActorModel*> InitialUserFormation;
     std::vector<BaseActorModel*> InitialEnemyFormation;
+    // A side is complete and enters: its first skills act, and everybody begins in full health.
+    void EnterField(ActorGroup group);
     bool IsDecided() const { return m_userFormations.empty() || m_enemyFormations.empty(); }
 
     // --- turns and steps

@@ -6,6 +6,7 @@ void CommandFactory::PackCommand(std::unique_ptr<const IBaseCommand> command) {
     if (!m_package) {
         m_package = std::make_shared<CommandPackage>();
         m_package->actors = m_actors;
+        m_package->commands.reserve(16);  // a turn of one actor
     }
     m_package->commands.push_back(std::move(command));
 }

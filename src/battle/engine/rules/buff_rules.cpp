@@ -1,6 +1,7 @@
 #include "battle/engine/rules/buff_rules.h"
 
 #include <algorithm>
+#include <array>
 
 #include "battle/engine/attribte_table_type.h"
 #include "battle/engine/buff_defines.h"
@@ -15,16 +16,30 @@ namespace {
 // The least that is left of a damage, whatever reduces it.
 constexpr double LEAST_DAMAGE = 0.01;
 
-BuffModel* FindValid(const BaseActorModel& actor, int32_t effect) {
+// The buffs of one effect that act, in the order in which their holder got them.
+template <class Act>
+void ForEachValid(const BaseActorModel& actor, int32_t effect, const Act& act) {
+    if (!actor.MayHold(effect)) return;
     for (const auto& buff : actor.GetBuffModels())
-        if (buff->isValid && buff->secondType == effect) return buff.get();
+        if (buff->isValid && buff->secondType == effect) act(*buff);
+}
+
+// The first of them that fits, or nothing.
+template <class Fits>
+BuffModel* FindValid(const BaseActorModel& actor, int32_t effect, const Fits& fits) {
+    if (!actor.MayHold(effect)) return nullptr;
+    for (const auto& buff : actor.GetBuffModels())
+        if (buff->isValid && buff->secondType == effect && fits(*buff)) return buff.get();
     return nullptr;
+}
+
+bool HasValid(const BaseActorModel& actor, int32_t effect) {
+    return FindValid(actor, effect, [](const BuffModel&) { return true; }) != nullptr;
 }
 
 double SumOfValues(const BaseActorModel& actor, int32_t effect) {
     double sum = 0;
-    for (const auto& buff : actor.GetBuffModels())
-        if (buff->isValid && buff->secondType == effect) sum += buff->attributeValue;
+    ForEachValid(actor, effect, [&](const BuffModel& buff) { sum += buff.attributeValue; });
     return sum;
 }
 
@@ -39,18 +54,18 @@ bool BUFF_PercentDetermine(const BuffModel& buff, const BaseActorModel& actor) {
 
 AttributeTable AttributesByHealth(const BaseActorModel& actor, int32_t effect) {
     AttributeTable gained;
-    for (const auto& buff : actor.GetBuffModels())
-        if (buff->isValid && buff->secondType == effect && BUFF_PercentDetermine(*buff, actor))
-            gained[buff->attribute] += buff->attributeValue;
+    ForEachValid(actor, effect, [&](const BuffModel& buff) {
+        if (BUFF_PercentDetermine(buff, actor)) gained[buff.attribute] += buff.attributeValue;
+    });
     return gained;
 }
 
 // Both conditions look at the defender's health.
 double DamageShareByHealth(const BaseActorModel& holder, int32_t effect, const BaseActorModel& defender) {
     double share = 0;
-    for (const auto& buff : holder.GetBuffModels())
-        if (buff->isValid && buff->secondType == effect && BUFF_PercentDetermine(*buff, defender))
-            share += buff->buffConfig->buffparameterc();
+    ForEachValid(holder, effect, [&](const BuffModel& buff) {
+        if (BUFF_PercentDetermine(buff, defender)) share += buff.buffConfig->buffparameterc();
+    });
     return share;
 }
 
@@ -58,10 +73,14 @@ double ChangedDamage(const BaseActorModel& defender, int32_t more, int32_t less,
     return std::max(LEAST_DAMAGE, (SumOfValues(defender, more) + 1 - SumOfValues(defender, less)) * damage);
 }
 
-bool IsDamageOverTime(int32_t effect) {
-    return effect == BuffDefines::DECREASE_HEAL_PERCIRCLE_MAG ||
-           effect == BuffDefines::DECREASE_HEAL_PERCIRCLE_PHY || effect == BuffDefines::DECREASE_HEAL_PERCENT;
+bool ChangesAttributes(int32_t effect) {
+    return effect == BuffDefines::INCREASE_ATTRIBUTE || effect == BuffDefines::DECREASE_ATTRIBUTE ||
+           effect == BuffDefines::MULTIPLE_INCREASE_ATTRIBTE;
 }
+
+constexpr std::array DAMAGE_OVER_TIME = {BuffDefines::DECREASE_HEAL_PERCIRCLE_MAG,
+                                         BuffDefines::DECREASE_HEAL_PERCIRCLE_PHY,
+                                         BuffDefines::DECREASE_HEAL_PERCENT};
 
 }  // namespace
 
@@ -77,15 +96,10 @@ double BuffRules::BUFF_GetBaseNumAndPercnetAfterBuffAccount(double base, int32_t
     double amount = 0;
     double share = 0;
     for (const auto& buff : buffs) {
-        const int32_t effect = buff->secondType;
-        const bool changesAttributes = effect == BuffDefines::INCREASE_ATTRIBUTE ||
-                                       effect == BuffDefines::DECREASE_ATTRIBUTE ||
-                                       effect == BuffDefines::MULTIPLE_INCREASE_ATTRIBTE;
-        if (!changesAttributes || !buff->isValid) continue;
-        if (buff->attribute == changing.amount)
-            amount += buff->attributeValue;
-        else if (buff->attribute == changing.share)
-            share += buff->attributeValue;
+        const bool isAmount = buff->attribute == changing.amount;
+        if ((!isAmount && buff->attribute != changing.share) || !buff->isValid) continue;
+        if (!ChangesAttributes(buff->secondType)) continue;
+        (isAmount ? amount : share) += buff->attributeValue;
     }
     const double result = (share + 1) * (amount + base);
     const bool isAttack =
@@ -105,20 +119,19 @@ AttributeTable BuffRules::BUFF_AttackingAttributeByHealPoint_Defense(const BaseA
 
 bool BuffRules::BUFF_StableControl_Determine(const BaseActorModel& actor) {
     bool isStunned = false;
-    for (const auto& buff : actor.GetBuffModels()) {
-        if (!buff->isValid || buff->secondType != BuffDefines::STABLE_CONTROL) continue;
+    ForEachValid(actor, BuffDefines::STABLE_CONTROL, [&](const BuffModel&) {
         rules().battle.Commands().Pack<IBaseCommand>(CommandID::Dizzy, &actor, true);
         isStunned = true;
-    }
+    });
     return isStunned;
 }
 
 bool BuffRules::BUFF_Confusion_Determine(const BaseActorModel& actor) {
-    return FindValid(actor, BuffDefines::CONFUSION) != nullptr;
+    return HasValid(actor, BuffDefines::CONFUSION);
 }
 
 bool BuffRules::BUFF_Silent_Determine(const BaseActorModel& actor) {
-    return FindValid(actor, BuffDefines::SILENT) != nullptr;
+    return HasValid(actor, BuffDefines::SILENT);
 }
 
 bool BuffRules::BUFF_Confusion_CheckBreakDispose(const BaseActorModel& actor) {
@@ -135,11 +148,10 @@ bool BuffRules::BUFF_Confusion_CheckBreakDispose(const BaseActorModel& actor) {
 BaseActorModel* BuffRules::FirstWith(const ActorMap& side, int32_t effect, CommandID notice) {
     for (BaseActorModel* actor : side) {
         bool isFound = false;
-        for (const auto& buff : actor->GetBuffModels()) {
-            if (!buff->isValid || buff->secondType != effect) continue;
+        ForEachValid(*actor, effect, [&](const BuffModel&) {
             rules().battle.Commands().Pack<IBaseCommand>(notice, actor, true);
             isFound = true;
-        }
+        });
         if (isFound) return actor;
     }
     return nullptr;
@@ -154,11 +166,9 @@ BaseActorModel* BuffRules::BUFF_TakeAim_Determine(const ActorMap& side) {
 }
 
 BuffModel* BuffRules::BUFF_Intervene_Determine(const BaseActorModel& actor) {
-    for (const auto& buff : actor.GetBuffModels())
-        if (buff->isValid && buff->secondType == BuffDefines::INTERVENE &&
-            rules().DIE_CheckFormationState(*buff->sourceActor))
-            return buff.get();
-    return nullptr;
+    return FindValid(actor, BuffDefines::INTERVENE, [&](const BuffModel& buff) {
+        return rules().DIE_CheckFormationState(*buff.sourceActor);
+    });
 }
 
 void BuffRules::BUFF_Intervene_DeadHandle(const ActorMap& side) {
@@ -174,7 +184,7 @@ void BuffRules::BUFF_Intervene_DeadHandle_RemoveBuff(const BaseActorModel& dead,
 }
 
 bool BuffRules::BUFF_DamageLink_Determine(const BaseActorModel& actor) {
-    return FindValid(actor, BuffDefines::DAMAGE_LINK) != nullptr;
+    return HasValid(actor, BuffDefines::DAMAGE_LINK);
 }
 
 std::vector<BaseActorModel*> BuffRules::BUFF_DamageLink_GetLinkActors(const ActorMap& side) {
@@ -207,6 +217,7 @@ double BuffRules::BUFF_SkillAttackIncreasing(const BaseActorModel& defenseActor,
 
 // The first shield counts, whatever its state; one that has ended hides the next until the round begins.
 ShieldBuffModel* BuffRules::BUFF_ShieldDetermine(const BaseActorModel& actor) {
+    if (!actor.MayHold(BuffDefines::ATTACK_SHIELD)) return nullptr;
     for (const auto& buff : actor.GetBuffModels())
         if (buff->secondType == BuffDefines::ATTACK_SHIELD) return dynamic_cast<ShieldBuffModel*>(buff.get());
     return nullptr;
@@ -216,38 +227,33 @@ bool BuffRules::BUFF_BeheadedKill_Determine(const BaseActorModel& attackActor,
                                             const BaseActorModel& defenseActor) {
     BUFF_SetLayerBuffModelInformation(SkillLayer::Dispose, attackActor);
     if (defenseActor.IsDie()) return false;  // nothing is left to take
-    for (const auto& buff : attackActor.GetBuffModels()) {
-        if (!buff->isValid || buff->secondType != BuffDefines::BEHEADED_KILL) continue;
-        const auto& row = *buff->buffConfig;
-        if (buff->parameter >= Column(row.buffparametera()).Get(0)) continue;
-        if (defenseActor.GetHealthShare() > row.buffparameterb()) continue;
-        if (!(row.buffparameterc() >= rules().RollChance())) continue;
-        rules().battle.Commands().Pack<IBaseCommand>(CommandID::BuffBeheadedKill, &attackActor, true);
-        ++buff->parameter;
-        return true;
-    }
-    return false;
+    BuffModel* axe = FindValid(attackActor, BuffDefines::BEHEADED_KILL, [&](const BuffModel& buff) {
+        const auto& row = *buff.buffConfig;
+        return buff.parameter < Column(row.buffparametera()).Get(0) &&
+               defenseActor.GetHealthShare() <= row.buffparameterb() &&
+               row.buffparameterc() >= rules().RollChance();
+    });
+    if (!axe) return false;
+    rules().battle.Commands().Pack<IBaseCommand>(CommandID::BuffBeheadedKill, &attackActor, true);
+    ++axe->parameter;
+    return true;
 }
 
 double BuffRules::BUFF_AvoidDeadDamage_Determine(const BaseActorModel& actor, double damage) {
     if (actor.IsDie() || damage < actor.GetCurrentHP()) return damage;
-    for (const auto& buff : actor.GetBuffModels()) {
-        if (!buff->isValid || buff->secondType != BuffDefines::AVOID_DEAD_DAMAGE || buff->parameter >= 1)
-            continue;
-        ++buff->parameter;
-        return actor.GetCurrentHP() - 1;
-    }
-    return damage;
+    BuffModel* rescue = FindValid(actor, BuffDefines::AVOID_DEAD_DAMAGE,
+                                  [](const BuffModel& buff) { return buff.parameter < 1; });
+    if (!rescue) return damage;
+    ++rescue->parameter;
+    return actor.GetCurrentHP() - 1;
 }
 
 // --- what follows a hit
 
 BuffModel* BuffRules::FirstByChance(const BaseActorModel& actor, int32_t effect) {
-    for (const auto& buff : actor.GetBuffModels())
-        if (buff->isValid && buff->secondType == effect &&
-            buff->buffConfig->buffparameterb() >= rules().RollChance())
-            return buff.get();
-    return nullptr;
+    return FindValid(actor, effect, [&](const BuffModel& buff) {
+        return buff.buffConfig->buffparameterb() >= rules().RollChance();
+    });
 }
 
 BuffModel* BuffRules::BUFF_SuckBlood_Determine(const BaseActorModel& actor) {
@@ -275,10 +281,14 @@ bool BuffRules::BUFF_DecreaseHealPoint_Determine(const ActorMap& side) {
     std::vector<BuffModel*> harmful;
     for (BaseActorModel* actor : side) {
         BUFF_SetLayerBuffModelInformation(SkillLayer::Start, *actor);
+        if (std::none_of(DAMAGE_OVER_TIME.begin(), DAMAGE_OVER_TIME.end(),
+                         [&](int32_t effect) { return actor->MayHold(effect); }))
+            continue;
         // The damage can wake a skill that takes buffs away, so the list is made first.
         harmful.clear();
         for (const auto& buff : actor->GetBuffModels())
-            if (buff->isValid && IsDamageOverTime(buff->secondType)) harmful.push_back(buff.get());
+            if (buff->isValid && std::ranges::count(DAMAGE_OVER_TIME, buff->secondType) > 0)
+                harmful.push_back(buff.get());
         for (const BuffModel* buff : harmful)
             rules().DAMAGE_Buff(*buff->sourceActor, *actor, BUFF_ShieldDetermine(*actor), *buff->buffConfig);
         anybody |= !harmful.empty();
@@ -290,11 +300,10 @@ bool BuffRules::BUFF_IncreaseHealPoint_Determine(const ActorMap& side) {
     bool anybody = false;
     for (BaseActorModel* actor : side) {
         BUFF_SetLayerBuffModelInformation(SkillLayer::End, *actor);
-        for (const auto& buff : actor->GetBuffModels()) {
-            if (!buff->isValid || buff->secondType != BuffDefines::INCREASE_HEAL_PERCIRCLE) continue;
-            rules().HEAL_Buff(*actor, *buff->buffConfig);
+        ForEachValid(*actor, BuffDefines::INCREASE_HEAL_PERCIRCLE, [&](const BuffModel& buff) {
+            rules().HEAL_Buff(*actor, *buff.buffConfig);
             anybody = true;
-        }
+        });
     }
     return anybody;
 }
@@ -302,7 +311,7 @@ bool BuffRules::BUFF_IncreaseHealPoint_Determine(const ActorMap& side) {
 // --- death and immunity
 
 bool BuffRules::BUFF_DelayDead_Determine(const BaseActorModel& actor) {
-    return FindValid(actor, BuffDefines::DLEAY_DEAD) != nullptr;
+    return HasValid(actor, BuffDefines::DLEAY_DEAD);
 }
 
 void BuffRules::BUFF_DelayDead_Account(const ActorMap& side) {
@@ -314,12 +323,12 @@ void BuffRules::BUFF_DelayDead_Account(const ActorMap& side) {
 
 bool BuffRules::BUFF_ImmunteControl_Determine(const BaseActorModel& actor,
                                               const Torvane::Game::PBBuffConfig& arriving) {
-    for (const auto& buff : actor.GetBuffModels()) {
-        if (!buff->isValid || buff->secondType != BuffDefines::IMMUNTE_CONTROL) continue;
-        for (const auto& entry : buff->buffConfig->buffparametera())
-            if (entry.value() == arriving.buffsecondtypeid()) return true;
-    }
-    return false;
+    return FindValid(actor, BuffDefines::IMMUNTE_CONTROL, [&](const BuffModel& buff) {
+               const auto& refused = buff.buffConfig->buffparametera();
+               return std::any_of(refused.begin(), refused.end(), [&](const auto& entry) {
+                   return entry.value() == arriving.buffsecondtypeid();
+               });
+           }) != nullptr;
 }
 
 }  // namespace game

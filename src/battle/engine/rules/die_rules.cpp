@@ -6,7 +6,7 @@
 namespace game {
 
 bool DieRules::DIE_CheckFormationState(const BaseActorModel& targetActor) {
-    return rules().battle.FormationOf(targetActor.GetGroup()).Has(targetActor.GetID());
+    return rules().battle.FormationOf(targetActor.GetGroup()).Has(targetActor);
 }
 
 bool DieRules::DIE_Trigger(BaseActorModel& targetActor) {
@@ -17,7 +17,7 @@ bool DieRules::DIE_Trigger(BaseActorModel& targetActor) {
     }
 
     BattleField& battle = rules().battle;
-    battle.FormationOf(targetActor.GetGroup()).Remove(targetActor.GetID());
+    battle.FormationOf(targetActor.GetGroup()).Remove(targetActor);
     for (BaseActorModel* ally : battle.FormationOf(targetActor.GetGroup()))
         rules().BUFF_Intervene_DeadHandle_RemoveBuff(targetActor, *ally);
     battle.RemoveActorFromSortList(targetActor);
@@ -30,7 +30,7 @@ void DieRules::DIE_DelayDead_Handle(BaseActorModel& targetActor) {
     if (!targetActor.GetDelayDeadState() || rules().BUFF_DelayDead_Determine(targetActor)) return;
     if (!DIE_CheckFormationState(targetActor)) return;
     BattleField& battle = rules().battle;
-    battle.FormationOf(targetActor.GetGroup()).Remove(targetActor.GetID());
+    battle.FormationOf(targetActor.GetGroup()).Remove(targetActor);
     battle.RemoveActorFromSortList(targetActor);
     battle.Commands().Pack<IBaseCommand>(CommandID::Die, &targetActor, true);
 }

@@ -31,9 +31,14 @@ int32_t DeathsNeeded(const PBActiveSkillConfig& skill) {
     return std::max(1, skill.triggerconditionparametera());
 }
 
-template <class Skill>
-Skill* PickOne(const std::vector<Skill*>& skills, engine::Dice& dice) {
-    return skills.empty() ? nullptr : skills[size_t(dice.Int(0, int32_t(skills.size())))];
+// One of those that are ready, each with the same chance, or nothing.
+template <class Skill, class IsReady>
+Skill* PickOne(std::vector<Skill>& skills, engine::Dice& dice, const IsReady& isReady) {
+    const auto count = int32_t(std::count_if(skills.begin(), skills.end(), isReady));
+    if (count == 0) return nullptr;
+    int32_t nth = dice.Int(0, count);
+    return &*std::find_if(skills.begin(), skills.end(),
+                          [&](const Skill& skill) { return isReady(skill) && nth-- == 0; });
 }
 
 }  // namespace
@@ -68,22 +73,20 @@ void SkillRules::SKILL_UpdateSortestColddownTime(BaseActorModel& actor) {
 // --- choosing
 
 BattleActiveSkillModel* SkillRules::SKILL_ConditionTrigger_SkillDetermineResult(BaseActorModel& actor) {
-    std::vector<ConditionTriggerSkillModel*> ready;
-    for (ConditionTriggerSkillModel& skill : actor.GetConditionTriggerSkillModels())
-        if (IsReady(skill) && IsWithinCastLimit(skill) && IsConditionMet(actor, skill) &&
-            SKILL_ActiveLoopCondiction(actor, *skill.config))
-            ready.push_back(&skill);
-    return PickOne(ready, rules().battle.Dice());
+    return PickOne(actor.GetConditionTriggerSkillModels(), rules().battle.Dice(),
+                   [&](const ConditionTriggerSkillModel& skill) {
+                       return IsReady(skill) && IsWithinCastLimit(skill) && IsConditionMet(actor, skill) &&
+                              SKILL_ActiveLoopCondiction(actor, *skill.config);
+                   });
 }
 
 BattleActiveSkillModel* SkillRules::SKILL_ActiveLoop_SkillDetermineResult(int32_t currentCircle,
                                                                           BaseActorModel& actor) {
-    std::vector<ActiveLoopSkillModel*> ready;
-    for (ActiveLoopSkillModel& skill : actor.GetActiveLoopSkillModels())
-        if (currentCircle + 1 >= skill.beginCastRound && IsReady(skill) &&
-            SKILL_ActiveLoopCondiction(actor, *skill.config))
-            ready.push_back(&skill);
-    return PickOne(ready, rules().battle.Dice());
+    return PickOne(actor.GetActiveLoopSkillModels(), rules().battle.Dice(),
+                   [&](const ActiveLoopSkillModel& skill) {
+                       return currentCircle + 1 >= skill.beginCastRound && IsReady(skill) &&
+                              SKILL_ActiveLoopCondiction(actor, *skill.config);
+                   });
 }
 
 bool SkillRules::SKILL_ActiveLoopCondiction(const BaseActorModel& actor, const PBActiveSkillConfig& skill) {
@@ -230,12 +233,12 @@ void SkillRules::SKILL_BeforeBattle_Handle(BaseActorModel& actor) {
 ConditionTriggerSkillModel* SkillRules::SKILL_ConditionTrigger_CheckSelfDeadState(BaseActorModel& actor,
                                                                                   double damage) {
     if (actor.GetCurrentHP() > damage) return nullptr;
-    std::vector<ConditionTriggerSkillModel*> ready;
-    for (ConditionTriggerSkillModel& skill : actor.GetConditionTriggerSkillModels())
-        if (skill.config->triggerconditiontype() == Defines::TRIGGER_SKILL_CHECK_DEAD_SELF &&
-            IsReady(skill) && IsWithinCastLimit(skill) && !skill.hasFired)
-            ready.push_back(&skill);
-    return PickOne(ready, rules().battle.Dice());
+    return PickOne(actor.GetConditionTriggerSkillModels(), rules().battle.Dice(),
+                   [](const ConditionTriggerSkillModel& skill) {
+                       return skill.config->triggerconditiontype() ==
+                                  Defines::TRIGGER_SKILL_CHECK_DEAD_SELF &&
+                              IsReady(skill) && IsWithinCastLimit(skill) && !skill.hasFired;
+                   });
 }
 
 int32_t SkillRules::SKILL_DAMAGE_Handle(BaseActorModel& actor, double damage) {
