@@ -4,12 +4,12 @@
 
 #include <algorithm>
 #include <filesystem>
-#include <nlohmann/json.hpp>
 
 #include "app/csv_reader.h"
 #include "app/log_util.h"
 #include "assets/asset_manager.h"
 #include "engine/base/device.h"
+#include "engine/base/json.h"
 #include "engine/base/log.h"
 #include "engine/files/preferences.h"
 
@@ -69,18 +69,13 @@ LocalizationService::LocalizationService()
 void LocalizationService::ReadSettings() {
     const auto text = AssetManager::LoadAssetFromResources("LocalizationService.json");
     if (!text) return;
-    const auto settings = nlohmann::json::parse(*text, nullptr, false);
-    if (!settings.is_object()) return engine::LogWarning("LocalizationService.json is damaged");
+    const auto settings = engine::Json::Parse(*text);
+    if (!settings.IsObject()) return engine::LogWarning("LocalizationService.json is damaged");
     std::vector<LanguageInfo> languages;
-    for (const auto& name : settings.value("Languages", nlohmann::json::array())) {
-        const LanguageInfo* language =
-            name.is_string() ? FindByName(name.get_ref<const std::string&>()) : nullptr;
-        if (language) languages.push_back(*language);
-    }
+    for (const engine::Json& name : settings["Languages"].Elements())
+        if (const LanguageInfo* language = FindByName(name.Text())) languages.push_back(*language);
     if (!languages.empty()) m_languages = std::move(languages);
-    const auto name = settings.find("DefaultLanguage");
-    if (name == settings.end() || !name->is_string()) return;
-    if (const LanguageInfo* language = FindByName(name->get_ref<const std::string&>()))
+    if (const LanguageInfo* language = FindByName(settings["DefaultLanguage"].Text()))
         m_defaultLanguage = *language;
 }
 

@@ -1,27 +1,16 @@
 #include "assets/patch_meta.h"
 
-#include <nlohmann/json.hpp>
-
 #include "app/file_util.h"
 #include "assets/asset_bundles_utility.h"
 #include "assets/silence_downdown_manager.h"
+#include "engine/base/json.h"
 #include "engine/base/log.h"
 
 namespace game {
 namespace {
 
 namespace fs = std::filesystem;
-using nlohmann::json;
-
-template <class T>
-T Read(const json& object, const char* key) {
-    const auto found = object.find(key);
-    if (found == object.end()) return T{};
-    if constexpr (std::is_same_v<T, std::string>)
-        return found->is_string() ? found->get<T>() : T{};
-    else
-        return found->is_number_integer() ? found->get<T>() : T{};
-}
+using engine::Json;
 
 bool IsDownloadMode(PatchMode mode) {
     return mode == PatchMode::HOTFIX || mode == PatchMode::BLOCKED || mode == PatchMode::SILENCE;
@@ -35,15 +24,12 @@ bool HasFile(const fs::path& file, const std::string& md5) {
 }
 
 engine::Result<PatchMeta> PatchMeta::FromJson(std::string_view text) {
-    const json object = json::parse(text, nullptr, false);
-    if (!object.is_object()) return engine::Error{"the patch's description can't be read"};
-    PatchMeta meta{.version = Read<int64_t>(object, "version"), .mode = PatchMode(Read<int>(object, "mode"))};
-    const auto pieces = object.find("pieces");
-    if (pieces == object.end() || !pieces->is_array() || pieces->empty())
-        return engine::Error{"the patch's description lists no pieces"};
-    for (const json& each : *pieces) {
-        PatchPieceMeta piece;
-        if (each.is_object()) piece = {Read<std::string>(each, "path"), Read<std::string>(each, "md5")};
+    const Json object = Json::Parse(text);
+    if (!object.IsObject()) return engine::Error{"the patch's description can't be read"};
+    PatchMeta meta{.version = object["version"].Whole(), .mode = PatchMode(object["mode"].Whole())};
+    if (object["pieces"].Elements().empty()) return engine::Error{"the patch's description lists no pieces"};
+    for (const Json& each : object["pieces"].Elements()) {
+        PatchPieceMeta piece{each["path"].Text(), each["md5"].Text()};
         if (piece.path.empty() || piece.md5.empty())
             engine::LogWarning("a piece of the patch has no path or no MD5");
         else
@@ -53,10 +39,10 @@ engine::Result<PatchMeta> PatchMeta::FromJson(std::string_view text) {
 }
 
 std::string PatchMeta::ToJson() const {
-    json list = json::array();
-    for (const PatchPieceMeta& piece : pieces) list.push_back({{"path", piece.path}, {"md5", piece.md5}});
-    const json object{{"version", version}, {"mode", int(mode)}, {"pieces", std::move(list)}};
-    return object.dump(-1, ' ', false, json::error_handler_t::replace);
+    Json::List list;
+    for (const PatchPieceMeta& piece : pieces)
+        list.push_back(Json::Object{{"path", piece.path}, {"md5", piece.md5}});
+    return Json(Json::Object{{"version", version}, {"mode", int(mode)}, {"pieces", std::move(list)}}).Write();
 }
 
 std::string PatchMeta::GetBaseUrl(const std::string& siteBaseUrl) const {

@@ -1,6 +1,5 @@
 #include "native/crash_reports.h"
 
-#include <nlohmann/json.hpp>
 #include <thread>
 
 #include "app/app_clock.h"
@@ -10,6 +9,7 @@
 #include "app/localization_service.h"
 #include "app/settings.h"
 #include "engine/base/device.h"
+#include "engine/base/json.h"
 #include "engine/files/whole_file.h"
 #include "engine/scene/engine.h"
 #include "native/native_wrappers.h"
@@ -46,12 +46,12 @@ using Report = std::map<std::string, std::string>;
 
 // Nothing when the file holds anything but texts by name.
 std::optional<Report> ReadReport(const std::string& text) {
-    const auto json = nlohmann::json::parse(text, nullptr, false);
-    if (!json.is_object()) return {};
+    const engine::Json json = engine::Json::Parse(text);
+    if (!json.IsObject()) return {};
     Report report;
-    for (const auto& [key, value] : json.items()) {
-        if (!value.is_string()) return {};
-        report[key] = value.get<std::string>();
+    for (const auto& [key, value] : json.Members()) {
+        if (!value.IsText()) return {};
+        report[key] = value.Text();
     }
     return report;
 }
@@ -93,7 +93,7 @@ void CrashReports::EngineLogExceptionHandler(engine::LogKind type, std::string_v
         return;
     const UserContext* player = AppState::CurrentUserContext();
     if (!player || player->UserId().empty() || !engine::Engine::Exists()) return;
-    const std::string gameData = nlohmann::json{{"Id", player->UserId()}}.dump();
+    const std::string gameData = engine::Json(engine::Json::Object{{"Id", player->UserId()}}).Write();
     CrashReporterWrapper::OnCrashTrigger(AppClock::UtcNow().ToString(TIME_FORMAT), std::string(message), "",
                                          gameData);
     engine::Engine::Current().GetRoutines().Start(SendCrashReportToServer());

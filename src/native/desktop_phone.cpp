@@ -1,10 +1,9 @@
 #include "native/desktop_phone.h"
 
-#include <nlohmann/json.hpp>
-
 #include "app/date_time_util.h"
 #include "app/settings.h"
 #include "engine/base/device.h"
+#include "engine/base/json.h"
 #include "engine/files/whole_file.h"
 #include "engine/input/keyboard.h"
 #include "native/native_classes.h"
@@ -14,7 +13,7 @@
 namespace game {
 namespace {
 
-using Json = nlohmann::json;
+using engine::Json;
 using Permission = NativePermissionToolsWrapper::PermissionDefines;
 
 std::unique_ptr<DesktopPhone>& GetPhone() {
@@ -33,9 +32,12 @@ std::string SettingOf(int32_t permission) {
                                                                      : "phone.activityPermission";
 }
 
-int64_t UnixNow() { return int64_t(DateTimeUtil::ToUnixTimestamp(DateTime::UtcNow())); }
+// A list of one day and its steps.
+std::string Day(DateTime day, int64_t steps) {
+    return Json(Json::List{Json::Object{{"date", DateTimeUtil::ToDayString(day)}, {"steps", steps}}}).Write();
+}
 
-std::string Dump(const Json& json) { return json.dump(-1, ' ', false, Json::error_handler_t::replace); }
+int64_t UnixNow() { return int64_t(DateTimeUtil::ToUnixTimestamp(DateTime::UtcNow())); }
 
 }  // namespace
 
@@ -102,7 +104,7 @@ void DesktopPhone::AskForPermission(int32_t permission) {
     const char* result = isGranted ? NativePermissionToolsWrapper::PermissionGrantedDefines
                                    : NativePermissionToolsWrapper::PermissionDeniedDefines;
     NativePlugins::Answer("AppContext", "OnPermissionRequestCallbackInternal",
-                          Dump({{"permissionValue", permission}, {"result", result}}));
+                          Json(Json::Object{{"permissionValue", permission}, {"result", result}}).Write());
 }
 
 void DesktopPhone::RegisterPermissions() {
@@ -159,9 +161,9 @@ void DesktopPhone::Walk(int64_t steps) {
     if (!m_reportsSteps) return;
     const DateTime today = DateTimeUtil::StartOfDay(DateTime::Now());
     const int64_t start = int64_t(DateTimeUtil::ToUnixTimestamp(today));
-    NativePlugins::Answer(
-        "_Instance of Torvane.Game.PedometerManagerWrapper", "OnAccelerometerPedometerStepUpdateFinished",
-        Dump({{{"date", DateTimeUtil::ToDayString(today)}, {"steps", StepsBetween(start, UnixNow() + 1)}}}));
+    NativePlugins::Answer("_Instance of Torvane.Game.PedometerManagerWrapper",
+                          "OnAccelerometerPedometerStepUpdateFinished",
+                          Day(today, StepsBetween(start, UnixNow() + 1)));
 }
 
 int64_t DesktopPhone::StepsBetween(int64_t startUnixSeconds, int64_t endUnixSeconds) const {
@@ -186,9 +188,8 @@ void DesktopPhone::RegisterPedometer() {
         NativeClasses::PedometerManager, "getActivitiesBetween", [this](const NativeArguments& arguments) {
             const int64_t start = Get<int64_t>(arguments, 0), end = Get<int64_t>(arguments, 1);
             const DateTime day = DateTimeUtil::UnixTimeStampToDateTime(double(start));
-            NativePlugins::Answer(
-                "_Instance of Torvane.Game.PedometerManagerWrapper", "OnQueryPedometerDataFinished",
-                Dump({{{"date", DateTimeUtil::ToDayString(day)}, {"steps", StepsBetween(start, end)}}}));
+            NativePlugins::Answer("_Instance of Torvane.Game.PedometerManagerWrapper",
+                                  "OnQueryPedometerDataFinished", Day(day, StepsBetween(start, end)));
             return NativeValue();
         });
 }
@@ -201,7 +202,7 @@ std::filesystem::path DesktopPhone::CrashReportFile() {
 
 // One report waits at a time: the newest.
 void DesktopPhone::RegisterCrashReporter() {
-    const auto reporter = std::make_shared<Json>(Json::object());
+    const auto reporter = std::make_shared<Json::Object>();
     NativePlugins::Register(NativeClasses::CrashReporterTools, "Init",
                             [this, reporter](const NativeArguments& arguments) {
                                 *reporter = {{"productName", Get<std::string>(arguments, 1)},
@@ -213,12 +214,12 @@ void DesktopPhone::RegisterCrashReporter() {
     NativePlugins::Register(NativeClasses::CrashReporterTools, "OnEngineCrashTrigger",
                             [this, reporter](const NativeArguments& arguments) {
                                 if (m_isCrashReportClosed) return NativeValue();
-                                Json report = *reporter;
+                                Json::Object report = *reporter;
                                 report["crashTime"] = Get<std::string>(arguments, 0);
                                 report["crashMessage"] = Get<std::string>(arguments, 1);
                                 report["crashStackTrace"] = Get<std::string>(arguments, 2);
                                 report["crashGameData"] = Get<std::string>(arguments, 3);
-                                (void)engine::WriteFile(CrashReportFile(), Dump(report));
+                                (void)engine::WriteFile(CrashReportFile(), Json(std::move(report)).Write());
                                 return NativeValue();
                             });
     NativePlugins::Register(NativeClasses::CrashReporterTools, "onCrashReportClose",

@@ -1,9 +1,8 @@
 #include "native/permissions.h"
 
-#include <nlohmann/json.hpp>
-
 #include "app/localization_service.h"
 #include "app/message_center.h"
+#include "engine/base/json.h"
 #include "engine/base/log.h"
 #include "native/native_permission_tools_wrapper.h"
 
@@ -26,16 +25,14 @@ void Permissions::OnSendSettingPermissionPage() { Tools::SendSettingPermissionPa
 
 void Permissions::OnPermissionRequestCallbackInternal(const std::string& message) {
     engine::LogInfo("OnPermissionRequestCallbackInternal, message = " + message);
-    const nlohmann::json answer = nlohmann::json::parse(message, nullptr, false);
-    if (!answer.is_object()) return engine::LogError("OnPermissionRequestCallbackInternal message failed");
-    if (const auto back = answer.find("backKeyPressed"); back != answer.end() && !back->is_null())
+    const engine::Json answer = engine::Json::Parse(message);
+    if (!answer.IsObject()) return engine::LogError("OnPermissionRequestCallbackInternal message failed");
+    if (!answer["backKeyPressed"].IsNothing())
         return MessageCenter::SendMessage(TypableMessage(MessageType::Model_Permission_BackKeyPressed));
-    const auto permission = answer.find("permissionValue"), result = answer.find("result");
-    if (permission == answer.end() || !permission->is_number() || result == answer.end() ||
-        !result->is_string())
-        return;
+    if (!answer["permissionValue"].IsNumber() || !answer["result"].IsText()) return;
 
-    const std::string& text = result->get_ref<const std::string&>();
+    const int permission = int(answer["permissionValue"].Whole());
+    const std::string& text = answer["result"].Text();
     MessageType type;
     if (text == Tools::PermissionNeededDefines) {
         engine::LogInfo("Send Model_Permission_Needed...");
@@ -47,10 +44,9 @@ void Permissions::OnPermissionRequestCallbackInternal(const std::string& message
     } else if (text == Tools::PermissionDeniedDefines) {
         type = MessageType::Model_Permission_Denied;
     } else {
-        return engine::LogWarning(
-            fmt::format("Not support : {}, permission {}", text, permission->get<int>()));
+        return engine::LogWarning(fmt::format("Not support : {}, permission {}", text, permission));
     }
-    MessageCenter::SendMessage(TypableMessage(type).Add("permission", permission->get<int>()));
+    MessageCenter::SendMessage(TypableMessage(type).Add("permission", permission));
 }
 
 }  // namespace game

@@ -1,12 +1,11 @@
 #include "net/api_manager.h"
 
-#include <nlohmann/json.hpp>
-
 #include "app/app_device.h"
 #include "app/date_time.h"
 #include "app/localization_service.h"
 #include "app/settings.h"
 #include "engine/base/device.h"
+#include "engine/base/json.h"
 #include "engine/base/log.h"
 #include "net/parse.h"
 #include "proto/messages.pb.h"
@@ -14,11 +13,11 @@
 namespace game {
 namespace {
 
+using engine::Json;
 using marchlit::protobuf::APIResponse;
 
 constexpr int DEFAULT_TIME_OUT = 60;  // seconds
 constexpr int LAST_CODE_WITH_ALERT = 98999;
-constexpr int MAX_JSON_DEPTH = 32;
 constexpr const char* OCTET_STREAM = "application/octet-stream";
 constexpr const char* JSON = "application/json";
 constexpr const char* SORTABLE_TIME = "yyyy-MM-ddTHH:mm:ss";
@@ -171,9 +170,8 @@ APIManager::RequestRef APIManager::POSTRequest(const std::string& url, std::stri
 APIManager::RequestRef APIManager::POSTRequest(const std::string& url,
                                                const std::map<std::string, std::string>& parameters,
                                                ResponseCallback callback) {
-    std::string body =
-        nlohmann::json(parameters).dump(-1, ' ', false, nlohmann::json::error_handler_t::replace);
-    return Request(url, std::move(body), HTTPMethods::Post, JSON, false, std::move(callback));
+    const Json body = Json::Object(parameters.begin(), parameters.end());
+    return Request(url, body.Write(), HTTPMethods::Post, JSON, false, std::move(callback));
 }
 
 APIManager::RequestRef APIManager::Request_SendCrashReport(
@@ -215,21 +213,17 @@ Response APIManager::HandleParseResponse_OctetStream(const std::string& data, bo
 
 Response APIManager::HandleParseResponse_Json(const std::string& jsonText) {
     Response response;
-    // Copying and writing JSON recurse: a reply nested without end would use up the stack.
-    const auto isShallow = [](int depth, auto, const auto&) { return depth < MAX_JSON_DEPTH; };
-    const nlohmann::json json = nlohmann::json::parse(jsonText, isShallow, false);
-    if (!json.is_object()) {
+    const Json json = Json::Parse(jsonText);
+    if (!json.IsObject()) {
         response.errorMessage =
             jsonText.empty() ? "Error: Response Data is empty" : "Error: Response Data is not json";
         return response;
     }
     response.isAnswered = true;
-    const auto get = [&](const char* key) { return json.contains(key) ? json[key] : nlohmann::json(); };
-    response.isSuccess = get("isSuccess") == true;
-    if (get("errorCode").is_number())
-        response.errorCode = int(std::clamp(get("errorCode").get<double>(), -2e9, 2e9));
-    if (get("errorMessage").is_string()) response.errorMessage = get("errorMessage");
-    if (get("data").is_object()) response.body = get("data").dump();
+    response.isSuccess = json["isSuccess"].IsTrue();
+    response.errorCode = int(std::clamp(json["errorCode"].Number(), -2e9, 2e9));
+    response.errorMessage = json["errorMessage"].Text();
+    if (json["data"].IsObject()) response.body = json["data"].Write();
     return response;
 }
 

@@ -1,11 +1,10 @@
 #include "startup/app_events.h"
 
-#include <nlohmann/json.hpp>
-
 #include "app/app_model.h"
 #include "app/date_time_util.h"
 #include "app/message_center.h"
 #include "app/timer_manager.h"
+#include "engine/base/json.h"
 #include "engine/base/log.h"
 #include "engine/base/text_values.h"
 #include "native/sdks.h"
@@ -112,8 +111,7 @@ AppEvents::Query AppEvents::ParseQueryString(std::string_view text) {
 
 void AppEvents::OnWatchSessionDidReceiveMessage(const std::string& messageString) {
     constexpr size_t MOST_MESSAGES = 1000;
-    const auto message = nlohmann::json::parse(messageString, nullptr, false);
-    if (message.is_object() && AppleWatchRewardCache.size() < MOST_MESSAGES)
+    if (engine::Json::Parse(messageString).IsObject() && AppleWatchRewardCache.size() < MOST_MESSAGES)
         AppleWatchRewardCache.push_back(messageString);
 }
 

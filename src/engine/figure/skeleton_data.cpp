@@ -1,13 +1,10 @@
 #include "engine/figure/skeleton_data.h"
 
-#include <nlohmann/json.hpp>
-
+#include "engine/base/json.h"
 #include "engine/files/bundle.h"
 
 namespace engine {
 namespace {
-
-using Json = nlohmann::json;
 
 constexpr float MAX_SCALE = 16;  // of a picture; a larger one would take all memory
 constexpr const char* CHANGES[] = {"move", "turn", "size", "alpha", "show"};
@@ -25,40 +22,31 @@ class Reader {
     }
 
   private:
-    static const Json& Member(const Json& json, const char* name) {
-        static const Json NONE;
-        const auto found = json.is_object() ? json.find(name) : json.end();
-        return found == json.end() ? NONE : *found;
-    }
-
-    const Json& List(const Json& json, const char* name) {
-        static const Json EMPTY = Json::array();
-        const Json& list = Member(json, name);
-        if (!list.is_array()) m_isGood = false;
-        return list.is_array() ? list : EMPTY;
+    const Json::List& List(const Json& json, const char* name) {
+        if (!json[name].IsList()) m_isGood = false;
+        return json[name].Elements();
     }
 
     std::string Text(const Json& json, const char* name) {
-        const Json& text = Member(json, name);
-        if (!text.is_string()) m_isGood = false;
-        return text.is_string() ? text.get<std::string>() : std::string();
+        if (!json[name].IsText()) m_isGood = false;
+        return json[name].Text();
     }
 
     float Number(const Json& json) {
-        const float number = json.is_number() ? json.get<float>() : NAN;
+        const float number = float(json.Number(NAN));
         if (!std::isfinite(number)) m_isGood = false;
         return std::isfinite(number) ? number : 0;
     }
 
     Vec2 Pair(const Json& json, const char* name) {
-        const Json& pair = List(json, name);
+        const Json::List& pair = List(json, name);
         if (pair.size() != 2) m_isGood = false;
         return pair.size() == 2 ? Vec2{Number(pair[0]), Number(pair[1])} : Vec2{};
     }
 
     // An index into the bones that are known so far.
     int Bone(const Json& json, const char* name, int lowest) {
-        const float number = Number(Member(json, name));
+        const float number = Number(json[name]);
         const bool isKnown = number >= float(lowest) && number < float(m_data.bones.size());
         if (!isKnown) m_isGood = false;
         return isKnown ? int(number) : lowest;
@@ -71,12 +59,12 @@ class Reader {
 
     void ReadSlot(const Json& json) {
         SkeletonData::Slot slot{Text(json, "name"), Bone(json, "bone", 0), std::nullopt};
-        if (const Json& setup = Member(json, "setup"); setup.is_object()) {
+        if (const Json& setup = json["setup"]; setup.IsObject()) {
             const std::string name = Text(setup, "sprite");
             const auto sprite = std::find_if(m_sprites.begin(), m_sprites.end(),
                                              [&name](const SpriteRef& each) { return each->name == name; });
             slot.setup = Attachment{sprite == m_sprites.end() ? nullptr : *sprite, Pair(setup, "position"),
-                                    Number(Member(setup, "rotation")), Pair(setup, "scale")};
+                                    Number(setup["rotation"]), Pair(setup, "scale")};
             const Vec2 scale = slot.setup->scale;
             if (std::max(std::abs(scale.x), std::abs(scale.y)) > MAX_SCALE) m_isGood = false;
         }
@@ -85,7 +73,7 @@ class Reader {
 
     void ReadAnimation(const Json& json) {
         SkeletonData::Animation& animation = m_data.animations[Text(json, "name")];
-        animation.seconds = std::max(Number(Member(json, "seconds")), 0.0f);
+        animation.seconds = std::max(Number(json["seconds"]), 0.0f);
         for (const Json& track : List(json, "tracks")) {
             const auto change = std::find(std::begin(CHANGES), std::end(CHANGES), Text(track, "change"));
             if (change == std::end(CHANGES)) {
@@ -94,14 +82,14 @@ class Reader {
             }
             SkeletonData::Track made{
                 SkeletonData::Change(change - std::begin(CHANGES)), Bone(track, "bone", 0), {}};
-            for (const Json& key : List(track, "keys"))
-                if (key.is_array() && key.size() == 3)
+            for (const Json& each : List(track, "keys"))
+                if (const Json::List& key = each.Elements(); key.size() == 3)
                     made.keys.push_back({Number(key[0]), {Number(key[1]), Number(key[2])}});
-            made.isSteady = Member(track, "steady") == true;
+            made.isSteady = track["steady"].IsTrue();
             if (!made.keys.empty()) animation.tracks.push_back(std::move(made));
         }
         for (const Json& signal : List(json, "signals"))
-            animation.signals.push_back({Number(Member(signal, "time")), Text(signal, "name")});
+            animation.signals.push_back({Number(signal["time"]), Text(signal, "name")});
     }
 
     const std::vector<SpriteRef>& m_sprites;
@@ -109,47 +97,50 @@ class Reader {
     bool m_isGood = true;
 };
 
-Json ToJson(Vec2 pair) { return {pair.x, pair.y}; }
+Json ToJson(Vec2 pair) { return Json::List{pair.x, pair.y}; }
 
 }  // namespace
 
 std::string SkeletonData::ToText() const {
-    Json json = {{"bones", Json::array()}, {"slots", Json::array()}, {"animations", Json::array()}};
+    Json::List boneList, slotList, animationList;
     for (const Bone& bone : bones)
-        json["bones"].push_back(
-            {{"name", bone.name}, {"parent", bone.parent}, {"position", ToJson(bone.position)}});
+        boneList.push_back(
+            Json::Object{{"name", bone.name}, {"parent", bone.parent}, {"position", ToJson(bone.position)}});
     for (const Slot& slot : slots) {
-        Json made = {{"name", slot.name}, {"bone", slot.bone}};
+        Json::Object made = {{"name", slot.name}, {"bone", slot.bone}};
         if (slot.setup)
-            made["setup"] = {{"sprite", slot.setup->sprite ? slot.setup->sprite->name : ""},
-                             {"position", ToJson(slot.setup->position)},
-                             {"rotation", slot.setup->rotation},
-                             {"scale", ToJson(slot.setup->scale)}};
-        json["slots"].push_back(std::move(made));
+            made["setup"] = Json::Object{{"sprite", slot.setup->sprite ? slot.setup->sprite->name : ""},
+                                         {"position", ToJson(slot.setup->position)},
+                                         {"rotation", slot.setup->rotation},
+                                         {"scale", ToJson(slot.setup->scale)}};
+        slotList.push_back(std::move(made));
     }
     for (const auto& [name, animation] : animations) {
-        Json made = {{"name", name},
-                     {"seconds", animation.seconds},
-                     {"tracks", Json::array()},
-                     {"signals", Json::array()}};
+        Json::List tracks, signals;
         for (const Track& track : animation.tracks) {
-            Json keys = Json::array();
-            for (const Key& key : track.keys) keys.push_back({key.time, key.value.x, key.value.y});
-            made["tracks"].push_back(
-                {{"change", CHANGES[int(track.change)]}, {"bone", track.bone}, {"keys", std::move(keys)}});
-            if (track.isSteady) made["tracks"].back()["steady"] = true;
+            Json::List keys;
+            for (const Key& key : track.keys) keys.push_back(Json::List{key.time, key.value.x, key.value.y});
+            Json::Object made = {
+                {"change", CHANGES[int(track.change)]}, {"bone", track.bone}, {"keys", std::move(keys)}};
+            if (track.isSteady) made["steady"] = true;
+            tracks.push_back(std::move(made));
         }
         for (const Signal& signal : animation.signals)
-            made["signals"].push_back({{"time", signal.time}, {"name", signal.name}});
-        json["animations"].push_back(std::move(made));
+            signals.push_back(Json::Object{{"time", signal.time}, {"name", signal.name}});
+        animationList.push_back(Json::Object{{"name", name},
+                                             {"seconds", animation.seconds},
+                                             {"tracks", std::move(tracks)},
+                                             {"signals", std::move(signals)}});
     }
-    return json.dump();
+    return Json(Json::Object{{"bones", std::move(boneList)},
+                             {"slots", std::move(slotList)},
+                             {"animations", std::move(animationList)}})
+        .Write();
 }
 
 Result<SkeletonRef> SkeletonData::FromText(std::string_view text, const std::vector<SpriteRef>& sprites) {
     const auto data = std::make_shared<SkeletonData>();
-    if (!Reader(sprites, *data).Read(Json::parse(text, nullptr, false)))
-        return Error{"the skeleton is damaged"};
+    if (!Reader(sprites, *data).Read(Json::Parse(text))) return Error{"the skeleton is damaged"};
     return SkeletonRef(data);
 }
 

@@ -4,9 +4,9 @@
 
 #include <fstream>
 #include <map>
-#include <nlohmann/json.hpp>
 
 #include "engine/base/device.h"
+#include "engine/base/json.h"
 #include "engine/base/log.h"
 #include "engine/files/whole_file.h"
 
@@ -34,13 +34,13 @@ Values Read(const fs::path& path) {
     Values values{path, {}};
     std::ifstream file(path);
     if (!file) return values;
-    const auto json = nlohmann::json::parse(file, nullptr, false);
-    if (!json.is_object()) {
+    const Json json = Json::Parse(std::string(std::istreambuf_iterator<char>(file), {}));
+    if (!json.IsObject()) {
         SetAside(path);
         return values;
     }
-    for (const auto& [name, value] : json.items()) {
-        if (value.is_string()) values.byName[name] = value.get<std::string>();
+    for (const auto& [name, value] : json.Members()) {
+        if (value.IsText()) values.byName[name] = value.Text();
     }
     return values;
 }
@@ -65,9 +65,7 @@ void Preferences::Set(const std::string& name, const std::string& value) { Curre
 Result<void> Preferences::Save() {
     const Values& values = Current();
     if (Device::Current().facts.dataFolder.empty()) return {};
-    return WriteFile(
-        values.file,
-        nlohmann::json(values.byName).dump(4, ' ', false, nlohmann::json::error_handler_t::replace));
+    return WriteFile(values.file, Json(Json::Object(values.byName.begin(), values.byName.end())).Write(4));
 }
 
 }  // namespace engine

@@ -2,8 +2,8 @@
 
 #include <SDL_image.h>
 
-#include <fstream>
-#include <nlohmann/json.hpp>
+#include "engine/base/json.h"
+#include "engine/files/whole_file.h"
 
 namespace packer {
 
@@ -11,12 +11,13 @@ using engine::Error;
 using engine::Result;
 
 void IconSet::Load() const {
-    std::ifstream stream(m_file);
-    const auto json = nlohmann::json::parse(stream, nullptr, false);
-    if (!json.is_object() || !json.contains("icons")) return;
-    const float width = json.value("width", 16.0f), height = json.value("height", 16.0f);
-    for (const auto& [name, icon] : json["icons"].items())
-        m_icons[name] = {icon.value("body", ""), icon.value("width", width), icon.value("height", height)};
+    const Result<std::string> text = engine::ReadFile(m_file);
+    if (!text) return;
+    const engine::Json json = engine::Json::Parse(*text);
+    const double width = json["width"].Number(16), height = json["height"].Number(16);
+    for (const auto& [name, icon] : json["icons"].Members())
+        m_icons[name] = {icon["body"].Text(), float(icon["width"].Number(width)),
+                         float(icon["height"].Number(height))};
 }
 
 Result<Canvas> IconSet::Draw(const std::string& name, int size, float degrees) const {
