@@ -1,11 +1,11 @@
 #include <benchmark/benchmark.h>
 
+#include "app/custom_double.h"
 #include "app/localization_service.h"
 #include "app/message_center.h"
 #include "app/timer_manager.h"
 #include "engine/base/device.h"
 #include "engine/base/trackable.h"
-#include "player/custom_double.h"
 
 namespace {
 

@@ -6,6 +6,7 @@
 #include "app/app_models.h"
 #include "app/app_state.h"
 #include "app/date_time_util.h"
+#include "app/identifies.h"
 #include "app/localization_service.h"
 #include "app/message_center.h"
 #include "app/settings.h"
@@ -20,7 +21,6 @@
 #include "storage/database.h"
 #include "storage/db_controller.h"
 #include "ui/alerts/login_flow_alert.h"
-#include "ui/identifies.h"
 
 namespace game {
 namespace {

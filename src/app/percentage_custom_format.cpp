@@ -1,7 +1,7 @@
 #include "app/percentage_custom_format.h"
 
+#include "app/custom_double.h"
 #include "app/number_format.h"
-#include "player/custom_double.h"
 
 namespace game {
 

@@ -4,7 +4,7 @@
 #include <charconv>
 #include <cmath>
 
-#include "player/custom_double.h"
+#include "app/custom_double.h"
 
 namespace game {
 

@@ -2,6 +2,7 @@
 
 #include "app/localization_service.h"
 #include "assets/icon_lookups.h"
+#include "assets/item_star_icon_with_background_view_model.h"
 #include "assets/sprite_cache.h"
 #include "engine/base/text_values.h"
 #include "player/currency_type.h"
@@ -12,7 +13,6 @@
 #include "proto/pets_config.pb.h"
 #include "proto/runes_config.pb.h"
 #include "storage/config_access.h"
-#include "ui/icons/item_star_icon_with_background_view_model.h"
 
 namespace game {
 namespace {

@@ -3,7 +3,7 @@
 #include <optional>
 #include <string>
 
-#include "player/custom_double.h"
+#include "app/custom_double.h"
 
 namespace game {
 

@@ -1,10 +1,10 @@
 #include "native/native_wrappers.h"
 
+#include "app/identifies.h"
 #include "engine/base/log.h"
 #include "native/native_classes.h"
 #include "native/native_plugins.h"
 #include "settings/page_paths.h"
-#include "ui/identifies.h"
 #include "ui/page_manager.h"
 
 namespace game {

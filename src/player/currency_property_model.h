@@ -2,8 +2,8 @@
 #include <cstdint>
 #include <vector>
 
+#include "app/custom_double.h"
 #include "app/ordered_map.h"
-#include "player/custom_double.h"
 
 namespace Torvane::Game {
 class PBCurrencyPropertyModel;

@@ -1,7 +1,7 @@
 #pragma once
 #include <cstdint>
 
-#include "player/custom_double.h"
+#include "app/custom_double.h"
 
 namespace game {
 

@@ -2,6 +2,7 @@
 
 #include <map>
 
+#include "app/identifies.h"
 #include "app/log_util.h"
 #include "app/message_center.h"
 #include "app/settings.h"
@@ -16,7 +17,6 @@
 #include "engine/ui/canvas.h"
 #include "tutorial/page_paths.h"
 #include "ui/base_page.h"
-#include "ui/identifies.h"
 #include "ui/page_paths.h"
 #include "ui/render_layers.h"
 

@@ -1,6 +1,6 @@
 #include "app/string_custom_format.h"
 
-#include "player/custom_double.h"
+#include "app/custom_double.h"
 
 namespace game {
 namespace {

@@ -3,12 +3,12 @@
 
 #include "app/color_util.h"
 #include "app/count_down.h"
+#include "app/custom_double.h"
 #include "app/localization_service.h"
 #include "app/percentage_custom_format.h"
 #include "app/string_comparer_ignore_case.h"
 #include "app/version.h"
 #include "engine/base/virtual_device.h"
-#include "player/custom_double.h"
 #include "tests/own_folder.h"
 
 namespace game {

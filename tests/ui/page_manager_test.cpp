@@ -1,10 +1,10 @@
 #include "ui/page_manager.h"
 
+#include "app/identifies.h"
 #include "engine/base/log.h"
 #include "engine/ui/camera.h"
 #include "engine/ui/canvas.h"
 #include "tests/ui/page_fixture.h"
-#include "ui/identifies.h"
 #include "ui/page_paths.h"
 #include "ui/tips/tiny_tips_page.h"
 

@@ -1,6 +1,7 @@
 #include "ui/alerts/base_alert.h"
 
 #include "app/app_device.h"
+#include "app/identifies.h"
 #include "app/message_center.h"
 #include "assets/packed_assets.h"
 #include "engine/base/log.h"
@@ -13,7 +14,6 @@
 #include "ui/alerts/pointer_close_event_com.h"
 #include "ui/buttons/button_com.h"
 #include "ui/custom_canvas_scaler.h"
-#include "ui/identifies.h"
 #include "ui/page_paths.h"
 
 namespace game {

@@ -2,8 +2,8 @@
 #include <functional>
 #include <string>
 
+#include "app/custom_double.h"
 #include "app/ordered_map.h"
-#include "player/custom_double.h"
 #include "ui/alerts/alert_tag_identifies.h"
 #include "ui/alerts/base_alert_component.h"
 
@@ -70,7 +70,7 @@ class MessageBox : public BaseAlertComponent {
     void SetupButton(const char* path, bool isGreen, Click clicked);
     // One that does what the model says by then.
     template <class Model>
-    void SetupButton(const char* path, bool isGreen, std::function<void()> Model::* action) {
+    void SetupButton(const char* path, bool isGreen, std::function<void()> Model::*action) {
         SetupButton(path, isGreen, Click([this, action] {
                         const auto shown = GetModel<Model>();
                         if (shown && (*shown).*action) ((*shown).*action)();

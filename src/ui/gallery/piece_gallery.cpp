@@ -1,4 +1,5 @@
 #include "app/localization_service.h"
+#include "assets/item_star_icon_with_background_view_model.h"
 #include "engine/input/pointer.h"
 #include "engine/scene/asset_finder.h"
 #include "engine/scene/component_type.h"
@@ -16,7 +17,6 @@
 #include "ui/buttons/button_com.h"
 #include "ui/buttons/common_button.h"
 #include "ui/gallery/gallery_player.h"
-#include "ui/icons/item_star_icon_with_background_view_model.h"
 #include "ui/icons/items_layout_view.h"
 #include "ui/page_path.h"
 #include "ui/tabs/tab_bar.h"
@@ -95,8 +95,8 @@ void OpenTip(const engine::PointerEvent& event) {
 
 }  // namespace
 
-// For developers: the grounds, texts, buttons and icons that all pages are made of, and every alert, toast and
-// tip that they have in common.
+// For developers: the grounds, texts, buttons and icons that all pages are made of, and every alert, toast
+// and tip that they have in common.
 class PieceGallery : public BasePage {
   public:
     std::string GetPagePath() const override { return PAGE_PATH("ab_startup/PieceGallery"); }

@@ -1,8 +1,8 @@
 #pragma once
+#include "assets/item_star_icon_with_background_view_model.h"
 #include "engine/base/geometry.h"
 #include "ui/base_view.h"
 #include "ui/icons/icon_with_background_view.h"
-#include "ui/icons/item_star_icon_with_background_view_model.h"
 
 namespace engine {
 class Text;

@@ -1,7 +1,7 @@
 #pragma once
 #include <functional>
 
-#include "ui/icons/item_star_icon_with_background_view_model.h"
+#include "assets/item_star_icon_with_background_view_model.h"
 
 namespace engine {
 struct PointerEvent;

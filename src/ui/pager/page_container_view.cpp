@@ -1,12 +1,12 @@
 #include "ui/pager/page_container_view.h"
 
+#include "app/identifies.h"
 #include "app/localized_text.h"
 #include "app/message_center.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/layouts.h"
 #include "engine/ui/text.h"
 #include "ui/buttons/button_com.h"
-#include "ui/identifies.h"
 
 namespace game {
 namespace {

@@ -1,12 +1,12 @@
 #include "ui/tips/tool_tips_page.h"
 
+#include "app/identifies.h"
 #include "app/localization_service.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/icon_text.h"
 #include "engine/ui/image.h"
 #include "player/user_icons.h"
-#include "ui/identifies.h"
 #include "ui/page_manager.h"
 #include "ui/page_paths.h"
 #include "ui/ui_player.h"

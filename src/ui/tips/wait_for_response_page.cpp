@@ -1,8 +1,8 @@
 #include "ui/tips/wait_for_response_page.h"
 
+#include "app/identifies.h"
 #include "app/message_center.h"
 #include "engine/scene/component_type.h"
-#include "ui/identifies.h"
 #include "ui/page_manager.h"
 #include "ui/page_paths.h"
 #include "ui/tips/tiny_tips_page.h"

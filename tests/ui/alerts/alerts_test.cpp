@@ -1,3 +1,4 @@
+#include "app/identifies.h"
 #include "engine/base/log.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/icon_text.h"
@@ -12,7 +13,6 @@
 #include "ui/alerts/pointer_close_event_com.h"
 #include "ui/buttons/button_com.h"
 #include "ui/buttons/common_button.h"
-#include "ui/identifies.h"
 #include "ui/page_controller.h"
 #include "ui/page_paths.h"
 

@@ -1,3 +1,4 @@
+#include "app/identifies.h"
 #include "engine/figure/figure_views.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/icon_text.h"
@@ -5,7 +6,6 @@
 #include "tests/scripted_tables.h"
 #include "tests/ui/page_fixture.h"
 #include "ui/icons/item_star_icon_with_background_view.h"
-#include "ui/identifies.h"
 #include "ui/page_paths.h"
 #include "ui/tips/app_context_touch_handler.h"
 #include "ui/tips/currency_hover_view.h"

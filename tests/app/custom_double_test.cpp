@@ -1,4 +1,4 @@
-#include "player/custom_double.h"
+#include "app/custom_double.h"
 
 namespace game {
 namespace {

@@ -2,8 +2,8 @@
 #include <cstdint>
 #include <string>
 
+#include "app/custom_double.h"
 #include "engine/draw/sprite.h"
-#include "player/custom_double.h"
 
 namespace game {
 
