@@ -12,6 +12,7 @@
 #include "app/app_state.h"
 #include "app/settings.h"
 #include "assets/packed_assets.h"
+#include "engine/base/static_state.h"
 #include "engine/base/virtual_device.h"
 #include "engine/scene/engine.h"
 #include "engine/scene/scene.h"
@@ -28,12 +29,16 @@ namespace {
 using namespace game;
 namespace fs = std::filesystem;
 
+constexpr double LONGEST_START = 60;  // seconds
+
 double Now() {
     return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
 }
 
 struct App {
     App() {
+        // Benchmarks that ran before have read settings from folders that hold none.
+        engine::StaticState::ForgetAll();
         device.facts.builtInFolder = CONTENT_FOLDER;
         device.facts.dataFolder = folder / "data";
         device.facts.cacheFolder = folder / "cache";
@@ -45,10 +50,8 @@ struct App {
     }
     ~App() {
         AppLife::ClearDataWhenReLanching();
-        AppState::SetCurrentUserContext(nullptr);
-        DBController::CloseAppConnection();
+        engine::StaticState::ForgetAll();
         fs::remove_all(folder);
-        Settings::Reset();
     }
     void Agree() {
         if (!AppModels::LoadAppModel()) return;
@@ -73,7 +76,9 @@ void StartUntilSignedIn(benchmark::State& state) {
     double longest = 0;
     for (auto _ : state) {
         app.engine.GetScene().Load(Scenes::INIT);
-        for (double last = Now(), frame = 0; !AppState::isCurrentUserActive; last += frame) {
+        const double start = Now();
+        for (double last = start, frame = 0; !AppState::isCurrentUserActive; last += frame) {
+            if (last - start > LONGEST_START) return state.SkipWithError("nobody was signed in");
             app.engine.Frame(frame);
             frame = Now() - last;
             app.device.Advance(frame);

@@ -12,6 +12,7 @@
 #include "app/settings.h"
 #include "engine/base/device.h"
 #include "engine/base/log.h"
+#include "engine/base/static_state.h"
 #include "native/crash_reports.h"
 #include "native/sdks.h"
 #include "net/api_manager.h"
@@ -31,6 +32,7 @@ constexpr int NO_ANSWER = -1;
 constexpr double SECONDS_AWAY = 3;  // after that, a return confirms the login
 
 bool s_needsNewStart = false;  // the way into the game has failed
+const engine::StaticState s_state(engine::StaticState::OfProcess, s_needsNewStart, MemberLogins::serverData);
 
 void SendFailure(int errorCode, const std::string& errorMessage) {
     MessageCenter::SendMessage(TypableMessage(MessageType::Model_LoginFlow_LoginFailed)

@@ -8,12 +8,14 @@
 #include "app/localization_service.h"
 #include "app/settings.h"
 #include "engine/base/device.h"
+#include "engine/base/static_state.h"
 
 namespace game {
 namespace {
 
 DateTime s_serverTime;
 double s_uptimeAtServerTime = 0;
+const engine::StaticState s_state(engine::StaticState::OfProcess, s_serverTime, s_uptimeAtServerTime);
 
 // Developers reach another day by setting their machine's clock.
 bool IsTimeCheatOn() { return Settings::IsOn("app.development") && Settings::IsOn("app.timeCheat"); }

@@ -7,6 +7,7 @@
 #include "app/localization_service.h"
 #include "engine/base/device.h"
 #include "engine/base/log.h"
+#include "engine/base/static_state.h"
 #include "storage/db_controller.h"
 
 namespace game {
@@ -17,6 +18,10 @@ constexpr const char* FIRST_SERVER = "1";
 
 std::unique_ptr<AppModel> s_appModel;
 std::vector<MemberModel> s_memberModels;
+const engine::StaticState s_state(engine::StaticState::OfProcess, [] {
+    s_appModel.reset();
+    s_memberModels.clear();
+});
 
 void LogFailure(const engine::Result<void>& saved) {
     if (!saved) engine::LogError(saved.GetError().message);

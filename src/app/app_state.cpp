@@ -1,11 +1,20 @@
 #include "app/app_state.h"
 
+#include "engine/base/static_state.h"
 #include "player/user_context.h"
 
 namespace game {
 namespace {
 
 std::unique_ptr<UserContext> s_currentUserContext;
+
+const engine::StaticState s_state(engine::StaticState::OfProcess, AppState::runningMode,
+                                  AppState::isCurrentUserActive, AppState::afterApplicationQuit,
+                                  AppState::closeMemberLogin, AppState::IsValidByLoginFlow,
+                                  AppState::s_WaitingMemberLoginRequest, AppState::LoginNeedRelaunch,
+                                  AppState::IsAnalyticsServiceAvailable);
+const engine::StaticState s_player(engine::StaticState::OfProcess,
+                                   [] { AppState::SetCurrentUserContext(nullptr); });
 
 }  // namespace
 

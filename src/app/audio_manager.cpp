@@ -6,6 +6,7 @@
 #include "app/app_state.h"
 #include "app/log_util.h"
 #include "assets/asset_manager.h"
+#include "engine/base/static_state.h"
 #include "engine/scene/engine.h"
 #include "engine/scene/node.h"
 #include "engine/sound/audio_source.h"
@@ -24,6 +25,8 @@ AssetManager::BundleRef s_audioAssetBundle;
 engine::ClipRef clickAudioClip;
 std::deque<AudioType> s_WaitingChangeBGMType;
 engine::RoutineHandle s_fade;
+const engine::StaticState s_state(engine::StaticState::OfProcess, s_audioRoot, s_BGMAudioSource,
+                                  s_audioAssetBundle, s_WaitingChangeBGMType, s_fade);
 
 bool IsMusic(AudioType type) {
     return type == AudioType::EpicBattleBackgroud || type == AudioType::RestInTheForst;

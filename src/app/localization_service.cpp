@@ -11,6 +11,7 @@
 #include "engine/base/device.h"
 #include "engine/base/json.h"
 #include "engine/base/log.h"
+#include "engine/base/static_state.h"
 #include "engine/files/preferences.h"
 
 namespace game {
@@ -51,11 +52,16 @@ const LanguageInfo* FindByName(std::string_view name) {
     return found == LanguageInfo::All.end() ? nullptr : &*found;
 }
 
+std::optional<LocalizationService>& GetInstance() {
+    static std::optional<LocalizationService> s_instance;
+    return s_instance;
+}
+const engine::StaticState s_state(engine::StaticState::OfProcess, [] { GetInstance().reset(); });
+
 }  // namespace
 
 LocalizationService& LocalizationService::Instance() {
-    static LocalizationService instance;
-    return instance;
+    return GetInstance() ? *GetInstance() : GetInstance().emplace();
 }
 
 LocalizationService::LocalizationService()

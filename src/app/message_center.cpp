@@ -4,6 +4,7 @@
 #include <unordered_map>
 
 #include "engine/base/event.h"
+#include "engine/base/static_state.h"
 
 namespace game {
 namespace {
@@ -26,6 +27,8 @@ Listeners* Find(std::string_view name) {
     const auto found = Table().find(name);
     return found == Table().end() ? nullptr : &found->second;
 }
+
+const engine::StaticState s_state(engine::StaticState::OfProcess, &MessageCenter::RemoveAllListeners);
 
 }  // namespace
 

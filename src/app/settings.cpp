@@ -6,6 +6,7 @@
 #include <optional>
 
 #include "engine/base/device.h"
+#include "engine/base/static_state.h"
 #include "engine/base/text_values.h"
 
 namespace game {
@@ -42,6 +43,8 @@ State& GetState() {
     static State s_state;
     return s_state;
 }
+
+const engine::StaticState s_state(engine::StaticState::OfProcess, &Settings::Reset);
 
 }  // namespace
 

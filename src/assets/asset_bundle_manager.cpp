@@ -3,6 +3,7 @@
 #include "assets/asset_bundles_utility.h"
 #include "engine/base/beside.h"
 #include "engine/base/log.h"
+#include "engine/base/static_state.h"
 #include "engine/files/bundle.h"
 #include "engine/files/bundle_manifest.h"
 #include "engine/scene/node.h"
@@ -27,6 +28,8 @@ AssetBundleManager::State& AssetBundleManager::GetState() {
     static State s_state;
     return s_state;
 }
+
+const engine::StaticState s_state(engine::StaticState::OfProcess, &AssetBundleManager::Reset);
 
 void AssetBundleManager::Reset() { GetState() = State(); }
 

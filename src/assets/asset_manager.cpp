@@ -4,6 +4,7 @@
 #include "assets/asset_bundles_utility.h"
 #include "engine/base/device.h"
 #include "engine/base/log.h"
+#include "engine/base/static_state.h"
 #include "engine/files/bundle.h"
 #include "engine/files/whole_file.h"
 
@@ -19,6 +20,8 @@ std::filesystem::path GetDownloadedPath(PatchMode mode, const char* folder, cons
     const std::filesystem::path root = AssetBundlesUtility::GetHotPatchFolderPath_Output(mode, -1, true);
     return root / folder / AssetBundlesUtility::GetAssetBundleFolderName() / name;
 }
+
+const engine::StaticState s_state(engine::StaticState::OfProcess, &AssetManager::ForgetNetworkAssetBundles);
 
 }  // namespace
 

@@ -8,6 +8,7 @@
 #include "assets/story_pictures.h"
 #include "engine/base/device.h"
 #include "engine/base/log.h"
+#include "engine/base/static_state.h"
 #include "engine/files/whole_file.h"
 #include "engine/scene/engine.h"
 #include "net/api_manager.h"
@@ -29,6 +30,8 @@ marchlit::protobuf::HotPatchCheckRequest MakeRequest() {
     request.set_platform(facts.platform == "iOS" ? 2 : 1);
     return request;
 }
+
+const engine::StaticState s_state(engine::StaticState::OfProcess, HotPatchManager::OpenRetryAlert);
 
 }  // namespace
 

@@ -3,12 +3,15 @@
 #include "assets/patch_download.h"
 #include "assets/story_pictures.h"
 #include "engine/base/log.h"
+#include "engine/base/static_state.h"
 #include "engine/scene/engine.h"
 
 namespace game {
 namespace {
 
 constexpr int LONG_ENOUGH = 3600;  // nobody waits for it, also on a slow line
+const engine::StaticState s_state(engine::StaticState::OfProcess,
+                                  [] { SilenceDowndownManager::SetMetaJson({}, ""); });
 
 }  // namespace
 

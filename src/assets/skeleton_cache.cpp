@@ -4,6 +4,7 @@
 #include "assets/asset_manager.h"
 #include "assets/skeleton_animation_manager.h"
 #include "engine/base/log.h"
+#include "engine/base/static_state.h"
 #include "engine/figure/skeleton_data.h"
 #include "engine/files/bundle.h"
 #include "proto/heroes_config.pb.h"
@@ -20,6 +21,8 @@ typename Map::mapped_type Find(const Map& cache, const std::string& path) {
     const auto found = cache.find(path);
     return found == cache.end() ? nullptr : found->second;
 }
+
+const engine::StaticState s_state(engine::StaticState::OfProcess, &SkeletonCache::ForgetAllSkeletons);
 
 }  // namespace
 

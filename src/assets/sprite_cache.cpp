@@ -6,6 +6,7 @@
 #include "assets/picture_ending.h"
 #include "assets/sprite_catalogue.h"
 #include "engine/base/log.h"
+#include "engine/base/static_state.h"
 #include "engine/files/bundle.h"
 
 namespace game {
@@ -22,6 +23,8 @@ void CacheSheets(const char* bundleName, std::initializer_list<const char*> shee
     if (!bundle) return;
     for (const char* sheet : sheets) SpriteCache::CacheSpritesInSheet(*bundle, sheet);
 }
+
+const engine::StaticState s_state(engine::StaticState::OfProcess, &SpriteCache::ForgetAllSprites);
 
 }  // namespace
 

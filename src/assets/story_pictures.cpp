@@ -3,6 +3,7 @@
 #include "assets/asset_bundle_config_map.h"
 #include "assets/asset_manager.h"
 #include "assets/sprite_cache.h"
+#include "engine/base/static_state.h"
 #include "engine/files/bundle.h"
 
 namespace game {
@@ -15,6 +16,11 @@ void CacheStorySheets(const engine::Bundle& bundle, int first, int last) {
     for (int number = first; number <= last; ++number)
         SpriteCache::CacheSpritesInSheet(bundle, fmt::format("story_photo_sheets{}.png", number));
 }
+
+const engine::StaticState s_state(engine::StaticState::OfProcess,
+                                  StoryPictures::isBeenLoadIn_NETWORK_AB_STORY,
+                                  StoryPictures::isSilenceDownloadWhenLoading,
+                                  StoryPictures::OpenSilencePopup);
 
 }  // namespace
 

@@ -10,6 +10,7 @@
 #include "app/settings.h"
 #include "engine/base/device.h"
 #include "engine/base/json.h"
+#include "engine/base/static_state.h"
 #include "engine/files/whole_file.h"
 #include "engine/scene/engine.h"
 #include "native/native_wrappers.h"
@@ -30,6 +31,8 @@ constexpr int UPLOAD_SECONDS = 300;
 
 std::thread::id s_mainThread;
 bool s_isSending = false;
+const engine::StaticState s_state(engine::StaticState::OfProcess, s_mainThread, s_isSending,
+                                  CrashReports::isCrashReportClose);
 
 // The file of that kind whose name sorts first: the oldest log.
 std::filesystem::path FindFirst(const std::filesystem::path& folder, const char* extension) {

@@ -4,6 +4,7 @@
 #include "app/settings.h"
 #include "engine/base/device.h"
 #include "engine/base/json.h"
+#include "engine/base/static_state.h"
 #include "engine/files/whole_file.h"
 #include "engine/input/keyboard.h"
 #include "native/native_classes.h"
@@ -38,6 +39,8 @@ std::string Day(DateTime day, int64_t steps) {
 }
 
 int64_t UnixNow() { return int64_t(DateTimeUtil::ToUnixTimestamp(DateTime::UtcNow())); }
+
+const engine::StaticState s_state(engine::StaticState::OfProcess, &DesktopPhone::Reset);
 
 }  // namespace
 

@@ -4,9 +4,12 @@
 #include "app/message_center.h"
 #include "engine/base/json.h"
 #include "engine/base/log.h"
+#include "engine/base/static_state.h"
 #include "native/native_permission_tools_wrapper.h"
 
 namespace game {
+
+const engine::StaticState s_state(engine::StaticState::OfProcess, Permissions::hasWritePermissionEnable);
 
 using Tools = NativePermissionToolsWrapper;
 

@@ -7,6 +7,7 @@
 #include "engine/base/device.h"
 #include "engine/base/json.h"
 #include "engine/base/log.h"
+#include "engine/base/static_state.h"
 #include "net/parse.h"
 #include "proto/messages.pb.h"
 
@@ -99,6 +100,9 @@ Response ReadReply(const HTTPRequest& request, const std::string& contentType, b
             fmt::format("{}: a reply of {} bytes can't be read", request.GetUri(), request.GetBody().size()));
     return response;
 }
+
+const engine::StaticState s_requests(engine::StaticState::OfSession, &APIManager::AbortRequests);
+const engine::StaticState s_state(engine::StaticState::OfProcess, [] { GetState() = {}; });
 
 }  // namespace
 

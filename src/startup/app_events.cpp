@@ -6,6 +6,7 @@
 #include "app/timer_manager.h"
 #include "engine/base/json.h"
 #include "engine/base/log.h"
+#include "engine/base/static_state.h"
 #include "engine/base/text_values.h"
 #include "native/sdks.h"
 #include "startup/app_context.h"
@@ -20,6 +21,11 @@ std::string Without(std::string text, std::string_view part) {
         text.erase(at, part.size());
     return text;
 }
+
+const engine::StaticState s_state(engine::StaticState::OfProcess, AppEvents::focusStepMask,
+                                  AppEvents::isRelaunch, AppEvents::isNewSessionToEernEnergyOrder,
+                                  AppEvents::sharedLinkFriendID, AppEvents::isRequestAddFriendTrigger,
+                                  AppEvents::AppleWatchRewardCache);
 
 }  // namespace
 

@@ -3,9 +3,9 @@
 #include "app/audio_manager.h"
 #include "app/localization_service.h"
 #include "app/message_center.h"
-#include "app/timer_manager.h"
 #include "assets/hot_patch_manager.h"
 #include "engine/base/log.h"
+#include "engine/base/static_state.h"
 #include "engine/scene/engine.h"
 #include "engine/scene/scene.h"
 #include "engine/ui/canvas.h"
@@ -107,8 +107,7 @@ void AppLife::RelaunchApp() {
 }
 
 void AppLife::ClearDataWhenReLanching() {
-    APIManager::AbortRequests();
-    TimerManager::RemoveAllListeners();
+    engine::StaticState::ForgetSession();
     engine::Engine::Current().GetRoutines().StopAll();
     PageManager::CloseAllPage();
 }

@@ -6,6 +6,7 @@
 
 #include "assets/asset_bundle_config_map.h"
 #include "assets/asset_manager.h"
+#include "engine/base/static_state.h"
 #include "engine/files/bundle.h"
 
 namespace game {
@@ -29,6 +30,8 @@ State& GetState() {
     static State s_state;
     return s_state;
 }
+
+const engine::StaticState s_state(engine::StaticState::OfProcess, [] { ConfigTables::SetReader(nullptr); });
 
 }  // namespace
 

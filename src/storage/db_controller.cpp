@@ -5,6 +5,7 @@
 #include "app/settings.h"
 #include "engine/base/device.h"
 #include "engine/base/log.h"
+#include "engine/base/static_state.h"
 #include "storage/user_tables.h"
 
 namespace game {
@@ -23,6 +24,10 @@ constexpr RowType APP_TABLES[] = {ROW_TYPE<DBAppModel>, ROW_TYPE<DBMemberModel>}
 
 std::unique_ptr<Database> s_app;
 std::unique_ptr<Database> s_user;
+const engine::StaticState s_state(engine::StaticState::OfProcess, [] {
+    DBController::CloseAppConnection();
+    DBController::DisposeUserConnection();
+});
 
 bool IsDevelopment() { return Settings::IsOn("app.development"); }
 

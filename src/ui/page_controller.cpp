@@ -6,6 +6,7 @@
 #include "app/message_center.h"
 #include "battle/page_paths.h"
 #include "engine/base/device.h"
+#include "engine/base/static_state.h"
 #include "engine/scene/engine.h"
 #include "gear/page_paths.h"
 #include "heroes/page_paths.h"
@@ -36,6 +37,8 @@ PopupQueues& GetQueues() {
     static PopupQueues s_queues;
     return s_queues;
 }
+
+const engine::StaticState s_state(engine::StaticState::OfProcess, [] { GetQueues() = {}; });
 
 // Opens a page and closes it again: it sets itself up on the way.
 void PassThrough(const char* page) {

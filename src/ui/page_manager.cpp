@@ -10,6 +10,7 @@
 #include "assets/asset_manager.h"
 #include "assets/packed_assets.h"
 #include "engine/base/log.h"
+#include "engine/base/static_state.h"
 #include "engine/scene/engine.h"
 #include "engine/scene/scene.h"
 #include "engine/scene/template.h"
@@ -53,6 +54,8 @@ State& GetState() {
     static State s_state;
     return s_state;
 }
+
+const engine::StaticState s_state(engine::StaticState::OfProcess, [] { GetState() = {}; });
 
 // "…/ab_ui/Heros/HeroPage.prefab" -> "HeroPage"
 std::string GetPageName(const std::string& assetPath) {

@@ -13,6 +13,7 @@
 #include "assets/story_pictures.h"
 #include "console/server_switch.h"
 #include "engine/base/log.h"
+#include "engine/base/static_state.h"
 #include "engine/ui/text.h"
 #include "native/desktop_phone.h"
 #include "native/native_permission_tools_wrapper.h"
@@ -48,10 +49,6 @@ class StartupTest : public PackedSpritesTest {
         device.facts.cacheFolder = folder / "cache";
         device.facts.deviceId = "phone-1";
         engine.SetAssets(&assets);
-        Settings::Reset();
-        DesktopPhone::Reset();
-        SilenceDowndownManager::SetMetaJson({}, "");
-        StoryPictures::isSilenceDownloadWhenLoading = false;
         Settings::Set("server.address", host.GetAddress());
         Settings::Set("server.log", host.GetAddress());
         logWriter = engine::SetLogWriter([](engine::LogKind, std::string_view) {});
@@ -60,16 +57,8 @@ class StartupTest : public PackedSpritesTest {
     }
     ~StartupTest() override {
         AppLife::ClearDataWhenReLanching();
-        AppState::SetCurrentUserContext(nullptr);
-        MemberLogins::serverData.reset();
-        AppState::IsValidByLoginFlow = false;
-        MessageCenter::RemoveAllListeners();
-        APIManager::SetSurroundings(nullptr);
-        DBController::CloseAppConnection();
-        DBController::DisposeUserConnection();
-        Settings::Reset();
+        engine::StaticState::ForgetAll();
         engine::SetLogWriter(logWriter);
-        ForgetTexts();
     }
 
     void Start() { engine.GetScene().Load(Scenes::INIT); }

@@ -8,6 +8,7 @@
 #include "engine/base/device.h"
 #include "engine/base/json.h"
 #include "engine/base/log.h"
+#include "engine/base/static_state.h"
 #include "engine/files/whole_file.h"
 
 namespace engine {
@@ -45,8 +46,10 @@ Values Read(const fs::path& path) {
     return values;
 }
 
+Values s_values;
+const StaticState s_state(StaticState::OfProcess, s_values);
+
 Values& Current() {
-    static Values s_values;
     const fs::path path = Device::Current().facts.dataFolder / "preferences.json";
     if (s_values.file != path) s_values = Read(path);
     return s_values;
