@@ -10,6 +10,7 @@
 #include "assets/hot_patch_manager.h"
 #include "assets/silence_downdown_manager.h"
 #include "engine/base/device.h"
+#include "engine/base/log.h"
 #include "engine/scene/component_type.h"
 #include "engine/scene/engine.h"
 #include "engine/ui/image.h"
@@ -167,7 +168,17 @@ void LoadingPage::RemoveListeners() {
 
 engine::RoutineHandle LoadingPage::Restart(engine::RoutineHandle& handle, engine::Routine routine) {
     handle.Stop();
-    return handle = Run(std::move(routine));
+    return handle = Run(Watch(std::move(routine)));
+}
+
+engine::Routine LoadingPage::Watch(engine::Routine step) {
+    try {
+        co_await std::move(step);
+    } catch (const std::exception& error) {
+        engine::LogError(fmt::format("the start ended with an error: {}", error.what()));
+        m_progressRoutine.Stop();
+        AppContext::ShowLoginFailedAlert(Text("alert.start.desc"), &AppContext::RelaunchApp);
+    }
 }
 
 void LoadingPage::updateProgress(float value) {
@@ -198,7 +209,7 @@ engine::Routine LoadingPage::Loading() {
                                {{"hasInternet", std::to_string(reachability)}});
     SetTipsTitle(Text("loading.top.check"));
     SetTipsText("...");
-    AppContext::StartupMainLogic();
+    if (!AppContext::StartupMainLogic()) co_return;
     HotPatchManager::StartHotPatchManager_SilentMode();
     Restart(m_randomTipsDescHandle, ShowRandomTipsDesc());
     updateProgress(0.1f);

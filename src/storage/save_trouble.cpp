@@ -2,11 +2,14 @@
 
 #include <utility>
 
+#include "engine/base/static_state.h"
+
 namespace game {
 namespace {
 
 std::function<void()> s_tell;
 bool s_isTold = false;
+const engine::StaticState s_state(engine::StaticState::OfProcess, s_tell, s_isTold);
 
 }  // namespace
 
