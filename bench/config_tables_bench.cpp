@@ -1,8 +1,9 @@
 #include <benchmark/benchmark.h>
 #include <google/protobuf/arena.h>
 
-#include "player/user_context.h"
 #include "proto/gear_config.pb.h"
+#include "proto/server_state.pb.h"
+#include "storage/config_access.h"
 
 namespace {
 
@@ -42,7 +43,7 @@ void UseTable() {
 void FirstUseOfATable(benchmark::State& state) {
     for (auto _ : state) {
         UseTable();
-        benchmark::DoNotOptimize(UserContext::GetConfig<PBGearConfig>(10000));
+        benchmark::DoNotOptimize(GetConfig<PBGearConfig>(10000));
     }
     ConfigTables::SetReader({});
 }
@@ -63,7 +64,7 @@ void RowById(benchmark::State& state) {
     int id = 0;
     for (auto _ : state) {
         id = (id + 3331) % ROWS;
-        benchmark::DoNotOptimize(UserContext::GetConfig<PBGearConfig>(10000 + id));
+        benchmark::DoNotOptimize(GetConfig<PBGearConfig>(10000 + id));
     }
     ConfigTables::SetReader({});
 }
@@ -73,8 +74,7 @@ void WalkThroughATable(benchmark::State& state) {
     UseTable();
     for (auto _ : state) {
         double score = 0;
-        for (const PBGearConfig& row : UserContext::GetAllConfigs<PBGearConfig>())
-            score += row.gearqualityscore();
+        for (const PBGearConfig& row : GetAllConfigs<PBGearConfig>()) score += row.gearqualityscore();
         benchmark::DoNotOptimize(score);
     }
     ConfigTables::SetReader({});

@@ -17,6 +17,7 @@
 #include "native/sdks.h"
 #include "net/api_manager.h"
 #include "player/user_context.h"
+#include "player/user_model.h"
 #include "proto/messages.pb.h"
 #include "startup/app_life.h"
 #include "storage/database.h"
@@ -65,7 +66,7 @@ void SignIn(AppModel& appModel, const MemberLoginResponseData& login) {
     const std::string& userId = login.member()._id();
     if (!AppState::CurrentUserContext() || AppState::CurrentUserContext()->UserId() != userId)
         AppState::SetCurrentUserContext(std::make_unique<UserContext>(userId));
-    AppState::CurrentUserContext()->shortId = login.member().shortid();
+    AppState::CurrentUserContext()->model().shortId = login.member().shortid();
     appModel.row.currentUserId = userId;
     if (!login.token().empty()) MemberLogins::UpdateToken(login.token(), userId);
     MemberLogins::Member_UpdateRelation(MemberLogins::token(), userId, appModel.row.currentServerID);
@@ -147,13 +148,10 @@ void MemberLogins::MemberLogin(bool showLoading) {
 
 void MemberLogins::HandleMemberLogin_Success(const Response& response) {
     AppModel* appModel = AppModels::appModel();
-    // A player whose id can't name his file would lose all that he does.
-    const bool hasMember =
-        response.data &&
-        !DBController::GetUserDBPath(response.data->memberlogin().member()._id()).empty();
+    const bool hasMember = response.data && response.data->memberlogin().has_member() &&
+                           !response.data->memberlogin().member()._id().empty();
     if (!appModel || !hasMember) {
-        engine::LogWarning("member login: the reply names no player whose state can be kept");
-        AppState::IsValidByLoginFlow = false;
+        engine::LogWarning("member login, responseData or responseData.Member should not null!");
         return SendFailure(NO_ANSWER, "");
     }
     const MemberLoginResponseData& login = response.data->memberlogin();

@@ -6,11 +6,14 @@
 #include "app/app_state.h"
 #include "app/log_util.h"
 #include "assets/asset_manager.h"
+#include "engine/base/log.h"
 #include "engine/base/static_state.h"
 #include "engine/scene/engine.h"
 #include "engine/scene/node.h"
 #include "engine/sound/audio_source.h"
 #include "player/user_context.h"
+#include "player/user_model.h"
+#include "settings/setting_model.h"
 
 namespace game {
 namespace {
@@ -72,7 +75,7 @@ engine::ClipRef LoadClip(AudioType type) {
 
 AudioSettings* GetSettings() {
     UserContext* player = AppState::CurrentUserContext();
-    return player ? &player->audioSettings : nullptr;
+    return player ? &player->model().Setting->audio : nullptr;
 }
 
 engine::AudioSource* GetFreeSource() {

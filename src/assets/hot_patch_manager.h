@@ -17,21 +17,21 @@ struct Response;
 // later in the game are left to the SilenceDowndownManager.
 class HotPatchManager {
   public:
-    // Looks for a patch while the start-up goes on.
+    // Looks for a patch beside the start-up, which doesn't wait for it.
     static void StartHotPatchManager_SilentMode() { RequestServerMetaFile(PatchMode::SILENCE); }
-    // Looks for a patch and waits until every piece of it is on the device.
+    // Ends when every piece is on the device.
     static engine::Routine StartHotPatchManager_BlockedMode();
 
-    // Hears how far the download is, in a title and a text for the player.
+    // Told how far it is: a title and a text.
     static inline std::function<void(const std::string& title, const std::string& description)>
         UpdateMessageCallback;
-    // Tells the player that the patch has failed, and offers to start the app anew.
+    // Tells the player that it failed, with one button that starts the app anew.
     static inline std::function<void(const std::string& text)> OpenRetryAlert;
 
-    // Lists the pieces that the device lacks and needs at once.
+    // The pieces to fetch now, in the order of the list.
     static std::vector<PatchPieceMeta> GetNeedUpdatePatchPieces(const PatchMeta& meta);
 
-    // Describes every file below a folder as a piece of a patch, for the build that publishes it.
+    // For the build: lists every file below a folder as a piece.
     static PatchMeta GetPatchMetaAtRoot(const std::filesystem::path& rootPath, int64_t version,
                                         PatchMode mode);
 

@@ -87,7 +87,7 @@ SpriteRef IconLookups::GetLootIconSprite(int lootType) {
 }
 
 SpriteRef IconLookups::GetChestIconSprite(int chestId) {
-    const PBChestConfig* chest = ConfigAccess::GetConfig<PBChestConfig>(chestId);
+    const PBChestConfig* chest = GetConfig<PBChestConfig>(chestId);
     return SpriteCache::GetSprite(chest ? chest->chestresource() : "bg_passport_common_chest_01");
 }
 

@@ -34,7 +34,7 @@ Model MakeModel(ItemType type, int32_t id) {
 Model MakePetModel(ItemType type, int32_t petId) {
     Model model = MakeModel(type, petId);
     model.frame = nullptr;
-    if (const auto* pet = ConfigAccess::GetConfig<PBPetConfig>(petId)) {
+    if (const auto* pet = GetConfig<PBPetConfig>(petId)) {
         model.frame = IconLookups::GetPetFrameSprite(pet->petquality());
         model.Icon = IconLookups::GetPetImageByAvatarName(pet->petavatarresourcename());
         model.star = pet->petstarlevel();
@@ -58,7 +58,7 @@ std::string MakeList(const std::string& key, std::string_view icon) {
 Model ItemIcons::GenerateItemStarIcon_Hero(int32_t heroId) {
     Model model = MakeModel(ItemType::Hero, heroId);
     model.frame = SpriteCache::GetButtonIconSprite(ViewItemType::Frame_IconHero);
-    if (const auto* hero = ConfigAccess::GetConfig<PBHeroConfig>(heroId)) {
+    if (const auto* hero = GetConfig<PBHeroConfig>(heroId)) {
         model.Icon = IconLookups::GetHeroAvata(hero->heroavatarresourceid());
         model.star = hero->herostarlevel();
     }
@@ -67,7 +67,7 @@ Model ItemIcons::GenerateItemStarIcon_Hero(int32_t heroId) {
 
 Model ItemIcons::GenerateItemStarIcon_Gear(int32_t gearId) {
     Model model{.type = ItemType::Gear, .id = gearId};
-    if (const auto* gear = ConfigAccess::GetConfig<PBGearConfig>(gearId)) {
+    if (const auto* gear = GetConfig<PBGearConfig>(gearId)) {
         const int quality = gear->gearqualitylevel();
         model.bg = SpriteCache::GetSprite(IconLookups::GetGearQualityBackgroundName(quality));
         model.frame = SpriteCache::GetSprite(IconLookups::GetGearQualityFrameName(quality));
@@ -87,7 +87,7 @@ Model ItemIcons::GenerateItemStarIcon_Loot(int32_t lootId) {
     Model model{.type = ItemType::Loot,
                 .id = lootId,
                 .bg = SpriteCache::GetButtonIconSprite(ViewItemType::Frame_WeaponBottom)};
-    if (const auto* loot = ConfigAccess::GetConfig<PBLootConfig>(lootId)) {
+    if (const auto* loot = GetConfig<PBLootConfig>(lootId)) {
         model.frame = SpriteCache::GetSprite(IconLookups::GetGearQualityFrameName(loot->lootquality()));
         model.Icon = IconLookups::GetLootIconSprite(loot->looticonid());
         model.star = loot->lootstarlevel();
@@ -97,7 +97,7 @@ Model ItemIcons::GenerateItemStarIcon_Loot(int32_t lootId) {
 
 Model ItemIcons::GenerateItemStarIcon_Rune(int32_t runeId) {
     Model model = MakeModel(ItemType::Rune, runeId);
-    if (const auto* rune = ConfigAccess::GetConfig<PBGlyphConfig>(runeId))
+    if (const auto* rune = GetConfig<PBGlyphConfig>(runeId))
         model.Icon = IconLookups::GetPetImageByAvatarName(rune->glyphiconname());
     return model;
 }
@@ -105,7 +105,7 @@ Model ItemIcons::GenerateItemStarIcon_Rune(int32_t runeId) {
 Model ItemIcons::GenerateItemStarIcon_Skins(int32_t skinPartId) {
     Model model = MakeModel(ItemType::Skins, skinPartId);
     model.frame = nullptr;
-    if (const auto* skin = ConfigAccess::GetConfig<PBSkinAttributeConfig>(skinPartId)) {
+    if (const auto* skin = GetConfig<PBSkinAttributeConfig>(skinPartId)) {
         const bool isRare = skin->skinpartrarity() == RARE_SKIN;
         model.frame = SpriteCache::GetButtonIconSprite(isRare ? ViewItemType::Frame_IconEquip_Rare
                                                               : ViewItemType::Frame_IconEquip_Epic);

@@ -54,7 +54,7 @@ engine::Node* SkeletonAnimationManager::GenBattleFeildsAvatar(int32_t heroId, co
 engine::Node* SkeletonAnimationManager::GenBattleFeildsAvatar(int32_t monsterId) {
     engine::Node* node = engine::Node::Create(fmt::format("Monster No.{}", monsterId));
     engine::Figure& figure = node->Add<engine::WorldFigure>()->GetFigure();
-    const auto* monster = ConfigAccess::GetConfig<PBMonsterConfig>(monsterId);
+    const auto* monster = GetConfig<PBMonsterConfig>(monsterId);
     if (monster && monster->monstermodeltype() == WHOLE)
         SkeletonReload(monster->monstermodelresourceids(), GetAnimationBundle().get(), figure);
     if (monster && monster->monstermodeltype() == DRESSED) {
@@ -79,14 +79,14 @@ void SkeletonAnimationManager::SetupSkeleton(engine::Figure& figure, const std::
     SkeletonReload(skeletonName, GetAnimationBundle().get(), figure);
     std::vector<SlotRegion> pairs;
     for (const int32_t id : skins)
-        if (const auto* skin = ConfigAccess::GetConfig<PBSkinAttributeConfig>(id))
+        if (const auto* skin = GetConfig<PBSkinAttributeConfig>(id))
             for (SlotRegion& pair : GetSlotsRegionPairs(*skin)) pairs.push_back(std::move(pair));
     if (!pairs.empty())
         AttachSlots(figure, GetAssetNameFromSkeletonName(skeletonName, SkeletonAssetType::AtlasAsset), pairs);
 }
 
 void SkeletonAnimationManager::SetupPetSkeleton(engine::Figure& figure, int32_t petId) {
-    const auto* pet = ConfigAccess::GetConfig<PBPetConfig>(petId);
+    const auto* pet = GetConfig<PBPetConfig>(petId);
     const auto bundle = GetPetBundle();
     if (!pet || !bundle) return figure.SetSkeleton(nullptr);
     const std::string path =
@@ -120,7 +120,7 @@ void SkeletonAnimationManager::DeattachSlots(engine::Figure& figure, const std::
 
 void SkeletonAnimationManager::DeattachSlots(engine::Figure& figure, const SkinIds& skins) {
     for (const int32_t id : skins)
-        if (const auto* skin = ConfigAccess::GetConfig<PBSkinAttributeConfig>(id))
+        if (const auto* skin = GetConfig<PBSkinAttributeConfig>(id))
             for (const auto& slot : Column(skin->skeletonslotname()))
                 figure.SetPicture(slot.value(), nullptr);
 }
@@ -129,8 +129,7 @@ SkeletonAnimationManager::SkinIds SkeletonAnimationManager::GetSkinIdsOfHero(
     int32_t heroId, const OrderedMap<int32_t, int32_t>& clothes) {
     SkinIds skins;
     for (const auto& [part, skin] : clothes) skins.push_back(skin);
-    if (const auto* hero = ConfigAccess::GetConfig<PBHeroConfig>(heroId))
-        skins.push_back(hero->heroheadresourceid());
+    if (const auto* hero = GetConfig<PBHeroConfig>(heroId)) skins.push_back(hero->heroheadresourceid());
     return skins;
 }
 
@@ -153,7 +152,7 @@ std::vector<SkeletonAnimationManager::SlotRegion> SkeletonAnimationManager::GetS
 
 bool SkeletonAnimationManager::IsValidSkins(const SkinIds& skins) {
     const auto getClass = [](int32_t id) {
-        const auto* skin = ConfigAccess::GetConfig<PBSkinAttributeConfig>(id);
+        const auto* skin = GetConfig<PBSkinAttributeConfig>(id);
         return skin ? skin->skinpartclassid() : 0;
     };
     return std::all_of(skins.begin(), skins.end(),

@@ -51,7 +51,7 @@ SkeletonCache::AtlasRef SkeletonCache::LoadCachedAtlasAsset(const std::string& a
 }
 
 void SkeletonCache::CacheSkeletonAssetsOfHero(int32_t classId) {
-    const auto* heroClass = ConfigAccess::GetConfig<Torvane::Game::PBClassConfig>(classId);
+    const auto* heroClass = GetConfig<Torvane::Game::PBClassConfig>(classId);
     const auto bundle =
         AssetManager::LoadAssetBundleFromStreamingAssetsWithName(AssetBundleConfigMap::AB_BATTLE_ANIMATION);
     if (!heroClass || !bundle) return;

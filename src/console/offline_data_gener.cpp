@@ -2,9 +2,9 @@
 
 #include "engine/base/device.h"
 #include "engine/files/whole_file.h"
-#include "player/user_context.h"
 #include "proto/heroes_config.pb.h"
 #include "storage/column.h"
+#include "storage/config_access.h"
 
 namespace game {
 
@@ -21,21 +21,19 @@ engine::Result<void> OfflineDataGener::GenOffLineData() {
 
 std::string OfflineDataGener::CucluateOffLineData(int maxLevel, int maxStars, int classId) {
     std::string text;
-    const auto* heroClass = UserContext::GetConfig<PBClassConfig>(classId);
+    const auto* heroClass = GetConfig<PBClassConfig>(classId);
     if (!heroClass) return text;
     for (int star = 1; star <= maxStars; ++star)
         for (int level = 1; level <= maxLevel; ++level) {
-            const auto* stars = UserContext::GetConfig<PBHeroStarLevelCoefficientConfig>(star);
-            const auto* levels = UserContext::GetConfig<PBHeroLevelConfig>(level);
+            const auto* stars = GetConfig<PBHeroStarLevelCoefficientConfig>(star);
+            const auto* levels = GetConfig<PBHeroLevelConfig>(level);
             if (!stars || !levels) continue;
             std::string values;
             for (const auto& entry : Column(heroClass->tableattributeids())) {
-                const auto* parameter =
-                    UserContext::GetConfig<PBTableAttributeParameterConfig>(entry.value());
+                const auto* parameter = GetConfig<PBTableAttributeParameterConfig>(entry.value());
                 const auto* attribute =
-                    parameter
-                        ? UserContext::GetConfig<PBClassAttributeConfig>(parameter->classattributeparameter())
-                        : nullptr;
+                    parameter ? GetConfig<PBClassAttributeConfig>(parameter->classattributeparameter())
+                              : nullptr;
                 if (attribute && parameter->tableattributeformulaid() == 1)
                     values += fmt::format("{},", GetAttributeValueUsingFormula1(*attribute, *stars, *levels));
             }

@@ -18,6 +18,7 @@
 #include "net/api_manager.h"
 #include "net/multipart_form.h"
 #include "player/user_context.h"
+#include "player/user_model.h"
 #include "ui/alerts/alert_tag_identifies.h"
 #include "ui/alerts/base_alert.h"
 #include "ui/alerts/message_boxes.h"
@@ -155,7 +156,7 @@ void CrashReports::UploadLogFile(const std::filesystem::path& path) {
     const UserContext* player = AppState::CurrentUserContext();
     MultipartForm form;
     form.AddText("productName", PRODUCT);
-    form.AddText("shortId", player && !player->shortId.empty() ? player->shortId : "NoShortID");
+    form.AddText("shortId", player && !player->model().shortId.empty() ? player->model().shortId : "NoShortID");
     form.AddFile("log", path.filename().string(), *log);
     form.AddText("date", path.stem().string());
     form.AddText("deviceId", AppDevice::deviceUniqueIdentifier());

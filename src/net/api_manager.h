@@ -80,6 +80,10 @@ class APIManager : public ApiCalls {
     // Sends a game call and shows the player what the call asks to show.
     static void EmitSocketRequest(const std::string& path, std::string body, bool showLoading, bool showAlert,
                                   ResponseCallback callback);
+    // Takes game calls another way than over the network, so that tests of rules answer them as they like.
+    // Nothing: over the network again.
+    using Transport = std::function<void(const std::string& path, const std::string& body, ResponseCallback)>;
+    static void SetTransport(Transport transport);
 
     // A member has logged in: the next refused token may start the app anew again.
     static void LoginSucceeded();

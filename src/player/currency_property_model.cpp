@@ -14,7 +14,7 @@ CurrencyQuantity::CurrencyQuantity(const DBCurrencyQuantity& row)
 CurrencyQuantity::CurrencyQuantity(const PBCurrencyQuantity& obj)
     : CurrencyQuantity(obj.currency_id(), obj.earned(), obj.spent()) {}
 
-DBCurrencyQuantity CurrencyQuantity::ToDB() const { return {currencyId, Earned, Spent}; }
+DBCurrencyQuantity CurrencyQuantity::ToDBModel() const { return {currencyId, Earned, Spent}; }
 
 PBCurrencyQuantity CurrencyQuantity::ConvertToProtoBuffer() const {
     PBCurrencyQuantity pb;

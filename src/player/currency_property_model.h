@@ -30,7 +30,7 @@ struct CurrencyQuantity {
     // The balance.
     CustomDouble Possessed() const { return Earned - Spent; }
 
-    DBCurrencyQuantity ToDB() const;
+    DBCurrencyQuantity ToDBModel() const;
     Torvane::Game::PBCurrencyQuantity ConvertToProtoBuffer() const;
 };
 
@@ -39,10 +39,12 @@ class CurrencyPropertyModel {
   public:
     // Asking for a currency adds it to the wallet.
     CurrencyQuantity& operator[](int32_t type);
+    const CurrencyQuantity* Find(int32_t type) const { return m_currencyDict.Find(type); }
     void Set(int32_t type, const CurrencyQuantity& quantity) { m_currencyDict[type] = quantity; }
 
     // The currencies in the wallet, in the order in which they came.
     std::vector<int32_t> types() const;
+    void Clear() { m_currencyDict.clear(); }
 
     Torvane::Game::PBCurrencyPropertyModel ConvertToProtoBuffer() const;
     // Replaces all that was in the wallet.

@@ -1,40 +1,16 @@
 #include "player/flag_model.h"
 
-#include <nlohmann/json.hpp>
-
 #include "app/app_clock.h"
 #include "app/enum_extension.h"
+#include "app/json_lists.h"
 #include "proto/player_records.pb.h"
 #include "storage/rows/state_rows.h"
 
 namespace game {
-namespace {
-
-// The elements of a JSON array; those of another type are skipped, and so is a damaged text.
-template <class T>
-std::vector<T> ReadList(const std::string& text) {
-    std::vector<T> list;
-    const auto array = nlohmann::json::parse(text, nullptr, false);
-    if (!array.is_array()) return list;
-    for (const auto& element : array) {
-        if (std::is_same_v<T, std::string> ? element.is_string() : element.is_number_integer()) {
-            list.push_back(element.template get<T>());
-        }
-    }
-    return list;
-}
-
-template <class T>
-std::string WriteList(const std::vector<T>& list) {
-    return nlohmann::json(list).dump(-1, ' ', false, nlohmann::json::error_handler_t::replace);
-}
-
-}  // namespace
-
 FlagModel::FlagModel(const DBFlagModel& row) {
-    newHeroList = ReadList<std::string>(row.newHeroList);
-    starupEnableEquipmentList = ReadList<std::string>(row.starupEnableEquipmentList);
-    collectedMaprewardsList = ReadList<int32_t>(row.collectedMaprewardsList);
+    newHeroList = ReadJsonTexts(row.newHeroList);
+    starupEnableEquipmentList = ReadJsonTexts(row.starupEnableEquipmentList);
+    collectedMaprewardsList = ReadJsonIds(row.collectedMaprewardsList);
     getNewGearFlag = row.getNewGearFlag;
     isGearShopRefresh = row.isGearShopRefresh;
     isHeroShopRefresh = row.isHeroShopRefresh;
@@ -66,7 +42,7 @@ FlagModel::FlagModel(const DBFlagModel& row) {
     petShowPetId = row.petShowPetId;
     hasNewDailyHealthRecord = row.hasNewDailyHealthRecord;
     weekQuestCompleteMigrateStatus = row.weekQuestCompleteMigrateStatus;
-    newSkinClassList = ReadList<int32_t>(row.newSkinClassList);
+    newSkinClassList = ReadJsonIds(row.newSkinClassList);
     talentGroupMigrateStatus = row.talentGroupMigrateStatus;
     GearMigrateStatus = row.gearMigrateStatus;
     GearCompareMaxLevelStatus = row.gearCompareMaxLevelStatus;
@@ -82,9 +58,9 @@ FlagModel::FlagModel(const DBFlagModel& row) {
 DBFlagModel FlagModel::ToDBModel() const {
     DBFlagModel row;
     row.ID = FLAG_MASK;
-    row.newHeroList = WriteList(newHeroList);
-    row.starupEnableEquipmentList = WriteList(starupEnableEquipmentList);
-    row.collectedMaprewardsList = WriteList(collectedMaprewardsList);
+    row.newHeroList = WriteJsonTexts(newHeroList);
+    row.starupEnableEquipmentList = WriteJsonTexts(starupEnableEquipmentList);
+    row.collectedMaprewardsList = WriteJsonIds(collectedMaprewardsList);
     row.getNewGearFlag = getNewGearFlag;
     row.isGearShopRefresh = isGearShopRefresh;
     row.isHeroShopRefresh = isHeroShopRefresh;
@@ -116,7 +92,7 @@ DBFlagModel FlagModel::ToDBModel() const {
     row.petShowPetId = petShowPetId;
     row.hasNewDailyHealthRecord = hasNewDailyHealthRecord;
     row.weekQuestCompleteMigrateStatus = weekQuestCompleteMigrateStatus;
-    row.newSkinClassList = WriteList(newSkinClassList);
+    row.newSkinClassList = WriteJsonIds(newSkinClassList);
     row.talentGroupMigrateStatus = talentGroupMigrateStatus;
     row.gearMigrateStatus = GearMigrateStatus;
     row.gearCompareMaxLevelStatus = GearCompareMaxLevelStatus;

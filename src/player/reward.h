@@ -16,7 +16,8 @@ struct RewardTypeIdentifies {
         SKIN_TYPE = 6,
         PET_FRAGNEBT_TYPE = 7,
         RUNE_TYPE = 8,
-        CHEST = 9,  // opened when it is granted
+        CHEST = 9,      // whoever gives one opens it
+        PASS_VIP = 99,  // the second row of the season pass
     };
 };
 

@@ -1,41 +1,97 @@
 #pragma once
+#include <cstddef>
+#include <memory>
 #include <string>
+#include <vector>
 
-#include "app/audio_type.h"
+#include "app/app_state.h"
+#include "engine/base/result.h"
 #include "engine/base/trackable.h"
-#include "player/user_group.h"
-#include "player/user_icons.h"
-#include "player/user_texts.h"
-#include "storage/config_access.h"
 
 namespace game {
 
-// The signed-in player's state object: one for each login, reached as AppContext::CurrentUserContext(). To
-// its callers it is one class; it is the sum of its features' groups, and a new feature adds one include and
-// one line. No two groups share a name. See player/user_group.h.
-class UserContext : public engine::Trackable, public UserTexts, public UserIcons, public ConfigAccess {
+class UserContext;
+struct UserModel;
+
+// One feature's rules for the signed-in player, and what it remembers only until he leaves:
+//
+//   class GearController : public UserGroup {        in src/gear/gear_controller.h
+//     public:
+//       using UserGroup::UserGroup;
+//       GearModel* ObtainGearModel(int32_t id);
+//   };
+//
+// Nobody lists the groups: each is made when it is first asked for, and ends with the player's state. A group
+// begins to listen in its step of UserContext::Init, not when it is made.
+class UserGroup : public engine::Trackable {
   public:
-    explicit UserContext(std::string userId) : m_userId(std::move(userId)) {}
+    explicit UserGroup(UserContext& player) : m_player(player) {}
+    UserGroup(const UserGroup&) = delete;
+    virtual ~UserGroup() = default;
+
+  protected:
+    UserContext& player() const { return m_player; }
+    // Another feature of the same player: player<Wallet>().EarnCurrency(...).
+    template <class Group>
+    Group& player() const;
+    UserModel& model() const;
+
+  private:
+    UserContext& m_player;
+};
+
+// The signed-in player's state object: his data and the rules of every feature. There is one for each login,
+// reached as AppState::CurrentUserContext(). Include the headers of the features that you call, and no others
+// are compiled with you.
+class UserContext : public engine::Trackable {
+  public:
+    // Knows nothing of him yet but his id.
+    explicit UserContext(const std::string& userId);
     UserContext(const UserContext&) = delete;
     ~UserContext();
 
-    const std::string& UserId() const { return m_userId; }
+    // Makes this the player's state, complete with what he lacks, wakes all features, and saves everything at
+    // once. Called once, when this is AppState::CurrentUserContext() already. An error: nothing was written.
+    engine::Result<void> Init(std::unique_ptr<UserModel> aUserModel);
+    // What happens when the player first stands before his tower.
+    void InitializeEnterScene();
 
-    std::string shortId;  // by which other players find him
-    AudioSettings audioSettings;
+    const std::string& UserId() const { return m_userId; }
+    UserModel& model() { return *m_model; }
+    const UserModel& model() const { return *m_model; }
+
+    template <class Group>
+    Group& Get() {
+        static const size_t SLOT = NextSlot();
+        if (SLOT >= m_groups.size()) m_groups.resize(SLOT + 1);
+        if (!m_groups[SLOT]) {
+            auto group = std::make_unique<Group>(*this);  // making it may make others
+            m_groups[SLOT] = std::move(group);
+        }
+        return static_cast<Group&>(*m_groups[SLOT]);
+    }
 
   private:
+    static size_t NextSlot();
+    void FillDefaultData();
+    void GiveFirstThings();
+    void FillTeams();
+
     std::string m_userId;
+    std::unique_ptr<UserModel> m_model;
+    std::vector<std::unique_ptr<UserGroup>> m_groups;
 };
 
 template <class Group>
-UserContext& UserGroup<Group>::player() {
-    return static_cast<UserContext&>(static_cast<Group&>(*this));
+Group& UserGroup::player() const {
+    return m_player.Get<Group>();
 }
 
+// A feature of the signed-in player, for pages and whoever else lives only while somebody is signed in:
+// player<Wallet>().GetCurrencyCount(...).
 template <class Group>
-const UserContext& UserGroup<Group>::player() const {
-    return static_cast<const UserContext&>(static_cast<const Group&>(*this));
+Group& player() {
+    return AppState::CurrentUserContext()->Get<Group>();
 }
 
 }  // namespace game

@@ -17,12 +17,12 @@ using Torvane::Game::PBClassTypeConfig;
 constexpr int32_t LAST_CURRENCY = 41;
 
 const PBClassTypeConfig* FindType(int32_t classId) {
-    const auto* row = ConfigAccess::GetConfig<PBClassConfig>(classId);
-    return row ? ConfigAccess::GetConfig<PBClassTypeConfig>(row->classtypeid()) : nullptr;
+    const auto* row = GetConfig<PBClassConfig>(classId);
+    return row ? GetConfig<PBClassTypeConfig>(row->classtypeid()) : nullptr;
 }
 
 const PBClassTypeConfig* FindTypeOrAll(int32_t classId) {
-    return classId == 0 ? ConfigAccess::GetConfig<PBClassTypeConfig>(0) : FindType(classId);
+    return classId == 0 ? GetConfig<PBClassTypeConfig>(0) : FindType(classId);
 }
 
 engine::SpriteRef IconOf(const PBClassTypeConfig* type) {
@@ -52,7 +52,7 @@ UserIcons::TextIcons UserIcons::GetClassTextIcons() {
                            SpriteCache::GetSprite(fmt::format("class_icon_{}", classId)));
     };
     add(0);
-    for (const PBClassConfig& row : ConfigAccess::GetAllConfigs<PBClassConfig>()) add(row.classid());
+    for (const PBClassConfig& row : GetAllConfigs<PBClassConfig>()) add(row.classid());
     return icons;
 }
 

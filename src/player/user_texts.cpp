@@ -14,7 +14,7 @@ namespace {
 std::string Text(const std::string& key) { return LocalizationService::Instance().Get(key); }
 
 int32_t ShowTypeOf(int32_t attributeId) {
-    const auto* row = ConfigAccess::GetConfig<Torvane::Game::PBAttributeMapConfig>(attributeId);
+    const auto* row = GetConfig<Torvane::Game::PBAttributeMapConfig>(attributeId);
     return row ? row->attributevalueshowtype() : 0;
 }
 

@@ -16,7 +16,6 @@
 #include "startup/app_context_message_receiver.h"
 #include "startup/scenes.h"
 #include "startup/server_surroundings.h"
-#include "storage/save_trouble.h"
 #include "ui/alerts/alert_tag_identifies.h"
 #include "ui/alerts/base_alert.h"
 #include "ui/alerts/message_boxes.h"
@@ -56,19 +55,6 @@ void JoinDownloads() {
     };
 }
 
-// In the next frame: a save may end in the midst of anything.
-void TellSaveTrouble() {
-    engine::Engine::Current().GetRoutines().Start([]() -> engine::Routine {
-        co_await engine::NextFrame();
-        const LocalizationService& texts = LocalizationService::Instance();
-        MessageBox_OneButtonModel box;
-        box.desc = texts.Get("alert.storage.save.desc");
-        box.buttonText = texts.Get("rpg.common.OK");
-        box.clickedAction = [] { BaseAlert::CloseAlert(AlertTagIdentifies::SAVE_TROUBLE); };
-        MessageBox_OneButton::OpenAlert(texts.Get("oops"), AlertTagIdentifies::SAVE_TROUBLE, std::move(box));
-    });
-}
-
 }  // namespace
 
 engine::Node* AppLife::rootObject() { return engine::Engine::Current().GetScene().Find(ROOT); }
@@ -90,16 +76,14 @@ void AppLife::CreateRootObject() {
     touches->Add<AppContextTouchHandler>();
 }
 
-bool AppLife::StartupMainLogic() {
+void AppLife::StartupMainLogic() {
     APIManager::SetSurroundings(&ServerSurroundings::Instance());
     JoinDownloads();
-    SaveTrouble::SetTeller(&TellSaveTrouble);
-    const bool isReady = Init();
+    Init();
     AudioManager::Init();
-    return isReady;
 }
 
-bool AppLife::Init() {
+void AppLife::Init() {
     CreateRootObject();
     Sdks::analytics->CheckDependencies(
         [](bool isAvailable) { AppContext::IsAnalyticsServiceAvailable = isAvailable; });
@@ -107,15 +91,12 @@ bool AppLife::Init() {
     const auto failed = MessageEvent::To<&AppContext::OnMemberLoginFailed>();
     MessageCenter::RemoveListener(MessageType::Model_LoginFlow_LoginFailed, failed);
     MessageCenter::AddListener(MessageType::Model_LoginFlow_LoginFailed, failed);
-    const engine::Result<void> loaded = AppContext::LoadAppModel();
-    if (!loaded) {
+    if (const auto loaded = AppContext::LoadAppModel(); !loaded) {
         engine::LogError(loaded.GetError().message);
-        AppContext::ShowLoginFailedAlert(LocalizationService::Instance().Get("alert.storage.open.desc"),
-                                         &AppContext::RelaunchApp);
+        AppContext::ShowLoginFailedAlert(loaded.GetError().message, &AppContext::RelaunchApp);
     }
     AppContext::RegisterLogException();
     if (!Sdks::social->IsInitialized()) Sdks::social->Init([] { Sdks::social->ActivateApp(); });
-    return loaded.IsOk();
 }
 
 void AppLife::RelaunchApp() {

@@ -16,16 +16,15 @@ class AppLife {
     static engine::Node* rootObject();
     static AppContextMessageReceiver* receiver();
 
-    // Once in each start, by the loading page. False when the start must end here, of which the player has
-    // been told.
-    static bool StartupMainLogic();
+    // Once in each start, by the loading page.
+    static void StartupMainLogic();
 
     // Forgets the player, closes everything and begins with the first scene.
     static void RelaunchApp();
     static void ClearDataWhenReLanching();
 
   private:
-    static bool Init();
+    static void Init();
 };
 
 }  // namespace game

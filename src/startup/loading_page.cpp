@@ -10,7 +10,6 @@
 #include "assets/hot_patch_manager.h"
 #include "assets/silence_downdown_manager.h"
 #include "engine/base/device.h"
-#include "engine/base/log.h"
 #include "engine/scene/component_type.h"
 #include "engine/scene/engine.h"
 #include "engine/ui/image.h"
@@ -18,12 +17,12 @@
 #include "native/native_permission_tools_wrapper.h"
 #include "native/native_wrappers.h"
 #include "native/sdks.h"
-#include "player/user_context.h"
 #include "proto/battle_config.pb.h"
 #include "proto/heroes_config.pb.h"
 #include "proto/levelmap_config.pb.h"
 #include "startup/app_context.h"
 #include "startup/page_paths.h"
+#include "storage/config_access.h"
 #include "ui/alerts/alert_tag_identifies.h"
 #include "ui/alerts/base_alert.h"
 #include "ui/alerts/message_boxes.h"
@@ -76,8 +75,7 @@ void CacheUISheets() {
     CacheSheets(Bundles::AB_UI, {"setting_sheets", "tutorial_sheets", "newbee_sheets", "monthcard_sheets",
                                  "levelup_sheets", "iap_sheets", "hero_sheets", "hero_class_sheets",
                                  "hero_avatars_sheets", "hero_skills_sheets", "gears_sheets", "faq_sheets",
-                                 "equipment_sheets", "country_sheets", "tutorial_01", "pet_avatar_sheets",
-                                 "talent_sheets"});
+                                 "equipment_sheets", "country_sheets", "tutorial_01", "pet_avatar_sheets"});
     CacheSheets(Bundles::AB_UI, Numbered("bg_story_{:02}", 1, 9));
     CacheSheets(Bundles::AB_UI, Numbered("story_{:02}", 1, 19));
     AppContext::CacheSpriteIn_AB_STORY();
@@ -97,11 +95,11 @@ void CacheBattleSheets() {
 
 // Read once and kept: the first page that asks doesn't wait for them.
 void ReadLargeTables() {
-    UserContext::GetAllConfigs<PBStageConfig>();
-    UserContext::GetAllConfigs<PBStageGroupConfig>();
-    UserContext::GetAllConfigs<PBMapElementConfig>();
-    UserContext::GetAllConfigs<PBMonsterPackageConfig>();
-    UserContext::GetAllConfigs<PBHeroLevelConfig>();
+    GetAllConfigs<PBStageConfig>();
+    GetAllConfigs<PBStageGroupConfig>();
+    GetAllConfigs<PBMapElementConfig>();
+    GetAllConfigs<PBMonsterPackageConfig>();
+    GetAllConfigs<PBHeroLevelConfig>();
 }
 
 }  // namespace
@@ -169,17 +167,7 @@ void LoadingPage::RemoveListeners() {
 
 engine::RoutineHandle LoadingPage::Restart(engine::RoutineHandle& handle, engine::Routine routine) {
     handle.Stop();
-    return handle = Run(Watch(std::move(routine)));
-}
-
-engine::Routine LoadingPage::Watch(engine::Routine step) {
-    try {
-        co_await std::move(step);
-    } catch (const std::exception& error) {
-        engine::LogError(fmt::format("the start ended with an error: {}", error.what()));
-        m_progressRoutine.Stop();
-        AppContext::ShowLoginFailedAlert(Text("alert.start.desc"), &AppContext::RelaunchApp);
-    }
+    return handle = Run(std::move(routine));
 }
 
 void LoadingPage::updateProgress(float value) {
@@ -210,7 +198,7 @@ engine::Routine LoadingPage::Loading() {
                                {{"hasInternet", std::to_string(reachability)}});
     SetTipsTitle(Text("loading.top.check"));
     SetTipsText("...");
-    if (!AppContext::StartupMainLogic()) co_return;
+    AppContext::StartupMainLogic();
     HotPatchManager::StartHotPatchManager_SilentMode();
     Restart(m_randomTipsDescHandle, ShowRandomTipsDesc());
     updateProgress(0.1f);

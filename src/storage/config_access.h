@@ -38,33 +38,30 @@ class ConfigTable {
     const ConfigRows* m_rows;
 };
 
-// The one road to the game's content. Include the row's generated header where you ask:
-//
-//   const PBHeroConfig* config = UserContext::GetConfig<PBHeroConfig>(heroId);
-class ConfigAccess {
-  public:
-    // The row with this id, or nothing.
-    template <class Row>
-    static const Row* GetConfig(int32_t id) {
-        return GetAllConfigs<Row>().Find(id);
-    }
-
-    // The whole table. One that can't be read is logged, counts as empty, and is tried again next time.
-    template <class Row>
-    static ConfigTable<Row> GetAllConfigs() {
-        static const ConfigRows* s_rows = nullptr;
-        static int s_generation = -1;
-        if (s_generation != ConfigTables::GetGeneration()) {
-            const engine::Result<const ConfigRows*> rows = ConfigTables::Load(Row::descriptor()->name());
-            if (!rows) {
-                engine::LogError(rows.GetError().message);
-                return ConfigTable<Row>(nullptr);
-            }
-            s_rows = *rows;
-            s_generation = ConfigTables::GetGeneration();
+// The whole table. One that can't be read is logged, counts as empty, and is tried again next time.
+template <class Row>
+ConfigTable<Row> GetAllConfigs() {
+    static const ConfigRows* s_rows = nullptr;
+    static int s_generation = -1;
+    if (s_generation != ConfigTables::GetGeneration()) {
+        const engine::Result<const ConfigRows*> rows = ConfigTables::Load(Row::descriptor()->name());
+        if (!rows) {
+            engine::LogError(rows.GetError().message);
+            return ConfigTable<Row>(nullptr);
         }
-        return ConfigTable<Row>(s_rows);
+        s_rows = *rows;
+        s_generation = ConfigTables::GetGeneration();
     }
-};
+    return ConfigTable<Row>(s_rows);
+}
+
+// The one road to the game's content: the row with this id, or nothing. Include the row's generated header
+// where you ask:
+//
+//   const PBHeroConfig* config = GetConfig<PBHeroConfig>(heroId);
+template <class Row>
+const Row* GetConfig(int32_t id) {
+    return GetAllConfigs<Row>().Find(id);
+}
 
 }  // namespace game

@@ -3,6 +3,7 @@
 #include "app/app_state.h"
 #include "app/settings.h"
 #include "engine/base/virtual_device.h"
+#include "engine/scene/engine.h"
 #include "player/user_context.h"
 
 namespace game {
@@ -62,6 +63,7 @@ TEST_F(AppTest, KnowsTheShapeOfTheScreen) {
 }
 
 TEST_F(AppTest, HoldsTheSignedInPlayer) {
+    engine::Engine engine;
     EXPECT_EQ(AppState::CurrentUserContext(), nullptr);
     AppState::SetCurrentUserContext(std::make_unique<UserContext>("4711"));
     EXPECT_EQ(AppState::CurrentUserContext()->UserId(), "4711");

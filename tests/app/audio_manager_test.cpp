@@ -5,6 +5,8 @@
 #include "engine/scene/scene.h"
 #include "engine/sound/audio_source.h"
 #include "player/user_context.h"
+#include "player/user_model.h"
+#include "settings/setting_model.h"
 #include "tests/assets/bundles_fixture.h"
 
 namespace game {
@@ -34,7 +36,7 @@ class AudioManagerTest : public BundlesTest {
     }
     engine::AudioSource& Music() { return *Sources()[0]; }
     std::string Playing() { return Music().IsPlaying() ? Music().GetClip()->GetName() : ""; }
-    AudioSettings& Settings() { return AppState::CurrentUserContext()->audioSettings; }
+    AudioSettings& Settings() { return AppState::CurrentUserContext()->model().Setting->audio; }
     int FramesUntil(const std::function<bool()>& isDone) {
         int frames = 0;
         for (; !isDone() && frames < 1000; ++frames) engine.Frame(0.02);

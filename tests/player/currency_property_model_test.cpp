@@ -1,6 +1,7 @@
 #include "player/currency_property_model.h"
 
 #include "proto/wallet_records.pb.h"
+
 #include "storage/rows/player_rows.h"
 
 namespace game {
@@ -15,7 +16,7 @@ TEST(CurrencyPropertyModel, AskingForACurrencyAddsIt) {
     wallet[1].Spent += 15;
     EXPECT_EQ(wallet[1].Possessed(), -5) << "nothing keeps the balance above zero";
     EXPECT_THAT(wallet.types(), ElementsAre(24, 1));
-    EXPECT_EQ(wallet[1].ToDB(), (DBCurrencyQuantity{1, 10, 15}));
+    EXPECT_EQ(wallet[1].ToDBModel(), (DBCurrencyQuantity{1, 10, 15}));
     EXPECT_EQ(CurrencyQuantity(DBCurrencyQuantity{24, 3, 1}).Possessed(), 2);
 }
 

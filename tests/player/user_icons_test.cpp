@@ -1,9 +1,10 @@
+#include "player/user_icons.h"
+
 #include "assets/asset_manager.h"
 #include "assets/sprite_cache.h"
 #include "engine/files/bundle.h"
 #include "engine/scene/node.h"
 #include "engine/ui/icon_text.h"
-#include "player/user_context.h"
 #include "tests/assets/bundles_fixture.h"
 #include "tests/scripted_tables.h"
 
@@ -28,27 +29,27 @@ class UserIconsTest : public BundlesTest {
 TEST_F(UserIconsTest, ClassesLookLikeTheirType) {
     const auto sprite = [](const char* name) { return SpriteCache::GetSprite(name); };
     ASSERT_TRUE(sprite("warrior"));
-    EXPECT_EQ(UserContext::GetClassSprite(11), sprite("warrior"));
-    EXPECT_EQ(UserContext::GetClassTypeSprite(11), sprite("warrior"));
-    EXPECT_EQ(UserContext::GetClassTypeSprite(0), sprite("all")) << "class 0 stands for all";
-    EXPECT_EQ(UserContext::GetClassSprite(0), nullptr) << "but no class has that id";
-    EXPECT_EQ(UserContext::GetClassTypeBackgroundSprite(0), sprite("card"));
-    EXPECT_EQ(UserContext::GetClassSprite(12), nullptr) << "its type isn't there";
-    EXPECT_EQ(UserContext::GetSkinPartIcon(2), sprite("icon_hat_classify_l"));
-    EXPECT_EQ(UserContext::GetSkinPartIcon(5), nullptr);
+    EXPECT_EQ(UserIcons::GetClassSprite(11), sprite("warrior"));
+    EXPECT_EQ(UserIcons::GetClassTypeSprite(11), sprite("warrior"));
+    EXPECT_EQ(UserIcons::GetClassTypeSprite(0), sprite("all")) << "class 0 stands for all";
+    EXPECT_EQ(UserIcons::GetClassSprite(0), nullptr) << "but no class has that id";
+    EXPECT_EQ(UserIcons::GetClassTypeBackgroundSprite(0), sprite("card"));
+    EXPECT_EQ(UserIcons::GetClassSprite(12), nullptr) << "its type isn't there";
+    EXPECT_EQ(UserIcons::GetSkinPartIcon(2), sprite("icon_hat_classify_l"));
+    EXPECT_EQ(UserIcons::GetSkinPartIcon(5), nullptr);
 }
 
 TEST_F(UserIconsTest, ATextKeepsItsFirstIcons) {
     auto& text = *engine::Node::Create("price")->Add<engine::IconText>();
-    UserContext::SetCurrencyTextWithIconConfig(text);
-    UserContext::SetClassTextWithIconConfig(text);
+    UserIcons::SetCurrencyTextWithIconConfig(text);
+    UserIcons::SetClassTextWithIconConfig(text);
     ASSERT_EQ(text.GetIcons().size(), 42u);
     EXPECT_EQ(text.GetIcons()[3],
               std::pair(std::string("name3_currency_icon"), SpriteCache::GetSprite("currency_icon_3")));
     EXPECT_EQ(text.GetIcons()[4].second, nullptr) << "no such sprite";
 
     auto& classes = *engine::Node::Create("classes")->Add<engine::IconText>();
-    UserContext::SetClassTextWithIconConfig(classes);
+    UserIcons::SetClassTextWithIconConfig(classes);
     ASSERT_EQ(classes.GetIcons().size(), 3u);
     EXPECT_EQ(classes.GetIcons()[0].first, "name0_class_icon");
     EXPECT_EQ(classes.GetIcons()[2].first, "name12_class_icon");

@@ -1,10 +1,11 @@
 #include "storage/config_tables.h"
 
 #include "engine/base/log.h"
-#include "player/user_context.h"
 #include "proto/gear_config.pb.h"
 #include "proto/levelmap_config.pb.h"
+#include "proto/user_record.pb.h"
 #include "storage/column.h"
+#include "storage/config_access.h"
 #include "tests/scripted_tables.h"
 
 namespace game {
@@ -43,8 +44,7 @@ class ConfigTablesTest : public testing::Test {
     }
     std::vector<int> GetGearIds() {
         std::vector<int> ids;
-        for (const PBGearConfig& row : UserContext::GetAllConfigs<PBGearConfig>())
-            ids.push_back(row.gearid());
+        for (const PBGearConfig& row : GetAllConfigs<PBGearConfig>()) ids.push_back(row.gearid());
         return ids;
     }
 
@@ -57,25 +57,25 @@ class ConfigTablesTest : public testing::Test {
 TEST_F(ConfigTablesTest, KeepsTheStoredOrderAndReadsOnce) {
     assets["PBGearConfigDatabase.bytes"] = GearTable({30, 10, 20});
     EXPECT_THAT(GetGearIds(), ElementsAre(30, 10, 20));
-    EXPECT_EQ(UserContext::GetConfig<PBGearConfig>(20)->gearstarlevel(), 3);
-    EXPECT_EQ(UserContext::GetConfig<PBGearConfig>(99), nullptr);
+    EXPECT_EQ(GetConfig<PBGearConfig>(20)->gearstarlevel(), 3);
+    EXPECT_EQ(GetConfig<PBGearConfig>(99), nullptr);
     EXPECT_EQ(reads, 1);
 }
 
 TEST_F(ConfigTablesTest, LaterRowTakesTheEarlierOnesPlace) {
     assets["PBGearConfigDatabase.bytes"] = GearTable({1, 2, 1});
     EXPECT_THAT(GetGearIds(), ElementsAre(1, 2));
-    EXPECT_EQ(UserContext::GetConfig<PBGearConfig>(1)->gearstarlevel(), 3);
+    EXPECT_EQ(GetConfig<PBGearConfig>(1)->gearstarlevel(), 3);
 }
 
 TEST_F(ConfigTablesTest, MissingOrDamagedTableIsToldAndTriedAgain) {
     EXPECT_THAT(GetGearIds(), ElementsAre());
     EXPECT_THAT(log, HasSubstr("PBGearConfigDatabase.bytes isn't there"));
     assets["PBGearConfigDatabase.bytes"] = "\xff\xff";
-    EXPECT_EQ(UserContext::GetConfig<PBGearConfig>(1), nullptr);
+    EXPECT_EQ(GetConfig<PBGearConfig>(1), nullptr);
     EXPECT_THAT(log, HasSubstr("PBGearConfig is damaged"));
     assets["PBGearConfigDatabase.bytes"] = GearTable({1});
-    EXPECT_NE(UserContext::GetConfig<PBGearConfig>(1), nullptr);
+    EXPECT_NE(GetConfig<PBGearConfig>(1), nullptr);
 }
 
 TEST_F(ConfigTablesTest, EmptyAssetIsAnEmptyTable) {
@@ -86,11 +86,11 @@ TEST_F(ConfigTablesTest, EmptyAssetIsAnEmptyTable) {
 
 TEST(ScriptedTables, AreWhatTheRulesRead) {
     ScriptedTables tables{{"PBGearConfig", "GearID,GearRandomAttributeIDs\n7,5|6\n"}};
-    EXPECT_EQ(Column(UserContext::GetConfig<PBGearConfig>(7)->gearrandomattributeids()).Get(1), 6);
-    EXPECT_EQ(UserContext::GetAllConfigs<PBStageGroupConfig>().Count(), 0);
+    EXPECT_EQ(Column(GetConfig<PBGearConfig>(7)->gearrandomattributeids()).Get(1), 6);
+    EXPECT_EQ(GetAllConfigs<PBStageGroupConfig>().Count(), 0);
     tables.Write("PBGearConfig", "GearID\n8\n");
-    EXPECT_FALSE(UserContext::GetConfig<PBGearConfig>(7));
-    EXPECT_TRUE(UserContext::GetConfig<PBGearConfig>(8));
+    EXPECT_FALSE(GetConfig<PBGearConfig>(7));
+    EXPECT_TRUE(GetConfig<PBGearConfig>(8));
 }
 
 TEST(Column, ReadsListsAndMapsInStoredOrder) {

@@ -2,11 +2,15 @@
 #include "assets/asset_bundle_manager.h"
 #include "engine/base/virtual_device.h"
 #include "engine/scene/engine.h"
-#include "player/user_context.h"
 #include "proto/gear_config.pb.h"
+#include "proto/guild_config.pb.h"
 #include "proto/heroes_config.pb.h"
+#include "proto/pets_config.pb.h"
 #include "proto/player_config.pb.h"
+#include "proto/runes_config.pb.h"
 #include "proto/steps_config.pb.h"
+#include "proto/tournament_config.pb.h"
+#include "storage/config_access.h"
 #include "storage/config_tables.h"
 #include "tests/proto/schemas.h"
 
@@ -76,22 +80,22 @@ TEST_F(PackedTablesTest, TowerMilestonesAreReachedOnTheirPage) {
         for (const int id : pages[page]) {
             if (id == 0) continue;
             ++milestones;
-            const PBConvertFieldConfig* milestone = UserContext::GetConfig<PBConvertFieldConfig>(id);
+            const PBConvertFieldConfig* milestone = GetConfig<PBConvertFieldConfig>(id);
             ASSERT_TRUE(milestone) << id;
             if (page > 0) EXPECT_GE(milestone->convertfieldneedsteps(), limits[page - 1]) << id;
             if (page < limits.size()) EXPECT_LT(milestone->convertfieldneedsteps(), limits[page]) << id;
         }
-    EXPECT_EQ(milestones, UserContext::GetAllConfigs<PBConvertFieldConfig>().Count());
+    EXPECT_EQ(milestones, GetAllConfigs<PBConvertFieldConfig>().Count());
 }
 
 // What tells the highest star: its next one would need a level that no player reaches. Gear has one more, for
 // those whose gear book lets them go on.
 TEST_F(PackedTablesTest, TheLastStarIsOutOfReach) {
-    const int highestLevel = UserContext::GetAllConfigs<Torvane::Game::PBPlayerLevelConfig>().Count();
-    const auto heroStars = UserContext::GetAllConfigs<Torvane::Game::PBHeroStarLevelCoefficientConfig>();
+    const int highestLevel = GetAllConfigs<Torvane::Game::PBPlayerLevelConfig>().Count();
+    const auto heroStars = GetAllConfigs<Torvane::Game::PBHeroStarLevelCoefficientConfig>();
     for (const auto& star : heroStars)
         EXPECT_EQ(star.heroupstarneedplayerlevel() > highestLevel, star.herostarlevel() == heroStars.Count());
-    const auto gearStars = UserContext::GetAllConfigs<Torvane::Game::PBGearStarLevelCoefficientConfig>();
+    const auto gearStars = GetAllConfigs<Torvane::Game::PBGearStarLevelCoefficientConfig>();
     for (const auto& star : gearStars)
         EXPECT_EQ(star.gearupstarneedplayerlevel() > highestLevel,
                   star.gearstarlevel() >= gearStars.Count() - 1);

@@ -1,8 +1,8 @@
 #include "storage/save_scope.h"
 
+#include "engine/scene/engine.h"
 #include "player/user_context.h"
 #include "storage/rows/player_rows.h"
-#include "storage/save_trouble.h"
 #include "tests/storage/storage_fixture.h"
 
 namespace game {
@@ -69,6 +69,7 @@ TEST_F(SaveScopeTest, DeletionsDuringALoginComeFirstInTheNextFullSave) {
 TEST_F(SaveScopeTest, WhatIsYetToDeleteGoesWithThePlayersStateInMemory) {
     AppState::IsValidByLoginFlow = false;
     {
+        engine::Engine engine;
         const UserContext player(PLAYER);
         ASSERT_TRUE(DBController::Delete(PLAYER, Gear("sold")));
         EXPECT_TRUE(FullSaveScope::IsDue(PLAYER));
@@ -94,21 +95,6 @@ TEST_F(SaveScopeTest, SaveAfterAFailedActionSavesEverything) {
     EXPECT_EQ(*DBController::QueryAll<DBGearModel>(PLAYER), gears)
         << "the sold gear is gone, the level is there";
     EXPECT_FALSE(FullSaveScope::IsDue(PLAYER));
-}
-
-TEST_F(SaveScopeTest, ThePlayerIsToldOnceUntilASaveSucceedsAgain) {
-    int told = 0;
-    SaveTrouble::SetTeller([&] { ++told; });
-    for (int i = 0; i < 3; ++i) Fail([] {});
-    {
-        const SaveScope nothingToWrite(PLAYER);
-    }
-    Fail([] {});
-    EXPECT_EQ(told, 1);
-    ASSERT_TRUE(DBController::UpdateOrInsert(PLAYER, Gear("a")));
-    Fail([] {});
-    EXPECT_EQ(told, 2);
-    SaveTrouble::SetTeller({});
 }
 
 TEST_F(SaveScopeTest, NothingIsWrittenAfterAFailureEvenIfTheDatabaseHasRolledBackByItself) {

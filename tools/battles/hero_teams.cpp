@@ -19,7 +19,7 @@ using namespace Torvane::Game;
 
 template <class Row>
 const Row* Find(int32_t id) {
-    return ConfigAccess::GetConfig<Row>(id);
+    return game::GetConfig<Row>(id);
 }
 
 // The highest level of a skill that such a hero can have.
@@ -37,7 +37,7 @@ const PBActiveSkillConfig* Raised(int32_t skillID, int32_t level, int32_t stars)
 
 // A hero's class changes once, when the star after one with ChangeClass is won.
 bool HasChangedClass(int32_t stars) {
-    for (const auto& row : ConfigAccess::GetAllConfigs<PBHeroStarLevelCoefficientConfig>())
+    for (const auto& row : game::GetAllConfigs<PBHeroStarLevelCoefficientConfig>())
         if (row.changeclass() == 1) return stars > row.herostarlevel();
     return false;
 }
@@ -78,7 +78,7 @@ void HeroTeams::AddMonsters(const Setting& setting) {
 
 void HeroTeams::AddHero(ActorGroup group, int32_t position, const Setting& setting) {
     const auto& [level, stars, monsters, monsterLevel, health] = setting;
-    const auto heroes = ConfigAccess::GetAllConfigs<PBHeroConfig>();
+    const auto heroes = game::GetAllConfigs<PBHeroConfig>();
     auto hero = heroes.begin();
     for (int32_t skipped = m_dice.Int(0, heroes.Count()); skipped > 0; --skipped) ++hero;
     const auto* classRow = Find<PBClassConfig>((*hero).classid());

@@ -24,14 +24,14 @@ ActorType TypeOf(int32_t attackRange) {
 }
 
 const PBHeroLevelConfig* FindLevel(int32_t level) {
-    const auto* row = ConfigAccess::GetConfig<PBHeroLevelConfig>(level);
+    const auto* row = game::GetConfig<PBHeroLevelConfig>(level);
     if (!row) engine::LogError(fmt::format("There is no level {}", level));
     return row;
 }
 
 template <class Row>
 void AddAll(BattleTables& tables) {
-    for (const Row& row : ConfigAccess::GetAllConfigs<Row>()) tables.Add(row);
+    for (const Row& row : game::GetAllConfigs<Row>()) tables.Add(row);
 }
 
 }  // namespace
@@ -62,7 +62,7 @@ void ActorFactory::AddSkill(ActorData& actor, PBActiveSkillConfig skill, const V
     const auto keepBuffs = [&](const auto& ids) {
         for (const auto& entry : Column(ids)) {
             if (entry.value() <= 0 || actor.buffs.contains(entry.value())) continue;
-            const auto* row = ConfigAccess::GetConfig<PBBuffConfig>(entry.value());
+            const auto* row = game::GetConfig<PBBuffConfig>(entry.value());
             if (!row) {
                 engine::LogError(
                     fmt::format("Skill {} gives the unknown buff {}", skill.activeskillid(), entry.value()));
@@ -79,7 +79,7 @@ void ActorFactory::AddSkill(ActorData& actor, PBActiveSkillConfig skill, const V
 }
 
 std::optional<ActorData> ActorFactory::MakeMonster(int32_t monsterID, int32_t level) {
-    const auto* row = ConfigAccess::GetConfig<PBMonsterConfig>(monsterID);
+    const auto* row = game::GetConfig<PBMonsterConfig>(monsterID);
     if (!row) {
         engine::LogError(fmt::format("There is no monster {}", monsterID));
         return std::nullopt;
@@ -98,7 +98,7 @@ std::optional<ActorData> ActorFactory::MakeMonster(int32_t monsterID, int32_t le
 
 void ActorFactory::AddInitialBuffs(ActorData& actor, const std::vector<int32_t>& buffIDs) {
     for (const int32_t id : buffIDs) {
-        if (const auto* row = ConfigAccess::GetConfig<PBBuffConfig>(id))
+        if (const auto* row = game::GetConfig<PBBuffConfig>(id))
             actor.initialBuffs.push_back(row);
         else
             engine::LogError(fmt::format("There is no buff {}", id));

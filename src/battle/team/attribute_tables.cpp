@@ -14,7 +14,7 @@ using namespace Torvane::Game;
 
 template <class Row>
 const Row* Find(int32_t id) {
-    return ConfigAccess::GetConfig<Row>(id);
+    return game::GetConfig<Row>(id);
 }
 
 // The rows that an attribute of a class stands on.

@@ -79,27 +79,22 @@ void PageContainerView::Select(int index) {
     m_pageModels[size_t(index)].selected = true;
 }
 
-void PageContainerView::TurnTo(int index) {
-    const int before = m_selectedPageDataIndex;
-    Select(index);
-    UpdatePageNumberDisplay();
-    if (m_selectedPageDataIndex == before) return;
-    if (const auto changed = m_page.onPageChanged) changed(*PageIndexData());
-}
-
 void PageContainerView::MoveLeft() {
-    TurnTo(m_selectedPageDataIndex - 1);
+    Select(m_selectedPageDataIndex - 1);
+    UpdatePageNumberDisplay();
     if (const auto moved = m_page.onMoveLeft) moved();
 }
 
 void PageContainerView::MoveRight() {
-    TurnTo(m_selectedPageDataIndex + 1);
+    Select(m_selectedPageDataIndex + 1);
+    UpdatePageNumberDisplay();
     if (const auto moved = m_page.onMoveRight) moved();
 }
 
 void PageContainerView::Reset() {
     if (m_pageModels.empty()) return;
-    TurnTo(0);
+    Select(0);
+    UpdatePageNumberDisplay();
     if (const auto reload = m_page.onReload) reload();
 }
 
@@ -107,7 +102,8 @@ void PageContainerView::Reset() {
 void PageContainerView::OnTriggerClicked(Message& message) {
     const auto* cell = static_cast<const PageCellView*>(message.Sender);
     if (!cell || !cell->GetNode().IsBelow(GetNode())) return;
-    TurnTo(message.Get<int>(Identifies::SELECT_DATE) - 1);
+    Select(message.Get<int>(Identifies::SELECT_DATE) - 1);
+    UpdatePageNumberDisplay();
     if (const auto reload = m_page.onReload) reload();
 }
 

@@ -1,8 +1,8 @@
 #include <fmt/format.h>
 
 #include "engine/input/pointer.h"
-#include "player/user_context.h"
 #include "proto/quests_config.pb.h"
+#include "storage/config_access.h"
 #include "ui/icons/item_touch.h"
 #include "ui/tips/currency_tool_tips.h"
 
@@ -26,7 +26,7 @@ void ShowLoot(const Item& item, engine::PointerEvent& event) {
 }
 
 void ShowChest(const Item& item, engine::PointerEvent& event) {
-    const auto* chest = UserContext::GetConfig<Torvane::Game::PBChestConfig>(item.id);
+    const auto* chest = GetConfig<Torvane::Game::PBChestConfig>(item.id);
     const int text = chest ? chest->tipsnum() : 0;
     ToolTipsPage::ShowTips(fmt::format("chest.tips.name.{}", text), fmt::format("chest.tips.desc.{}", text),
                            event.position, true);

@@ -1,0 +1,7 @@
+#include "account/data_conflict_controller.h"
+
+namespace game {
+
+void DataConflictController::Init() {}
+
+}  // namespace game

@@ -1,0 +1,7 @@
+#include "analytics/analytics_controller.h"
+
+namespace game {
+
+void AnalyticsController::Init() {}
+
+}  // namespace game

@@ -1,0 +1,16 @@
+#include "battle/team/teams.h"
+
+#include "heroes/hero_controller.h"
+
+namespace game {
+
+Teams::HeroFormation Teams::PlaceFirstHero(int slot) const {
+    HeroFormation formation = AllocDefaultHeroFormation();
+    formation[slot] = player<HeroController>().GetFirstHeroId();
+    return formation;
+}
+
+CustomDouble Teams::GetCurrentTeamPower() const { return 0; }
+CustomDouble Teams::GetCurrentTeamAuthPower() { return 0; }
+
+}  // namespace game

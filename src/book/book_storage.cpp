@@ -1,0 +1,7 @@
+#include "player/stored_feature.h"
+
+namespace game {
+
+const StoredFeature STORED_BOOK{};
+
+}  // namespace game

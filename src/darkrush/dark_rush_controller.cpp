@@ -1,0 +1,7 @@
+#include "darkrush/dark_rush_controller.h"
+
+namespace game {
+
+void DarkRushController::UpdateEvent() {}
+
+}  // namespace game

@@ -1,0 +1,17 @@
+#pragma once
+#include <cstdint>
+
+#include "player/user_context.h"
+
+namespace game {
+
+// The player's guild, and what he does there.
+class GuildController : public UserGroup {
+  public:
+    using UserGroup::UserGroup;
+
+    // 0 outside of a guild.
+    int32_t GetGuildLevel() const;
+};
+
+}  // namespace game

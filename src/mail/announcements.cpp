@@ -1,0 +1,7 @@
+#include "mail/announcements.h"
+
+namespace game {
+
+void Announcements::InitAnnouncement() {}
+
+}  // namespace game

@@ -1,0 +1,7 @@
+#include "mail/invite_code_controller.h"
+
+namespace game {
+
+void InviteCodeController::Init() {}
+
+}  // namespace game

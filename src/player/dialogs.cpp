@@ -1,0 +1,14 @@
+#include "player/dialogs.h"
+
+namespace game {
+namespace {
+
+Dialogs s_silence;
+
+}  // namespace
+
+Dialogs* Dialogs::s_current = &s_silence;
+
+void Dialogs::SetCurrent(Dialogs* dialogs) { s_current = dialogs ? dialogs : &s_silence; }
+
+}  // namespace game

@@ -1,0 +1,50 @@
+#pragma once
+#include <functional>
+#include <string>
+
+#include "app/item_map.h"
+#include "player/currency_price_model.h"
+
+namespace game {
+
+// The one way in which rules speak to the player. The screens answer it while they are there; without them
+// nothing is shown, and no question gets an answer. Tests record what was said and answer as they like
+// (tests/player/recorded_dialogs.h).
+class Dialogs {
+  public:
+    // A box with two buttons. It closes before the chosen action runs; closing it without a choice runs none.
+    struct Question {
+        std::string title;
+        std::string text;
+        std::function<void()> yes;
+        std::function<void()> no = {};
+        std::string yesText = {};  // both have a text of their own when these are empty
+        std::string noText = {};
+        CurrencyPriceModel price = {};  // shown as icons, if there is any
+    };
+
+    virtual ~Dialogs() = default;
+    // A line that rises and is gone after a moment.
+    virtual void ShowTips(const std::string& text) { (void)text; }
+    virtual void Ask(Question question) { (void)question; }
+    // Pages and alerts go by their asset path.
+    virtual void OpenPage(const std::string& path, const ItemMap& parameters, bool isOverlay = false) {
+        (void)path, (void)parameters, (void)isOverlay;
+    }
+    // A page that waits for its turn: those of high priority come first, and whoever closes one shows the
+    // next.
+    virtual void QueuePage(bool isHighPriority, const std::string& path, const ItemMap& parameters,
+                           bool isOverlay = true) {
+        (void)isHighPriority, (void)path, (void)parameters, (void)isOverlay;
+    }
+    virtual void ShowQueuedPage() {}
+
+    static Dialogs& Current() { return *s_current; }
+    // Nothing: silence again.
+    static void SetCurrent(Dialogs* dialogs);
+
+  private:
+    static Dialogs* s_current;
+};
+
+}  // namespace game

@@ -1,0 +1,116 @@
+#include "player/user_storage.h"
+
+#include "engine/base/device.h"
+#include "net/parse.h"
+#include "player/data_migrate_controller.h"
+#include "player/stored_features.h"
+#include "player/stored_rows.h"
+#include "proto/user_record.pb.h"
+#include "storage/record_copy.h"
+#include "storage/user_tables.h"
+
+namespace game {
+namespace {
+
+using engine::Error;
+using engine::Result;
+using Torvane::Game::PBServerGameDataModel;
+using Torvane::Game::PBUserModel;
+
+// The server and the phone know who he is and what is bound to him; a backup doesn't.
+const RecordCopy<DBUserModel, PBUserModel> USER_RECORD({
+    {"userProfileImage", "user_profile"},
+    {"MaxRunePackageNum", "max_rune_package_count"},
+    {"Id", ""},
+    {"shortId", ""},
+    {"deviceToken", ""},
+    {"swrveUserId", ""},
+    {"m_BindedSNSUsers", ""},
+    {"m_BindedSNSPlantforms", ""},
+    {"m_CurrencyProperty", ""},
+    {"m_unlockEquipID", ""},
+    {"ToUploadGearStatsData", ""},
+    {"ABTestFlag", ""},
+    {"IosAdId", ""},
+    {"AndroidAdId", ""},
+    {"FbId", ""},
+});
+
+void SaveAll(const UserModel& model) {
+    for (const StoredFeature* feature : STORED_FEATURES)
+        if (feature->save) feature->save(model);
+    SaveUserModelOnly(model);
+}
+
+}  // namespace
+
+Result<void> SaveDB(const UserModel& model) {
+    if (const auto prepared = DBController::CheckThenPrepareUserDB(model.Id); !prepared) return prepared;
+    FullSaveScope scope(model.Id);
+    SaveAll(model);
+    return scope.Finish();
+}
+
+void SaveUserModelOnly(const UserModel& model) { SaveRow(model, model); }
+
+Result<void> ReplaceDB(const UserModel& model) {
+    if (const auto prepared = DBController::CheckThenPrepareUserDB(model.Id); !prepared) return prepared;
+    FullSaveScope scope(model.Id);
+    for (const RowType& table : USER_TABLES)
+        (void)SaveScope::Delete(model.Id, [table](Database& database) { return database.DeleteAll(table); });
+    SaveAll(model);
+    return scope.Finish();
+}
+
+Result<std::unique_ptr<UserModel>> LoadDB(const std::string& userId) {
+    if (!DBController::IsUserDBExists(userId)) return std::unique_ptr<UserModel>();
+    UserRows rows(userId);
+    const std::optional<DBUserModel> row = rows.First<DBUserModel>();
+    std::unique_ptr<UserModel> model;
+    if (row) {
+        model = std::make_unique<UserModel>(row->Id, row->shortId);
+        model->Fill(*row);
+        for (const StoredFeature* feature : STORED_FEATURES)
+            if (feature->load) feature->load(*model, rows);
+    }
+    if (!rows.GetOutcome()) return rows.GetOutcome().GetError();
+    return model;
+}
+
+PBUserModel ConvertToPBUserModel(const UserModel& model) {
+    DBUserModel row = model.ToDBModel();
+    row.userProfileImage = model.userProfileImage;
+    PBUserModel record = USER_RECORD.ToRecord(row);
+    for (const StoredFeature* feature : STORED_FEATURES)
+        if (feature->write) feature->write(model, record);
+    return record;
+}
+
+PBServerGameDataModel ToProtoGameData(const UserModel& model) {
+    PBServerGameDataModel data;
+    data.set_data(ConvertToPBUserModel(model).SerializeAsString());
+    data.set_clientversion(engine::Device::Current().facts.appVersion);
+    return data;
+}
+
+Result<void> ConvertGameData(const PBServerGameDataModel& data, UserModel& model) {
+    PBUserModel record;
+    if (const Result<void> parsed = Parse(data.data(), record); !parsed) return parsed;
+    if (!record.has_currency_property() || !record.has_flag_model() || !record.has_setting_model())
+        return Error{"the backup is empty"};
+
+    DBUserModel row = model.ToDBModel();
+    USER_RECORD.Read(record, row);
+    if (record.max_rune_package_count() <= 0) {
+        row.MaxRunePackageNum = model.MaxRunePackageNum;
+        row.RunePackageExtended = model.RunePackageExtended;
+    }
+    row.ABTestFlag = record.ab_test_flag();
+    model.Fill(row);
+    for (const StoredFeature* feature : STORED_FEATURES)
+        if (feature->read) feature->read(record, model);
+    DataMigrateController::MigrateData(model);
+    return {};
+}
+
+}  // namespace game

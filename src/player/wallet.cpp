@@ -1,0 +1,119 @@
+#include "player/wallet.h"
+
+#include "app/localization_service.h"
+#include "app/message_center.h"
+#include "gear/gear_controller.h"
+#include "heroes/hero_controller.h"
+#include "player/currency_price_model.h"
+#include "player/currency_type.h"
+#include "player/dialogs.h"
+#include "player/stored_feature.h"
+#include "player/timed_checks.h"
+#include "player/user_level_controller.h"
+#include "player/user_model.h"
+#include "quests/pass_controller.h"
+#include "storage/save_scope.h"
+
+namespace game {
+namespace {
+
+std::string GetText(const char* key) { return LocalizationService::Instance().Get(key); }
+
+}  // namespace
+
+void Wallet::EarnCurrency(int32_t currencyType, CustomDouble count, bool saveDB) {
+    if (currencyType == CurrencyType::PASS_POINT) {
+        if (!player<PassController>().IsValid()) return;
+        player<PassController>().AddPassPoint(count);
+        return MessageCenter::SendMessage(TypableMessage(MessageType::Pass_Point_Update));
+    }
+    const SaveScope scope(player().UserId());
+    model().currencyProperty[currencyType].Earned += count;
+    MessageCenter::SendMessage(
+        TypableMessage(MessageType::Model_CurrencyChanged, &player()).Add("int", currencyType));
+    if (saveDB) SaveCurrencyQuantities();
+}
+
+void Wallet::EarnCurrency(const CurrencyPriceModel& price, bool saveDB) {
+    const SaveScope scope(player().UserId());
+    for (const int32_t type : price.enabledCurrencyTypes()) EarnCurrency(type, price[type], false);
+    if (saveDB) SaveCurrencyQuantities();
+}
+
+void Wallet::SpendCurrency(int32_t currencyType, CustomDouble count, bool needSave) {
+    const SaveScope scope(player().UserId());
+    model().currencyProperty[currencyType].Spent += count;
+    MessageCenter::SendMessage(TypableMessage(MessageType::Model_CurrencyChanged, &player())
+                                   .Add("int", currencyType)
+                                   .Add("spent", count));
+    player<UserLevelController>().OnSpendCurrency(currencyType, count);
+    if (needSave) SaveCurrencyQuantities();
+}
+
+void Wallet::SpendCurrency(const CurrencyPriceModel& price, bool needSave) {
+    const SaveScope scope(player().UserId());
+    for (const int32_t type : price.enabledCurrencyTypes()) SpendCurrency(type, price[type], false);
+    if (needSave) SaveCurrencyQuantities();
+}
+
+bool Wallet::AffordSpendCurrency(int32_t currencyType, CustomDouble count) const {
+    return GetCurrencyCount(currencyType) >= count;
+}
+
+bool Wallet::AffordSpendCurrency(const CurrencyPriceModel& price) const {
+    for (const int32_t type : price.enabledCurrencyTypes())
+        if (!AffordSpendCurrency(type, price[type])) return false;
+    return true;
+}
+
+CustomDouble Wallet::GetCurrencyCount(int32_t currencyType) const {
+    const CurrencyQuantity* quantity = model().currencyProperty.Find(currencyType);
+    return quantity ? quantity->Possessed() : CustomDouble();
+}
+
+bool Wallet::IsCurrencyFull(int32_t currencyType) const {
+    if (currencyType == CurrencyType::ACTION_POINT) return GetCurrencyCount(currencyType) >= model().apLimit;
+    if (currencyType == CurrencyType::STAMINA) return GetCurrencyCount(currencyType) >= model().staminaLimit;
+    return false;
+}
+
+void Wallet::WhetherNeedsAskToBuyCurrency(int32_t currencyType, CustomDouble count, const Callback& afforded,
+                                          const Callback& notEnough) {
+    if (AffordSpendCurrency(currencyType, count)) return afforded();
+    Dialogs::Current().Ask({.title = GetText("rpg.common.dailog.needbuy.title"),
+                            .text = GetText("rpg.common.dailog.needbuy.desc"),
+                            .yes = notEnough});
+}
+
+void Wallet::AffordSpendCurrencyWithSubmit(int32_t currencyType, CustomDouble count, const Callback& callback,
+                                           CustomDouble checkCount) {
+    if (AffordSpendCurrency(currencyType, count))
+        return ShowSpendCurrencyWithSubmit(count, callback, checkCount);
+    Dialogs::Current().ShowTips(GetText("rpg.common.error.currency"));
+}
+
+void Wallet::AffordSpendCurrencyWithSubmit(const CurrencyPriceModel& price, const Callback& callback) {
+    if (AffordSpendCurrency(price)) return OpenCurrencyAlert(callback);
+    Dialogs::Current().ShowTips(GetText("rpg.common.error.currency"));
+}
+
+void Wallet::ShowSpendCurrencyWithSubmit(CustomDouble count, const Callback& callback,
+                                         CustomDouble checkCount) {
+    count >= checkCount ? OpenCurrencyAlert(callback) : callback();
+}
+
+void Wallet::OpenCurrencyAlert(const Callback& callback) {
+    Dialogs::Current().Ask({.title = GetText("rpg.common.dailog.afford.title"),
+                            .text = GetText("rpg.common.dailog.afford.desc"),
+                            .yes = callback});
+}
+
+void Wallet::SaveCurrencyQuantities() {
+    const SaveScope scope(player().UserId());
+    STORED_WALLET.save(model());
+    player<HeroController>().SaveCacheHeroContents();
+    player<GearController>().SaveCacheGearContents();
+    player<TimedChecks>().SaveRecord(TimerTypes::STAMINA_RECOVERY);
+}
+
+}  // namespace game

@@ -1,0 +1,47 @@
+#pragma once
+#include <cstdint>
+#include <functional>
+
+#include "app/custom_double.h"
+#include "player/user_context.h"
+
+namespace game {
+
+class CurrencyPriceModel;
+
+// Earns and spends everything that the player counts: gems, energy, stamina, coins. It never refuses: whoever
+// spends asks first, with one of the tests or one of the questions below.
+class Wallet : public UserGroup {
+  public:
+    using UserGroup::UserGroup;
+    using Callback = std::function<void()>;
+
+    // Season-pass points go into the pass, and are lost while there is none.
+    void EarnCurrency(int32_t currencyType, CustomDouble count, bool saveDB);
+    void EarnCurrency(const CurrencyPriceModel& price, bool saveDB);
+    void SpendCurrency(int32_t currencyType, CustomDouble count, bool needSave);
+    void SpendCurrency(const CurrencyPriceModel& price, bool needSave);
+
+    bool AffordSpendCurrency(int32_t currencyType, CustomDouble count) const;
+    bool AffordSpendCurrency(const CurrencyPriceModel& price) const;
+    CustomDouble GetCurrencyCount(int32_t currencyType) const;
+    // Only stamina and action points have an end.
+    bool IsCurrencyFull(int32_t currencyType) const;
+
+    // Runs the first action if he can pay, else tells him what is missing; a yes there runs the second one.
+    void WhetherNeedsAskToBuyCurrency(int32_t currencyType, CustomDouble count, const Callback& afforded,
+                                      const Callback& notEnough = {});
+    // Runs the action if he can pay, after asking him when the amount is at least checkCount. Else a toast
+    // says that he can't.
+    void AffordSpendCurrencyWithSubmit(int32_t currencyType, CustomDouble count, const Callback& callback,
+                                       CustomDouble checkCount);
+    void AffordSpendCurrencyWithSubmit(const CurrencyPriceModel& price, const Callback& callback);
+    void ShowSpendCurrencyWithSubmit(CustomDouble count, const Callback& callback, CustomDouble checkCount);
+    void OpenCurrencyAlert(const Callback& callback);
+
+    // Writes all currencies, and what has been paid for but not written yet: levels of heroes and gear, and
+    // the timer that stamina comes back by.
+    void SaveCurrencyQuantities();
+};
+
+}  // namespace game

@@ -1,0 +1,7 @@
+#include "quests/newcomer_rewards.h"
+
+namespace game {
+
+void NewcomerRewards::OnNewbeeRewardTrigger() {}
+
+}  // namespace game

@@ -1,0 +1,7 @@
+#include "settings/push_controller.h"
+
+namespace game {
+
+void PushController::Init() {}
+
+}  // namespace game

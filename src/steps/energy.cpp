@@ -1,0 +1,7 @@
+#include "steps/energy.h"
+
+namespace game {
+
+void Energy::HandleStaminaBusinessLogic(double seconds) { (void)seconds; }
+
+}  // namespace game

@@ -1,0 +1,7 @@
+#include "steps/watch_rewards.h"
+
+namespace game {
+
+void WatchRewards::ClaimQueuedRewards() {}
+
+}  // namespace game

@@ -1,0 +1,7 @@
+#include "store/lottery_controller.h"
+
+namespace game {
+
+void LotteryController::Init() {}
+
+}  // namespace game

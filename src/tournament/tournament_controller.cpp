@@ -1,0 +1,7 @@
+#include "tournament/tournament_controller.h"
+
+namespace game {
+
+void TournamentController::Init() {}
+
+}  // namespace game

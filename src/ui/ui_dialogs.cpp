@@ -1,0 +1,57 @@
+#include "ui/ui_dialogs.h"
+
+#include "app/localization_service.h"
+#include "ui/alerts/alert_tag_identifies.h"
+#include "ui/alerts/base_alert.h"
+#include "ui/alerts/message_boxes.h"
+#include "ui/page_controller.h"
+#include "ui/page_manager.h"
+#include "ui/tips/tiny_tips_page.h"
+
+namespace game {
+namespace {
+
+std::string TextOr(const std::string& text, const char* key) {
+    return text.empty() ? LocalizationService::Instance().Get(key) : text;
+}
+
+// What a button does: the box is gone before the answer counts, for the answer may ask the next question.
+std::function<void()> CloseAnd(std::function<void()> action) {
+    return [action = std::move(action)] {
+        BaseAlert::CloseAlert(AlertTagIdentifies::MESSAGE_BOX);
+        if (action) action();
+    };
+}
+
+}  // namespace
+
+void UiDialogs::ShowTips(const std::string& text) { TinyTipsPage::ShowTips(text); }
+
+void UiDialogs::Ask(Question question) {
+    MessageBox_TwoButton_MiddleIconModel box;
+    box.desc = question.text;
+    box.leftText = TextOr(question.noText, "rpg.common.CANCEL");
+    box.rightText = TextOr(question.yesText, "rpg.common.OK");
+    box.leftAction = CloseAnd(std::move(question.no));
+    box.rightAction = CloseAnd(std::move(question.yes));
+    for (const int32_t type : question.price.enabledCurrencyTypes())
+        box.currencies[type] = question.price[type];
+    if (!box.currencies.empty()) return MessageBox_TwoButton_MiddleIcon::OpenAlert(question.title, box);
+    MessageBox_TwoButtonModel plain;
+    static_cast<TwoButtonsModel&>(plain) = box;
+    MessageBox_TwoButton::OpenAlert(question.title, plain);
+}
+
+void UiDialogs::OpenPage(const std::string& path, const ItemMap& parameters, bool isOverlay) {
+    PageManager::OpenPage(path, parameters, isOverlay);
+}
+
+void UiDialogs::QueuePage(bool isHighPriority, const std::string& path, const ItemMap& parameters,
+                          bool isOverlay) {
+    PageController::SetPopupPages(isHighPriority,
+                                  [=] { PageManager::OpenPage(path, parameters, isOverlay); });
+}
+
+void UiDialogs::ShowQueuedPage() { PageController::ShowPopupPages(); }
+
+}  // namespace game

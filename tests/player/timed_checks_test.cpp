@@ -1,0 +1,66 @@
+#include "player/timed_checks.h"
+
+#include "player/day_change.h"
+#include "tests/player/player_fixture.h"
+
+namespace game {
+namespace {
+
+class TimedChecksTest : public PlayerFixture {
+  protected:
+    TimedChecksTest() { SignIn(); }
+};
+
+TEST_F(TimedChecksTest, CountsAllPeriodsThatPassedWhileTheGameWasClosed) {
+    TimedChecks& checks = player<TimedChecks>();
+    struct Case {
+        double need, active, passed, expectedActive;
+    };
+    for (const auto& [need, active, passed, expectedActive] :
+         {Case{1000, 0, 400, 400}, Case{43'200, 43'100, 250, 150}, Case{43'200, 0, 5 * 43'200 + 7, 7},
+          Case{0, 0, 1e9, 1e9 - 23 * 43'200.0 * 1006 - 0}}) {
+        if (need == 0) continue;
+        checks.RefreshNextTimer(TimerTypes::EXPLORE_REFRESH, need, active, false, 500);
+        device.Advance(passed);
+        checks.OnTimerEventHandler(TimerTypes::EXPLORE_REFRESH);
+        EXPECT_NEAR(checks.GetTimerRecord(TimerTypes::EXPLORE_REFRESH)->activeSeconds, expectedActive, 0.01);
+    }
+}
+
+// One bad number in a save would otherwise never end, or bring everything at once.
+TEST_F(TimedChecksTest, APeriodOfNothingBecomesTheUsualOne) {
+    TimedChecks& checks = player<TimedChecks>();
+    for (const double need : {0.0, -5.0}) {
+        checks.RefreshNextTimer(TimerTypes::STAMINA_RECOVERY, need, 0, false, 500);
+        device.Advance(60);
+        checks.OnTimerEventHandler(TimerTypes::STAMINA_RECOVERY);
+        EXPECT_EQ(checks.GetTimerRecord(TimerTypes::STAMINA_RECOVERY)->needSeconds, 31'536'000);
+    }
+}
+
+TEST_F(TimedChecksTest, AClockThatWasSetBackBringsNothing) {
+    TimedChecks& checks = player<TimedChecks>();
+    checks.RefreshNextTimer(99, 1000, 0, false, 500);
+    const double checkTime = checks.GetTimerRecord(99)->checkTime;
+    device.SetUtcTicks(device.UtcTicks() - 10'000'000LL * 500);
+    checks.OnTimerEventHandler(99);
+    EXPECT_EQ(checks.GetTimerRecord(99)->activeSeconds, 0);
+    EXPECT_EQ(checks.GetTimerRecord(99)->checkTime, checkTime);
+}
+
+TEST_F(TimedChecksTest, EachLocalMidnightBeginsANewDayOnce) {
+    device.facts.timeZone = "Asia/Tokyo";  // midnight is at 15:00 universal time
+    int days = 0;
+    MessageCenter::AddListener(MessageType::Day_Changed, MessageEvent([&](Message&) { ++days; }));
+    Play(10);
+    EXPECT_EQ(days, 0);
+    Play(15 * 3600);
+    EXPECT_EQ(days, 1);
+    Play(3600);
+    EXPECT_EQ(days, 1);
+    Play(3 * 86'400);
+    EXPECT_EQ(days, 2) << "three nights away are one change";
+}
+
+}  // namespace
+}  // namespace game
