@@ -66,38 +66,36 @@ enum class Pool {
 enum class Way { All, Weakest, Once, Repeatedly };
 enum class Anchor { None, First, Last, FirstThenSelf };
 
-}  // namespace
-
-struct BattleSelectorRule::Choice {
+struct Choice {
     Pool pool = Pool::Nobody;
     Way way = Way::All;
     Anchor anchor = Anchor::None;
 };
 
-struct BattleSelectorRule::Situation {
-    const Actors& targets;
+struct Situation {
+    const BattleSelectorRule::Actors& targets;
     const BaseActorModel& self;
     const BaseActorModel* anchor = nullptr;
-    const Ids* offered = nullptr;
+    const BattleSelectorRule::Ids* offered = nullptr;
 
     bool Holds(const BaseActorModel& actor) const {
         return std::find(targets.begin(), targets.end(), &actor) != targets.end();
     }
     // The caster may belong to another side than those he reaches.
-    Actors WithSelf(const std::function<bool(const BaseActorModel&)>& match) const {
-        Actors pool = Those(targets, [&](const BaseActorModel& actor) { return &actor == &self; });
-        const Actors others =
+    BattleSelectorRule::Actors WithSelf(const std::function<bool(const BaseActorModel&)>& match) const {
+        auto pool = Those(targets, [&](const BaseActorModel& actor) { return &actor == &self; });
+        const auto others =
             Those(targets, [&](const BaseActorModel& actor) { return &actor != &self && match(actor); });
         pool.insert(pool.end(), others.begin(), others.end());
         return pool;
     }
-    Actors OfferedActors() const {
+    BattleSelectorRule::Actors OfferedActors() const {
         return Those(targets, [&](const BaseActorModel& actor) {
             return std::find(offered->begin(), offered->end(), actor.GetID()) != offered->end();
         });
     }
 
-    Actors GetPool(Pool pool) const {
+    BattleSelectorRule::Actors GetPool(Pool pool) const {
         const auto nobody = [](const BaseActorModel&) { return false; };
         switch (pool) {
             case Pool::Nobody:
@@ -138,9 +136,9 @@ struct BattleSelectorRule::Situation {
     }
 };
 
-BattleSelectorRule::Ids BattleSelectorRule::Pick(const Choice& choice, const Situation& situation,
-                                                 int32_t count) {
-    Ids ids;
+BattleSelectorRule::Ids Pick(const Choice& choice, const Situation& situation, int32_t count,
+                             engine::Dice& dice) {
+    BattleSelectorRule::Ids ids;
     if (choice.anchor == Anchor::First || choice.anchor == Anchor::FirstThenSelf)
         ids.push_back(situation.anchor->GetID());
     if (choice.anchor == Anchor::FirstThenSelf && situation.Holds(situation.self))
@@ -148,7 +146,7 @@ BattleSelectorRule::Ids BattleSelectorRule::Pick(const Choice& choice, const Sit
 
     const int32_t joined = choice.anchor == Anchor::Last ? 1 : int32_t(ids.size());
     const int32_t wanted = std::max(0, std::clamp(count, 0, MOST_TARGETS) - joined);
-    Actors pool = situation.GetPool(choice.pool);
+    BattleSelectorRule::Actors pool = situation.GetPool(choice.pool);
     if (choice.way == Way::Weakest) {
         SortByCurrentHPPercent(pool);
         pool.resize(std::min(pool.size(), size_t(wanted)));
@@ -157,7 +155,7 @@ BattleSelectorRule::Ids BattleSelectorRule::Pick(const Choice& choice, const Sit
         for (const BaseActorModel* actor : pool) ids.push_back(actor->GetID());
     } else {
         for (int32_t picked = 0; picked < wanted && !pool.empty(); ++picked) {
-            const auto place = pool.begin() + m_dice.Int(0, int32_t(pool.size()));
+            const auto place = pool.begin() + dice.Int(0, int32_t(pool.size()));
             ids.push_back((*place)->GetID());
             if (choice.way == Way::Once) pool.erase(place);
         }
@@ -166,10 +164,7 @@ BattleSelectorRule::Ids BattleSelectorRule::Pick(const Choice& choice, const Sit
     return ids;
 }
 
-namespace {
-
 // What a rule means in each of its four uses.
-template <class Choice>
 struct Rule {
     Choice automatic;
     Choice taunted;  // the same as automatic when it isn't built around the taunter
@@ -177,8 +172,7 @@ struct Rule {
     Choice completed;
 };
 
-template <class Choice>
-const Rule<Choice>* FindRule(int32_t number) {
+const Rule* FindRule(int32_t number) {
     using enum Pool;
     constexpr Choice SAME{};
     constexpr Choice ANCHOR{Nobody, Way::All, Anchor::First};
@@ -188,7 +182,7 @@ const Rule<Choice>* FindRule(int32_t number) {
     constexpr Choice ANCHOR_AND_OFFERED_REPEATEDLY{Offered, Way::Repeatedly, Anchor::First};
     constexpr Choice ANCHOR_AND_ROW{RowOfAnchor, Way::Once, Anchor::First};
     constexpr Choice ANCHOR_AND_ROW_REPEATEDLY{RowOfAnchor, Way::Repeatedly, Anchor::First};
-    static constexpr std::array<Rule<Choice>, 14> RULES = {{
+    static constexpr std::array<Rule, 14> RULES = {{
         {ANCHOR, ANCHOR, Front, ANCHOR},
         {{Self, Way::All}, SAME, Self, OFFERED},
         {{Everybody, Way::All}, SAME, Everybody, OFFERED},
@@ -218,14 +212,14 @@ const Rule<Choice>* FindRule(int32_t number) {
 BattleSelectorRule::Ids BattleSelectorRule::AUTO_PickTargetListByRule(int32_t rule, const Actors& targets,
                                                                       const BaseActorModel& source,
                                                                       int32_t count) {
-    const auto* found = FindRule<Choice>(rule);
+    const auto* found = FindRule(rule);
     if (!found) return {};
     Situation situation{targets, source};
     if (found->automatic.anchor != Anchor::None) {
         situation.anchor = DefaultTarget(targets, source);
         if (!situation.anchor) return {};
     }
-    return Pick(found->automatic, situation, count);
+    return Pick(found->automatic, situation, count, m_dice);
 }
 
 BattleSelectorRule::Ids BattleSelectorRule::TAUNT_MonsterPickTargetListByRule(const BaseActorModel& taunter,
@@ -233,23 +227,23 @@ BattleSelectorRule::Ids BattleSelectorRule::TAUNT_MonsterPickTargetListByRule(co
                                                                               const Actors& targets,
                                                                               const BaseActorModel& source,
                                                                               int32_t count) {
-    const auto* found = FindRule<Choice>(rule);
+    const auto* found = FindRule(rule);
     if (!found || found->taunted.anchor == Anchor::None)
         return AUTO_PickTargetListByRule(rule, targets, source, count);
-    return Pick(found->taunted, {targets, source, &taunter}, count);
+    return Pick(found->taunted, {targets, source, &taunter}, count, m_dice);
 }
 
 BattleSelectorRule::Ids BattleSelectorRule::NotAUTO_PickTargetListByRule(int32_t rule, const Actors& targets,
                                                                          const BaseActorModel& source) {
-    const auto* found = FindRule<Choice>(rule);
-    return found ? Pick({found->offered, Way::All}, {targets, source}, 0) : Ids{};
+    const auto* found = FindRule(rule);
+    return found ? Pick({found->offered, Way::All}, {targets, source}, 0, m_dice) : Ids{};
 }
 
 BattleSelectorRule::Ids BattleSelectorRule::NotAUTO_PickTargetListByRuleAfterSelect(
     int32_t rule, const BaseActorModel& source, const BaseActorModel& selected, const Ids& offered,
     const Actors& targets, int32_t count) {
-    const auto* found = FindRule<Choice>(rule);
-    return found ? Pick(found->completed, {targets, source, &selected, &offered}, count)
+    const auto* found = FindRule(rule);
+    return found ? Pick(found->completed, {targets, source, &selected, &offered}, count, m_dice)
                  : Ids{selected.GetID()};
 }
 

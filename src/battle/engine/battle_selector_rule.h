@@ -52,9 +52,6 @@ class BattleSelectorRule {
     Ids AUTO_PickDefaultAttack(const Actors& targets, const BaseActorModel& source);
 
   private:
-    struct Choice;
-    struct Situation;
-    Ids Pick(const Choice& choice, const Situation& situation, int32_t count);
     BaseActorModel* DefaultTarget(const Actors& targets, const BaseActorModel& source);
 
     engine::Dice& m_dice;
