@@ -17,6 +17,7 @@
 #include "app/settings.h"
 #include "assets/packed_assets.h"
 #include "engine/base/device.h"
+#include "engine/base/host_facts.h"
 #include "engine/base/log.h"
 #include "engine/files/preferences.h"
 #include "engine/input/keyboard.h"
@@ -93,6 +94,16 @@ void FindDeviceId() {
     engine::Device::Current().facts.deviceId = id;
 }
 
+// A computer may lose its network at any time, as a phone may.
+void WatchNetwork(engine::Engine& engine) {
+    engine.GetInputStage().Add([next = 0.0]() mutable {
+        engine::Device& device = engine::Device::Current();
+        if (device.Uptime() < next) return;
+        next = device.Uptime() + 1;
+        device.facts.reachability = engine::FindReachability();
+    });
+}
+
 void ShowPage(game::PackedAssets& assets, const std::string& name) {
     const game::TemplateRef page = assets.FindTemplate(name);
     if (!page) return engine::LogError(fmt::format("there is no page {}", name));
@@ -153,13 +164,17 @@ int main(int argc, char** argv) {
             "                [--tap NODE]... [--hold NODE]\n");
         return 2;
     }
-    engine::Device::Current().facts.appVersion = game::Env::VERSION;
+    engine::DeviceFacts& facts = engine::Device::Current().facts;
+    facts.appVersion = game::Env::VERSION;
+    facts.timeZone = engine::FindTimeZone();
+    facts.systemLanguage = engine::FindLanguage();
     FindFolders(argv[0]);
     FindDeviceId();
 
     engine::Engine engine;
     game::PackedAssets assets;
     engine.SetAssets(&assets);
+    WatchNetwork(engine);
     engine::Window window(engine, "Marchlit Quest", !options.screenshot.empty());
     std::optional<OwnServer> ownServer;
     if (options.page.empty()) {

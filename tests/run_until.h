@@ -6,7 +6,8 @@
 
 namespace game {
 
-// Runs frames until something is so that waits for work beside the game, such as a server's answer.
+// Runs the game frame by frame until a condition is met, such as that the server has answered. Fails after
+// twenty seconds.
 template <class Condition>
 void RunUntil(Condition isMet, double frameSeconds = 0.001) {
     const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(20);

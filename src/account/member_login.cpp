@@ -148,10 +148,13 @@ void MemberLogins::MemberLogin(bool showLoading) {
 
 void MemberLogins::HandleMemberLogin_Success(const Response& response) {
     AppModel* appModel = AppModels::appModel();
-    const bool hasMember = response.data && response.data->memberlogin().has_member() &&
-                           !response.data->memberlogin().member()._id().empty();
+    // A player whose id can't name his file would lose all that he does.
+    const bool hasMember =
+        response.data &&
+        !DBController::GetUserDBPath(response.data->memberlogin().member()._id()).empty();
     if (!appModel || !hasMember) {
-        engine::LogWarning("member login, responseData or responseData.Member should not null!");
+        engine::LogWarning("member login: the reply names no player whose state can be kept");
+        AppState::IsValidByLoginFlow = false;
         return SendFailure(NO_ANSWER, "");
     }
     const MemberLoginResponseData& login = response.data->memberlogin();

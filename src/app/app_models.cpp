@@ -9,6 +9,7 @@
 #include "engine/base/log.h"
 #include "engine/base/static_state.h"
 #include "storage/db_controller.h"
+#include "storage/save_trouble.h"
 
 namespace game {
 namespace {
@@ -23,8 +24,10 @@ const engine::StaticState s_state(engine::StaticState::OfProcess, [] {
     s_memberModels.clear();
 });
 
-void LogFailure(const engine::Result<void>& saved) {
+void Save(const std::vector<DBMemberModel>& members) {
+    const engine::Result<void> saved = DBController::SaveDBAppModel(s_appModel->ToDB(), members);
     if (!saved) engine::LogError(saved.GetError().message);
+    SaveTrouble::Note(saved);
 }
 
 }  // namespace
@@ -83,8 +86,9 @@ void AppModels::FillDefaultAppModel(AppModel& appModel) {
 void AppModels::HandleDataMigrate() {
     DBAppModel& row = s_appModel->row;
     if (row.currentUserId.empty()) return;
-    const bool isKnown = std::any_of(s_memberModels.begin(), s_memberModels.end(),
-                                     [&](const MemberModel& member) { return member.token == row.token; });
+    const bool isKnown =
+        std::any_of(s_memberModels.begin(), s_memberModels.end(),
+                    [&](const MemberModel& member) { return member.userID == row.currentUserId; });
     if (!row.token.empty() && !isKnown) {
         s_memberModels.push_back({row.currentUserId, FIRST_SERVER, row.token});
         row.currentServerID = FIRST_SERVER;
@@ -94,14 +98,13 @@ void AppModels::HandleDataMigrate() {
 
 void AppModels::SaveAppModel() {
     if (!s_appModel) return;
-    SaveAppModel_OnlyApp();
     std::vector<DBMemberModel> rows;
     for (const MemberModel& member : s_memberModels) rows.push_back(member.ToDB());
-    LogFailure(DBController::SaveMemberModels(rows));
+    Save(rows);
 }
 
 void AppModels::SaveAppModel_OnlyApp() {
-    if (s_appModel) LogFailure(DBController::SaveDBAppModel(s_appModel->ToDB()));
+    if (s_appModel) Save({});
 }
 
 }  // namespace game

@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
 #include <cmath>
 
 #include "app/date_time.h"
@@ -11,7 +12,10 @@
 namespace game {
 namespace {
 
-TimeSpan RoundToSeconds(double seconds) { return TimeSpan::FromSeconds(std::floor(seconds + 0.5)); }
+// None are left once the end has passed.
+TimeSpan RoundToSeconds(double seconds) {
+    return TimeSpan::FromSeconds(std::max(0.0, std::floor(seconds + 0.5)));
+}
 
 std::string Text(const char* key) { return LocalizationService::Instance().Get(key); }
 

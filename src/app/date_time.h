@@ -41,7 +41,7 @@ class TimeSpan {
     friend constexpr TimeSpan operator-(TimeSpan a) { return TimeSpan(-a.m_ticks); }
 
   private:
-    // Rounds to the nearest tick; what is too long becomes the longest span, and no number becomes none.
+    // Rounds to the nearest tick. A number that is too large gives the longest span, NaN gives an empty one.
     static TimeSpan FromTicks(double ticks);
 
     int64_t m_ticks = 0;
@@ -50,9 +50,10 @@ class TimeSpan {
 enum class DateTimeKind : uint8_t { Unspecified = 0, Utc = 1, Local = 2 };
 enum class DayOfWeek { Sunday, Monday, Tuesday, Wednesday, Thursday, Friday, Saturday };
 
-// A point in time with a resolution of 100 ns, from the year 1 to the year 9999, and the clock that it was
-// read from. Values are compared by what their clocks show, whatever the kinds; results that would leave the
-// range stop at its ends. The empty value is the minimum date, which stands for "never" in stored records.
+// A date with its time of day, in ticks of 100 ns from the year 1 to the year 9999. Its kind tells whether it
+// is universal time, the time on the player's clock, or unknown. Comparisons ignore the kind: convert both
+// sides to the same one first. A sum beyond the range gives its first or last moment. The empty value, the
+// minimum date, stands for "never" in stored records.
 class DateTime {
   public:
     static constexpr int64_t MAX_TICKS = 3'155'378'975'999'999'999;
@@ -69,12 +70,13 @@ class DateTime {
     static DateTime UtcNow();
 
     // Reads a date with an optional time in any common style: the fixed form of stored rows, ISO 8601, or a
-    // phone's own ("3/5/2021 2:07:09 PM", "05.03.2021 14:07", "2021年3月5日"). A text that names a zone or an
-    // offset gives local time, any other a time of no kind.
+    // phone's own ("3/5/2021 2:07:09 PM", "05.03.2021 14:07", "2021年3月5日"). Where the text names a time zone,
+    // the result is converted to local time; otherwise its kind is Unspecified.
     static std::optional<DateTime> TryParse(std::string_view text);
     static DateTime ParseOrMin(std::string_view text) { return TryParse(text).value_or(DateTime()); }
 
-    // The value in one number, as stored rows and mails keep it: ticks below, kind in the two top bits.
+    // Packs ticks and kind into one number, as stored rows and mails keep them: the kind takes the two
+    // highest bits.
     static DateTime FromBinary(int64_t binary);
     int64_t ToBinary() const;
 
@@ -99,16 +101,17 @@ class DateTime {
     // The same day of another month, or that month's last day.
     DateTime AddMonths(int months) const;
 
-    // In the device's time zone. A value of no kind is read as the one that it is not converted to.
+    // Convert between universal time and the device's time zone. A value of the wanted kind stays as it is;
+    // one of the kind Unspecified is taken for the other kind.
     DateTime ToUniversalTime() const;
     DateTime ToLocalTime() const;
-    // The same reading, said to come from another clock.
+    // Changes the kind and leaves date and time as they are.
     DateTime WithKind(DateTimeKind kind) const { return DateTime(m_ticks, kind); }
 
     // Formats with patterns such as "yyyy-MM-dd HH:mm:ss.fff", "h:mm tt" or "dddd"; names in the culture's
     // language.
     std::string ToString(std::string_view pattern, const std::string& culture = "en-US") const;
-    // The date in figures, as people with the device's language write it.
+    // Writes the date in figures, as is usual in the device's language: "3/5/2021", "05.03.2021".
     std::string ToShortDateString() const;
 
     friend constexpr auto operator<=>(DateTime a, DateTime b) { return a.m_ticks <=> b.m_ticks; }

@@ -1,4 +1,6 @@
 #pragma once
+#include <concepts>
+#include <string>
 #include <string_view>
 #include <utility>
 
@@ -12,6 +14,9 @@ class Message : public ItemMap {
   public:
     // The name is a constant: the message keeps no copy of it.
     explicit Message(std::string_view name, const void* sender = nullptr) : Name(name), Sender(sender) {}
+    // A text made on the spot would be gone before the name is read.
+    template <std::same_as<std::string> Text>
+    explicit Message(Text&& name, const void* sender = nullptr) = delete;
 
     std::string_view Name;
     const void* Sender;

@@ -52,7 +52,7 @@ void HotPatchManager::OnRequestServerMetaFileFinished(PatchMode mode, const Resp
     const bool hasPatch = response.isSuccess && response.data && response.data->has_hotpatchcheck();
     const auto* patch = hasPatch ? &response.data->hotpatchcheck() : nullptr;
     if (!patch || patch->metaurl().empty() || patch->metamd5().empty()) {
-        // Of an app that is too old, the server client has told already.
+        // APIManager has already told the player that his app is too old.
         if (response.errorCode == APIManager::ErrorCode::MUST_UPGRADE) return;
         return ShowFailedAlert(response.errorMessage.empty() ? GetText("alert.connectionerror.desc")
                                                              : response.errorMessage);
@@ -69,10 +69,9 @@ engine::Routine HotPatchManager::UpdateMetaFile(PatchMode mode, std::string url,
     engine::Result<void> result;
     const PatchDownload download{url, file, md5, APIManager::GetHttpHeaders(url)};
     co_await download.Run(result);
-    if (result)
-        HandleMetaJsonFile(mode, file, siteBaseUrl);
-    else
-        ShowFailedAlert(result.GetError().message);
+    if (result) co_return HandleMetaJsonFile(mode, file, siteBaseUrl);
+    engine::LogWarning(result.GetError().message);
+    ShowFailedAlert("");
 }
 
 void HotPatchManager::HandleMetaJsonFile(PatchMode mode, const fs::path& file,
@@ -99,8 +98,8 @@ std::vector<PatchPieceMeta> HotPatchManager::GetNeedUpdatePatchPieces(const Patc
     return needed;
 }
 
-// One piece after the other. One that fails ends it: the alert's button starts the app anew, which fetches
-// what is still missing.
+// Downloads one piece after the other, and stops at the first that fails. The player may then start the app
+// anew, which fetches what is still missing.
 engine::Routine HotPatchManager::DownloadPieceFiles(PatchMode mode, PatchMeta meta, std::string siteBaseUrl) {
     const std::vector<PatchPieceMeta> pieces = GetNeedUpdatePatchPieces(meta);
     for (size_t i = 0; i < pieces.size(); ++i) {
@@ -112,8 +111,8 @@ engine::Routine HotPatchManager::DownloadPieceFiles(PatchMode mode, PatchMeta me
                                      APIManager::GetHttpHeaders(url)};
         co_await download.Run(result);
         if (!result) {
-            ShowFailedAlert(result.GetError().message);
-            co_return;
+            engine::LogWarning(result.GetError().message);
+            co_return ShowFailedAlert("");
         }
     }
     engine::Device::Current().SetKeepAwake(false);

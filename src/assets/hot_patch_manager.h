@@ -17,21 +17,21 @@ struct Response;
 // later in the game are left to the SilenceDowndownManager.
 class HotPatchManager {
   public:
-    // Looks for a patch beside the start-up, which doesn't wait for it.
+    // Looks for a patch while the start-up goes on.
     static void StartHotPatchManager_SilentMode() { RequestServerMetaFile(PatchMode::SILENCE); }
-    // Ends when every piece is on the device.
+    // Looks for a patch and waits until every piece of it is on the device.
     static engine::Routine StartHotPatchManager_BlockedMode();
 
-    // Told how far it is: a title and a text.
+    // Hears how far the download is, in a title and a text for the player.
     static inline std::function<void(const std::string& title, const std::string& description)>
         UpdateMessageCallback;
-    // Tells the player that it failed, with one button that starts the app anew.
+    // Tells the player that the patch has failed, and offers to start the app anew.
     static inline std::function<void(const std::string& text)> OpenRetryAlert;
 
-    // The pieces to fetch now, in the order of the list.
+    // Lists the pieces that the device lacks and needs at once.
     static std::vector<PatchPieceMeta> GetNeedUpdatePatchPieces(const PatchMeta& meta);
 
-    // For the build: lists every file below a folder as a piece.
+    // Describes every file below a folder as a piece of a patch, for the build that publishes it.
     static PatchMeta GetPatchMetaAtRoot(const std::filesystem::path& rootPath, int64_t version,
                                         PatchMode mode);
 

@@ -2,6 +2,8 @@
 
 #include <SDL.h>
 
+#include <algorithm>
+#include <cmath>
 #include <thread>
 #include <utility>
 
@@ -57,14 +59,29 @@ Vec2 ToScreen(SDL_Window* window, int x, int y) {
             float(height - y) * float(facts.screenHeight) / float(height)};
 }
 
+// What the screen has room for, with some to spare for the window's frame.
+Vec2 GetRoom() {
+    constexpr float FRAME = 48;
+    SDL_Rect usable{};
+    if (SDL_GetDisplayUsableBounds(0, &usable) != 0) return {1e6f, 1e6f};
+    return {float(usable.w), float(usable.h) - FRAME};
+}
+
 }  // namespace
+
+Vec2 ShrinkInto(Vec2 size, Vec2 room) {
+    const float scale = std::min({1.0f, room.x / size.x, room.y / size.y});
+    return {std::floor(size.x * scale), std::floor(size.y * scale)};
+}
 
 Window::Window(Engine& engine, const std::string& title, bool isHeadless) : m_engine(engine) {
     DeviceFacts& facts = Device::Current().facts;
-    if (!isHeadless && SDL_Init(SDL_INIT_VIDEO) == 0)
+    if (!isHeadless && SDL_Init(SDL_INIT_VIDEO) == 0) {
+        const Vec2 size = ShrinkInto({float(facts.screenWidth), float(facts.screenHeight)}, GetRoom());
         m_window =
-            SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, facts.screenWidth,
-                             facts.screenHeight, SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+            SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, int(size.x),
+                             int(size.y), SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+    }
     if (!isHeadless && !m_window)
         LogWarning(fmt::format("there is no display to play on: {}", SDL_GetError()));
     if (m_window) Speaker::Open();

@@ -3,6 +3,7 @@
 #include <memory>
 #include <string>
 
+#include "engine/base/geometry.h"
 #include "engine/base/result.h"
 
 struct SDL_Window;
@@ -12,6 +13,9 @@ namespace engine {
 class Engine;
 class Painter;
 class SceneView;
+
+// The largest size of this shape that fits into the room; never larger than it was.
+Vec2 ShrinkInto(Vec2 size, Vec2 room);
 
 // Where the game is seen: a window that feeds fingers and keys to the engine, or, without a display, a
 // picture.

@@ -19,6 +19,8 @@ using marchlit::protobuf::APIResponse;
 
 constexpr int DEFAULT_TIME_OUT = 60;  // seconds
 constexpr int LAST_CODE_WITH_ALERT = 98999;
+constexpr int MAX_ERROR_LETTERS = 240;  // as many as fit into an alert
+constexpr int MAX_ERROR_LINES = 8;
 constexpr const char* OCTET_STREAM = "application/octet-stream";
 constexpr const char* JSON = "application/json";
 constexpr const char* SORTABLE_TIME = "yyyy-MM-ddTHH:mm:ss";
@@ -68,6 +70,18 @@ std::string GetFailureText(HTTPRequestError error) {
     }
 }
 
+// The server's words are shown to the player. Without an end they would use up the memory.
+std::string CutToAlert(const std::string& text) {
+    int letters = 0, lines = 1;
+    for (size_t i = 0; i < text.size(); ++i) {
+        const bool beginsLetter = (text[i] & 0xC0) != 0x80;
+        if (text[i] == '\n') ++lines;
+        if ((beginsLetter && ++letters > MAX_ERROR_LETTERS) || lines > MAX_ERROR_LINES)
+            return text.substr(0, i) + "…";
+    }
+    return text;
+}
+
 bool IsRelaunchCode(int code) {
     return code == APIManager::ErrorCode::AUTH_INVALID_TOKEN ||
            code == APIManager::ErrorCode::AUTH_UNAUTHORIZED;
@@ -95,6 +109,7 @@ Response ReadReply(const HTTPRequest& request, const std::string& contentType, b
     Response response = contentType == JSON
                             ? APIManager::HandleParseResponse_Json(request.GetBody())
                             : APIManager::HandleParseResponse_OctetStream(request.GetBody(), isProtobuf);
+    response.errorMessage = CutToAlert(response.errorMessage);
     // What a reply says may be about the player: its size is all that the log hears of it.
     if (!response.isAnswered)
         engine::LogWarning(

@@ -16,6 +16,7 @@
 #include "startup/app_context_message_receiver.h"
 #include "startup/scenes.h"
 #include "startup/server_surroundings.h"
+#include "storage/save_trouble.h"
 #include "ui/alerts/alert_tag_identifies.h"
 #include "ui/alerts/base_alert.h"
 #include "ui/alerts/message_boxes.h"
@@ -55,6 +56,19 @@ void JoinDownloads() {
     };
 }
 
+// In the next frame: a save may end in the midst of anything.
+void TellSaveTrouble() {
+    engine::Engine::Current().GetRoutines().Start([]() -> engine::Routine {
+        co_await engine::NextFrame();
+        const LocalizationService& texts = LocalizationService::Instance();
+        MessageBox_OneButtonModel box;
+        box.desc = texts.Get("alert.storage.save.desc");
+        box.buttonText = texts.Get("rpg.common.OK");
+        box.clickedAction = [] { BaseAlert::CloseAlert(AlertTagIdentifies::SAVE_TROUBLE); };
+        MessageBox_OneButton::OpenAlert(texts.Get("oops"), AlertTagIdentifies::SAVE_TROUBLE, std::move(box));
+    });
+}
+
 }  // namespace
 
 engine::Node* AppLife::rootObject() { return engine::Engine::Current().GetScene().Find(ROOT); }
@@ -76,14 +90,16 @@ void AppLife::CreateRootObject() {
     touches->Add<AppContextTouchHandler>();
 }
 
-void AppLife::StartupMainLogic() {
+bool AppLife::StartupMainLogic() {
     APIManager::SetSurroundings(&ServerSurroundings::Instance());
     JoinDownloads();
-    Init();
+    SaveTrouble::SetTeller(&TellSaveTrouble);
+    const bool isReady = Init();
     AudioManager::Init();
+    return isReady;
 }
 
-void AppLife::Init() {
+bool AppLife::Init() {
     CreateRootObject();
     Sdks::analytics->CheckDependencies(
         [](bool isAvailable) { AppContext::IsAnalyticsServiceAvailable = isAvailable; });
@@ -91,12 +107,15 @@ void AppLife::Init() {
     const auto failed = MessageEvent::To<&AppContext::OnMemberLoginFailed>();
     MessageCenter::RemoveListener(MessageType::Model_LoginFlow_LoginFailed, failed);
     MessageCenter::AddListener(MessageType::Model_LoginFlow_LoginFailed, failed);
-    if (const auto loaded = AppContext::LoadAppModel(); !loaded) {
+    const engine::Result<void> loaded = AppContext::LoadAppModel();
+    if (!loaded) {
         engine::LogError(loaded.GetError().message);
-        AppContext::ShowLoginFailedAlert(loaded.GetError().message, &AppContext::RelaunchApp);
+        AppContext::ShowLoginFailedAlert(LocalizationService::Instance().Get("alert.storage.open.desc"),
+                                         &AppContext::RelaunchApp);
     }
     AppContext::RegisterLogException();
     if (!Sdks::social->IsInitialized()) Sdks::social->Init([] { Sdks::social->ActivateApp(); });
+    return loaded.IsOk();
 }
 
 void AppLife::RelaunchApp() {

@@ -16,15 +16,16 @@ class AppLife {
     static engine::Node* rootObject();
     static AppContextMessageReceiver* receiver();
 
-    // Once in each start, by the loading page.
-    static void StartupMainLogic();
+    // Once in each start, by the loading page. False when the start must end here, of which the player has
+    // been told.
+    static bool StartupMainLogic();
 
     // Forgets the player, closes everything and begins with the first scene.
     static void RelaunchApp();
     static void ClearDataWhenReLanching();
 
   private:
-    static void Init();
+    static bool Init();
 };
 
 }  // namespace game

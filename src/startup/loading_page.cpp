@@ -10,6 +10,7 @@
 #include "assets/hot_patch_manager.h"
 #include "assets/silence_downdown_manager.h"
 #include "engine/base/device.h"
+#include "engine/base/log.h"
 #include "engine/scene/component_type.h"
 #include "engine/scene/engine.h"
 #include "engine/ui/image.h"
@@ -75,7 +76,8 @@ void CacheUISheets() {
     CacheSheets(Bundles::AB_UI, {"setting_sheets", "tutorial_sheets", "newbee_sheets", "monthcard_sheets",
                                  "levelup_sheets", "iap_sheets", "hero_sheets", "hero_class_sheets",
                                  "hero_avatars_sheets", "hero_skills_sheets", "gears_sheets", "faq_sheets",
-                                 "equipment_sheets", "country_sheets", "tutorial_01", "pet_avatar_sheets"});
+                                 "equipment_sheets", "country_sheets", "tutorial_01", "pet_avatar_sheets",
+                                 "talent_sheets"});
     CacheSheets(Bundles::AB_UI, Numbered("bg_story_{:02}", 1, 9));
     CacheSheets(Bundles::AB_UI, Numbered("story_{:02}", 1, 19));
     AppContext::CacheSpriteIn_AB_STORY();
@@ -167,7 +169,17 @@ void LoadingPage::RemoveListeners() {
 
 engine::RoutineHandle LoadingPage::Restart(engine::RoutineHandle& handle, engine::Routine routine) {
     handle.Stop();
-    return handle = Run(std::move(routine));
+    return handle = Run(Watch(std::move(routine)));
+}
+
+engine::Routine LoadingPage::Watch(engine::Routine step) {
+    try {
+        co_await std::move(step);
+    } catch (const std::exception& error) {
+        engine::LogError(fmt::format("the start ended with an error: {}", error.what()));
+        m_progressRoutine.Stop();
+        AppContext::ShowLoginFailedAlert(Text("alert.start.desc"), &AppContext::RelaunchApp);
+    }
 }
 
 void LoadingPage::updateProgress(float value) {
@@ -198,7 +210,7 @@ engine::Routine LoadingPage::Loading() {
                                {{"hasInternet", std::to_string(reachability)}});
     SetTipsTitle(Text("loading.top.check"));
     SetTipsText("...");
-    AppContext::StartupMainLogic();
+    if (!AppContext::StartupMainLogic()) co_return;
     HotPatchManager::StartHotPatchManager_SilentMode();
     Restart(m_randomTipsDescHandle, ShowRandomTipsDesc());
     updateProgress(0.1f);

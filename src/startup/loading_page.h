@@ -34,6 +34,8 @@ class LoadingPage : public BasePage {
 
     // A routine of the page; the one that still runs under the same handle ends.
     engine::RoutineHandle Restart(engine::RoutineHandle& handle, engine::Routine routine);
+    // Runs a step of the start. If an error ends it, the whole start ends, and the player can try again.
+    engine::Routine Watch(engine::Routine step);
     void SetupBar();
     void SetTipsTitle(const std::string& title);
     void SetTipsText(const std::string& text);

@@ -140,29 +140,21 @@ Result<std::optional<DBAppModel>> DBController::QueryDBAppModel() {
     return rows->empty() ? std::optional<DBAppModel>() : std::optional<DBAppModel>(std::move(rows->front()));
 }
 
-Result<void> DBController::SaveDBAppModel(const DBAppModel& row) {
+Result<void> DBController::SaveDBAppModel(const DBAppModel& row, const std::vector<DBMemberModel>& members) {
     const Result<Database*> app = GetApp();
     if (!app) return app.GetError();
-    const Result<int> saved = (*app)->Save<DBAppModel>({&row, 1});
-    return saved ? Result<void>() : saved.GetError();
+    if (Result<void> begun = (*app)->Begin(); !begun) return begun;
+    Result<int> saved = (*app)->Save<DBAppModel>({&row, 1});
+    if (saved) saved = (*app)->Save<DBMemberModel>(members);
+    if (saved) return (*app)->Commit();
+    (*app)->RollBack();
+    return saved.GetError();
 }
 
 Result<std::vector<DBMemberModel>> DBController::QueryMemberModels() {
     const Result<Database*> app = GetApp();
     if (!app) return app.GetError();
     return (*app)->Query<DBMemberModel>();
-}
-
-Result<void> DBController::SaveMemberModels(const std::vector<DBMemberModel>& rows) {
-    if (rows.empty()) return {};
-    const Result<Database*> app = GetApp();
-    if (!app) return app.GetError();
-    if (Result<void> begun = (*app)->Begin(); !begun) return begun;
-    if (const Result<int> saved = (*app)->Save<DBMemberModel>(rows); !saved) {
-        (*app)->RollBack();
-        return saved.GetError();
-    }
-    return (*app)->Commit();
 }
 
 void DBController::CloseAppConnection() { s_app.reset(); }

@@ -25,9 +25,9 @@ class DBController {
     // Opens it. A damaged file is moved aside and a new one begun: the app must start.
     static Result<void> CheckThenPrepareAppDB();
     static Result<std::optional<DBAppModel>> QueryDBAppModel();
-    static Result<void> SaveDBAppModel(const DBAppModel& row);
+    // With these members, all together or not at all; other members stay as they are.
+    static Result<void> SaveDBAppModel(const DBAppModel& row, const std::vector<DBMemberModel>& members = {});
     static Result<std::vector<DBMemberModel>> QueryMemberModels();
-    static Result<void> SaveMemberModels(const std::vector<DBMemberModel>& rows);  // never deletes any
     static void CloseAppConnection();
     static Result<void> DeleteAppDB();
     // A connection of the caller's own, beside the one that everybody shares.

@@ -8,6 +8,7 @@
 #include "engine/base/log.h"
 #include "storage/database.h"
 #include "storage/db_controller.h"
+#include "storage/save_trouble.h"
 
 namespace game {
 namespace {
@@ -79,6 +80,7 @@ Result<void> SaveScope::Finish() {
         else
             (*file)->RollBack();
     }
+    if (action.hasBegun || !written) SaveTrouble::Note(written);
     if (written) {
         if (action.isFullSave) s_missedDeletes.erase(action.userId);
         return {};

@@ -275,12 +275,11 @@ void PageManager::CloseTopestPage() {
     if (!key.empty()) ClosePage(key);
 }
 
-// Toasts included.
+// Toasts included. What a listener opens on hearing of a close stays: it may do so each time.
 void PageManager::CloseAllPage() {
-    while (!GetOpened().empty()) {
-        const std::string key = GetOpened().back().pageSpecialPath;
-        ClosePage(key);
-    }
+    const std::vector<PageMeta> opened = GetOpened();
+    for (auto page = opened.rbegin(); page != opened.rend(); ++page)
+        if (GetPage(page->pageSpecialPath)) ClosePage(page->pageSpecialPath);
     RecomputeSortingOrder();
 }
 

@@ -67,5 +67,29 @@ TEST_F(MemberLoginTest, AnAccountIsKeptWithTheServerItWasAskedOn) {
     }
 }
 
+// What he did afterwards would be saved nowhere, or over what another device has saved.
+TEST_F(MemberLoginTest, AfterAFailedLoginNothingIsSaved) {
+    ASSERT_TRUE(AppModels::LoadAppModel());
+    const auto reply = [](const std::string& id) {
+        const auto data = std::make_shared<marchlit::protobuf::APIResponseData>();
+        data->mutable_memberlogin()->mutable_member()->set__id(id);
+        return Response{.isAnswered = true, .isSuccess = true, .data = data};
+    };
+    const std::pair<const char*, Response> cases[] = {{"refused", {.isAnswered = true, .errorCode = 4}},
+                                                      {"no connection", {}},
+                                                      {"no player", reply("")},
+                                                      {"odd letters", reply("../player")},
+                                                      {"too long", reply(std::string(65, 'a'))},
+                                                      {"the app's own file", reply("appModel")}};
+    for (const auto& [name, response] : cases) {
+        AppState::IsValidByLoginFlow = true;
+        response.isSuccess ? MemberLogins::HandleMemberLogin_Success(response)
+                           : MemberLogins::HandleMemberLogin_Fail(response);
+        EXPECT_FALSE(AppState::IsValidByLoginFlow) << name;
+        EXPECT_EQ(AppModels::CurrentUserId(), "") << name;
+        EXPECT_TRUE(AppModels::MemberModels().empty()) << name;
+    }
+}
+
 }  // namespace
 }  // namespace game

@@ -181,7 +181,7 @@ TEST_F(PatchTest, AStartListsWhatIsNewAndFetchesItAfterTheLogin) {
     std::ofstream(downloaded / "meta.json") << " ";
     HotPatchManager::StartHotPatchManager_SilentMode();
     RunUntil([&] { return !alerts.empty(); });
-    EXPECT_THAT(alerts, ElementsAre("write data to file error or md5 is invalid"));
+    EXPECT_THAT(alerts, ElementsAre("hotpatch.download.file.error.desc"));
     Settings::Reset();
 }
 

@@ -4,6 +4,7 @@
 #include <fstream>
 
 #include "engine/base/virtual_device.h"
+#include "engine/files/whole_file.h"
 #include "tests/own_folder.h"
 
 namespace engine {
@@ -34,6 +35,20 @@ TEST(Preferences, AreThereAtTheNextStart) {
     Preferences::Set("language", "fr");
     ASSERT_TRUE(Preferences::Save());
     EXPECT_TRUE(fs::exists(root / "data/preferences.damaged.json")) << "it could still be mended by hand";
+}
+
+TEST(Preferences, AFileThatCantBeOpenedIsKept) {
+    const OwnFolder own;
+    const fs::path folder = own.path;
+    VirtualDevice device;
+    const DeviceScope scope(device);
+    device.facts.dataFolder = folder;
+    fs::create_directories(folder / "preferences.json/inner");
+    EXPECT_FALSE(ReadFile(folder / "preferences.json"));
+    EXPECT_EQ(Preferences::Get("device.id", "none"), "none");
+    EXPECT_TRUE(fs::exists(folder / "preferences.damaged.json/inner"));
+    Preferences::Set("device.id", "new");
+    EXPECT_TRUE(Preferences::Save());
 }
 
 }  // namespace

@@ -114,6 +114,16 @@ TEST(Routines, AWaitCountsFromTheFrameThatBeganIt) {
     EXPECT_TRUE(fuse->hasBurnt);
 }
 
+TEST(Routines, SlowMotionHoldsUpOnlyWhatFollowsTheGamesTime) {
+    Engine engine;
+    engine.SetTimeScale(0.1f);
+    const auto game = engine.GetRoutines().Start([]() -> Routine { co_await Seconds(0.9); });
+    const auto real = engine.GetRoutines().Start([]() -> Routine { co_await RealSeconds(0.9); });
+    for (int i = 0; i < 5; ++i) engine.Frame(0.25);
+    EXPECT_TRUE(game.IsRunning());
+    EXPECT_FALSE(real.IsRunning());
+}
+
 TEST(Tweens, PlayInTurnAndTogether) {
     Engine engine;
     Node* node = Node::Create("box");

@@ -150,6 +150,18 @@ TEST_F(ApiManagerTest, EachFailureShowsWhatItShould) {
     engine::SetLogWriter(previous);
 }
 
+// Laying out a text without an end takes more memory than a phone has.
+TEST_F(ApiManagerTest, AServersWordsAreCutToWhatAnAlertShows) {
+    for (const char* letter : {"x", "語", "\n"}) {
+        std::string text;
+        while (text.size() < 200'000) text += letter;
+        gameServer.SetFault("server/get", {Fault::Kind::Refuse, 4001, text});
+        const std::string shown = Ask(APIManager::Request_ServerGet).errorMessage;
+        EXPECT_LT(shown.size(), 1000u);
+        EXPECT_TRUE(shown.ends_with(std::string(letter) + "…")) << "cut in the midst of a letter";
+    }
+}
+
 TEST_F(ApiManagerTest, MaintenanceAndRefusedTokensDontReachTheCaller) {
     bool wasCalled = false;
     const auto callback = [&](const Response&) { wasCalled = true; };

@@ -94,8 +94,11 @@ TEST_F(GameServerTest, AnAccountIsBoundOnce) {
     LogIn(phone);
     AccountRequest account;
     account.set_accountid("walker");
-    for (int i = 0; i < 2; ++i) Ask(phone, "account/connect", account);
-    EXPECT_EQ(LogIn(phone).member().account_size(), 1);
+    for (const char* service : {"GooglePlay", "GameCenter"}) {
+        account.set_service(service);
+        for (int i = 0; i < 2; ++i) Ask(phone, "account/connect", account);
+    }
+    EXPECT_EQ(LogIn(phone).member().account_size(), 2) << "two services may know somebody of the same name";
 }
 
 TEST_F(GameServerTest, AReplacedAccountLeadsToTheChosenMemberOnly) {

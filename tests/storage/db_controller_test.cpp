@@ -95,6 +95,11 @@ TEST_F(DBControllerTest, DamagedPlayerFileIsAnErrorAndMovesWithItsJournals) {
     EXPECT_TRUE(Database::IsDamage(gears.GetError()));
 
     for (const char* ending : {"-journal", "-wal"}) std::ofstream(path + ending) << "of the old file";
+    // Where a journal can't be moved, the file stays with it: a new one would take the journal for its own.
+    std::filesystem::create_directories(path + "-journal_backup/full");
+    EXPECT_FALSE(DBController::MoveUserDBAside(PLAYER));
+    EXPECT_TRUE(std::filesystem::exists(path));
+    std::filesystem::remove_all(path + "-journal_backup");
     ASSERT_TRUE(DBController::MoveUserDBAside(PLAYER));
     for (const char* moved : {"_backup", "-journal_backup", "-wal_backup"})
         EXPECT_TRUE(std::filesystem::exists(path + moved)) << moved;

@@ -6,6 +6,8 @@
 #include <chrono>
 #include <thread>
 
+#include "app/app_model.h"
+#include "app/app_models.h"
 #include "storage/rows/player_rows.h"
 #include "tests/storage/storage_fixture.h"
 
@@ -78,6 +80,36 @@ TEST_F(ReliabilityTest, KilledAtAnyMomentTheFileHoldsWholeActions) {
         done = now;
     }
     EXPECT_GT(done, rounds) << "hardly anything was written";
+}
+
+// Each login is a new player's, on the second server.
+TEST_F(ReliabilityTest, KilledDuringALoginItKnowsThePlayerWhollyOrNotAtAll) {
+    constexpr int ROUNDS = 8;
+    const auto begun = std::chrono::steady_clock::now();
+    ASSERT_TRUE(AppModels::LoadAppModel());
+    const std::chrono::duration<double> opening = std::chrono::steady_clock::now() - begun;
+    size_t known = 0;
+    for (int round = 0; round < ROUNDS; ++round) {
+        DBController::CloseAppConnection();
+        const pid_t child = Fork([&] {
+            for (size_t n = known + 1;; ++n) {
+                DBAppModel& row = AppModels::appModel()->row;
+                row.currentUserId = row.token = std::to_string(n);
+                row.currentServerID = "2";
+                AppModels::MemberModels().push_back({row.currentUserId, "2", row.token});
+                AppModels::SaveAppModel();
+            }
+        });
+        std::this_thread::sleep_for(opening * device.GetDice().Int(1, 5));
+        kill(child, SIGKILL);
+        waitpid(child, nullptr, 0);
+        ASSERT_TRUE(AppModels::LoadAppModel());
+        known = AppModels::MemberModels().size();
+        if (known == 0) continue;
+        EXPECT_EQ(AppModels::CurrentUserId(), std::to_string(known));
+        EXPECT_EQ(AppModels::appModel()->row.currentServerID, "2");
+    }
+    EXPECT_GT(known, 0u) << "nobody has signed in";
 }
 
 TEST_F(ReliabilityTest, FullDiskIsAnErrorAndCostsNothing) {

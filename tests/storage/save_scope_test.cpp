@@ -3,6 +3,7 @@
 #include "engine/scene/engine.h"
 #include "player/user_context.h"
 #include "storage/rows/player_rows.h"
+#include "storage/save_trouble.h"
 #include "tests/storage/storage_fixture.h"
 
 namespace game {
@@ -95,6 +96,21 @@ TEST_F(SaveScopeTest, SaveAfterAFailedActionSavesEverything) {
     EXPECT_EQ(*DBController::QueryAll<DBGearModel>(PLAYER), gears)
         << "the sold gear is gone, the level is there";
     EXPECT_FALSE(FullSaveScope::IsDue(PLAYER));
+}
+
+TEST_F(SaveScopeTest, ThePlayerIsToldOnceUntilASaveSucceedsAgain) {
+    int told = 0;
+    SaveTrouble::SetTeller([&] { ++told; });
+    for (int i = 0; i < 3; ++i) Fail([] {});
+    {
+        const SaveScope nothingToWrite(PLAYER);
+    }
+    Fail([] {});
+    EXPECT_EQ(told, 1);
+    ASSERT_TRUE(DBController::UpdateOrInsert(PLAYER, Gear("a")));
+    Fail([] {});
+    EXPECT_EQ(told, 2);
+    SaveTrouble::SetTeller({});
 }
 
 TEST_F(SaveScopeTest, NothingIsWrittenAfterAFailureEvenIfTheDatabaseHasRolledBackByItself) {

@@ -130,9 +130,11 @@ TEST_F(CollectionViewTest, WideItemHasARowOfItsOwn) {
 
 TEST_F(CollectionViewTest, ItemsWithoutExtentEnd) {
     itemSpacing = 0;
-    sections = {std::vector<Vec2>(3, {0, 50})};
-    Show();
-    EXPECT_THAT(XsOf(3), ElementsAre(0, 320, 640));
+    for (const float width : {0.0f, std::nanf(""), std::numeric_limits<float>::infinity()}) {
+        sections = {std::vector<Vec2>(3, {width, 50})};
+        Show();
+        EXPECT_THAT(XsOf(3), ElementsAre(0, 320, 640)) << width;
+    }
 }
 
 TEST_F(CollectionViewTest, ReloadedWhileFoldedItIsFullWhenItUnfolds) {

@@ -49,6 +49,19 @@ TEST_F(PageManagerTest, EachOpeningComesToLieAboveTheOthers) {
     EXPECT_EQ(OrderOf(Open("4")), 14);
 }
 
+TEST_F(PageManagerTest, ClosingAllEndsAlsoWhereEachCloseOpensAnother) {
+    Open("1");
+    Open("2");
+    int opened = 0;
+    MessageCenter::AddListener(MessageType::View_OnClosePage, [&](Message&) {
+        if (opened < 100) Open(("new " + std::to_string(++opened)).c_str());
+    });
+    PageManager::CloseAllPage();
+    MessageCenter::RemoveAllListeners();
+    EXPECT_EQ(opened, 2);
+    EXPECT_FALSE(PageManager::IsPageOpened(PAGE, "1") || PageManager::IsPageOpened(PAGE, "2"));
+}
+
 TEST_F(PageManagerTest, OverlaysKeepTheirOwnOrder) {
     BasePage* page = PageManager::OpenPage(PAGE, nullptr, true);
     EXPECT_EQ(OrderOf(page), 900);

@@ -1,9 +1,9 @@
 #include "packer/csv_file.h"
 
-#include <fstream>
 #include <set>
 
 #include "engine/base/text_values.h"
+#include "engine/files/whole_file.h"
 #include "packer/faults.h"
 
 namespace packer {
@@ -75,9 +75,9 @@ class CsvReader {
 }  // namespace
 
 CsvFile CsvFile::Read(const std::filesystem::path& path, Faults& faults) {
-    std::ifstream stream(path, std::ios::binary);
-    if (!stream) faults.Add(path, 1, "the file cannot be read");
-    return Parse(path, std::string(std::istreambuf_iterator<char>(stream), {}), faults);
+    const engine::Result<std::string> text = engine::ReadFile(path);
+    if (!text) faults.Add(path, 1, "the file cannot be read");
+    return Parse(path, text ? *text : "", faults);
 }
 
 CsvFile CsvFile::Parse(const std::filesystem::path& path, std::string_view text, Faults& faults) {

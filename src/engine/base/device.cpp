@@ -1,6 +1,7 @@
 #include "engine/base/device.h"
 
 #include <SDL.h>
+#include <time.h>
 
 #include <chrono>
 
@@ -22,9 +23,7 @@ class HostDevice : public Device {
         const auto sinceEpoch = std::chrono::system_clock::now().time_since_epoch();
         return UNIX_EPOCH_TICKS + std::chrono::duration_cast<Tick>(sinceEpoch).count();
     }
-    double Uptime() const override {
-        return std::chrono::duration<double>(std::chrono::steady_clock::now() - m_start).count();
-    }
+    double Uptime() const override { return GetRunningSeconds() - m_start; }
     Dice& GetDice() override { return m_dice; }
     void OpenUrl(const std::string& url) override {
         if (SDL_OpenURL(url.c_str()) != 0) LogWarning("the system can't open links");
@@ -44,7 +43,14 @@ class HostDevice : public Device {
     void SetClipboard(const std::string& text) override { SDL_SetClipboardText(text.c_str()); }
 
   private:
-    std::chrono::steady_clock::time_point m_start = std::chrono::steady_clock::now();
+    // The usual steady clock stands still while the computer sleeps.
+    static double GetRunningSeconds() {
+        timespec time{};
+        clock_gettime(CLOCK_BOOTTIME, &time);
+        return double(time.tv_sec) + double(time.tv_nsec) / 1e9;
+    }
+
+    double m_start = GetRunningSeconds();
     RandomDice m_dice;
 };
 

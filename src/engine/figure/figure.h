@@ -11,20 +11,20 @@ namespace engine {
 
 class Painter;
 
-// Remembers one playing of an animation, for routines that wait for it.
+// Tells a routine whether an animation that it has started still plays: co_await figure.Play("hit").
 class PlayedAnimation {
   public:
     PlayedAnimation() = default;
     explicit PlayedAnimation(std::shared_ptr<const bool> isDone) : m_isDone(std::move(isDone)) {}
-    // Over, or replaced by another one, or the figure is gone.
+    // True once it has ended, was replaced by another one, or its figure is gone.
     bool IsDone() const { return !m_isDone || *m_isDone; }
 
   private:
     std::shared_ptr<const bool> m_isDone;
 };
 
-// A living skeleton: what its slots hold now, and the animation that it plays. WorldFigure and CanvasFigure
-// show one.
+// A hero, monster or pet in motion: a skeleton, the pictures that hang on its slots, and the animation that it
+// plays. WorldFigure shows it in the world, CanvasFigure on a page.
 class Figure {
   public:
     // One unit of the world is 100 pixels of a figure's pictures, as for any other sprite.
@@ -34,38 +34,38 @@ class Figure {
     Figure(const Figure&) = delete;
     ~Figure() { Stop(); }
 
-    // Starts anew with the skeleton as it was built; nothing leaves an empty figure.
+    // Takes another skeleton, with the pictures that it was built with. nullptr empties the figure.
     void SetSkeleton(SkeletonRef skeleton, float scale = PLAIN_SCALE);
     const SkeletonRef& GetSkeleton() const { return m_skeleton; }
     float GetScale() const { return m_scale; }
 
-    // Slots are asked for by name; of one that the skeleton lacks, everything is nothing.
     bool HasSlot(std::string_view slot) const { return FindSlot(slot) >= 0; }
     SpriteRef GetPicture(std::string_view slot) const;
-    // Hangs a picture on the slot, where the one that it was built with hangs; nothing empties the slot.
+    // Puts a picture in the place of the slot's own one. nullptr empties the slot; a slot that the skeleton
+    // lacks is ignored.
     void SetPicture(std::string_view slot, SpriteRef sprite);
     void RemoveAllPictures();
 
-    // Plays in place of what played before. An animation that the skeleton lacks is over with the next frame,
-    // so that whoever waits for its end goes on.
+    // Starts an animation and ends the one before it. One that the skeleton lacks ends with the next frame,
+    // so that nobody waits for it for ever.
     PlayedAnimation Play(std::string_view animation, bool isLooping = false);
-    // Stands still in the pose that it was built in.
+    // Ends the animation: the figure stands still, as it was built.
     void Stop();
     const std::string& GetAnimation() const { return m_animationName; }
     bool HasAnimation(std::string_view animation) const;
     void SetMirrored(bool isMirrored);
     void SetTimeScale(float timeScale) { m_timeScale = timeScale; }
 
-    // An animation has reached its end, each round of a looping one too: its name.
+    // Tells the name of each animation that has reached its end, and of a looping one after each round.
     Event<const std::string&>& GetCompleted() { return m_completed; }
-    // A signal that the animation gives on its way, such as "hit".
+    // Tells the signals that an animation gives at certain moments, such as "hit" when the sword lands.
     Event<const std::string&>& GetSignalled() { return m_signalled; }
 
     void Step(float seconds);
-    // Whether it looks different since the last call.
+    // Tells whether the figure looks different than at the last call.
     bool TakeChange() { return std::exchange(m_hasChanged, false); }
-    // `toScreen` places the figure's feet. There, a pixel of its pictures is `unit` long, and a unit becomes
-    // `pixelsPerUnit` on the screen.
+    // Draws the figure with its feet at the origin of `toScreen`. `unit` is the length of one pixel of its
+    // pictures before that transformation, `pixelsPerUnit` how many pixels of the screen a length of 1 takes.
     void Draw(Painter& painter, const Transform2& toScreen, float unit, float pixelsPerUnit,
               Color color) const;
 

@@ -2,7 +2,6 @@
 
 #include <fmt/format.h>
 
-#include <fstream>
 #include <map>
 
 #include "engine/base/device.h"
@@ -22,20 +21,21 @@ struct Values {
     std::map<std::string, std::string> byName;
 };
 
-// The next save would write over what may still be mended by hand.
+// The next save would write over what may still be mended by hand, the device's id among it.
 void SetAside(const fs::path& path) {
     const fs::path damaged = path.parent_path() / "preferences.damaged.json";
     std::error_code error;
     fs::rename(path, damaged, error);
-    LogWarning(fmt::format("{} is damaged and begins anew; {}", path.string(),
+    LogWarning(fmt::format("{} can't be read and begins anew; {}", path.string(),
                            error ? error.message() : "it is kept as " + damaged.filename().string()));
 }
 
 Values Read(const fs::path& path) {
     Values values{path, {}};
-    std::ifstream file(path);
-    if (!file) return values;
-    const Json json = Json::Parse(std::string(std::istreambuf_iterator<char>(file), {}));
+    std::error_code error;
+    if (fs::symlink_status(path, error).type() == fs::file_type::not_found) return values;
+    const Result<std::string> text = ReadFile(path);
+    const Json json = Json::Parse(text ? *text : "");
     if (!json.IsObject()) {
         SetAside(path);
         return values;

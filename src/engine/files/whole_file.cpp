@@ -1,5 +1,6 @@
 #include "engine/files/whole_file.h"
 
+#include <array>
 #include <fstream>
 #include <mutex>
 
@@ -8,8 +9,12 @@ namespace engine {
 Result<std::string> ReadFile(const std::filesystem::path& file) {
     std::ifstream stream(file, std::ios::binary);
     if (!stream) return Error{fmt::format("there is no file {}", file.string())};
-    std::string bytes{std::istreambuf_iterator<char>(stream), {}};
-    if (stream.bad()) return Error{fmt::format("{} can't be read", file.string())};
+    // Only read() tells of a fault, such as a folder in the file's place; iterators throw.
+    std::string bytes;
+    std::array<char, 65536> block;
+    while (stream.read(block.data(), block.size()) || stream.gcount() > 0)
+        bytes.append(block.data(), size_t(stream.gcount()));
+    if (!stream.eof()) return Error{fmt::format("{} can't be read", file.string())};
     return bytes;
 }
 

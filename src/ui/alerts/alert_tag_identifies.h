@@ -85,6 +85,7 @@ struct AlertTagIdentifies {
     static constexpr const char* DAILY_HEALTH_RULE = "DailyHealthRule";
     static constexpr const char* NOTIFICATION_DETAIL = "NotificationDetail";
     static constexpr const char* HEALTH_SETTING = "HEALTH_TASK";
+    static constexpr const char* SAVE_TROUBLE = "SAVE_TROUBLE";
 };
 
 }  // namespace game

@@ -1,5 +1,7 @@
 #include "ui/collection/grid_layout.h"
 
+#include <cmath>
+
 #include "ui/rect_utility.h"
 
 namespace game {
@@ -20,6 +22,10 @@ struct GridLayoutSection::Direction {
 };
 
 void GridLayoutSection::ComputeLayout(const GridLayoutInfo& grid) {
+    // A size that is no number would spread to all that follows, and no row would ever be full.
+    for (GridLayoutItem& item : items)
+        for (float* size : {&item.itemFrame.width, &item.itemFrame.height})
+            if (!std::isfinite(*size)) *size = 0;
     const SectionMargins& margins = sectionMargins;
     const Direction direction{
         .isHorizontal = grid.isHorizontal,

@@ -6,8 +6,8 @@
 
 namespace game {
 
-// What a row of icons shows, icon by icon. There are as many as there are icons; what another list lacks
-// stays empty.
+// What a row of icons shows: entry N of each list belongs to icon N. `icons` says how many there are; the other
+// lists may be shorter, and what they lack isn't shown.
 struct IconsViewContents {
     std::vector<std::string> titles;
     std::vector<engine::SpriteRef> bgs;
@@ -17,8 +17,8 @@ struct IconsViewContents {
     std::vector<CustomDouble> counts;
 };
 
-// A row of icons, placed by itself from left to right. A touch on one is told with its number; what it does
-// is up to the page.
+// A row of icons from left to right, such as the rewards of a stage. The page says in the three events below
+// what a touch does; they get the icon's index.
 class IconsView : public BaseActionView {
   public:
     using OnIconPointerEventHander =
@@ -27,15 +27,16 @@ class IconsView : public BaseActionView {
     OnIconPointerEventHander onIconPointerUp;
     OnIconPointerEventHander onIconPointerClick;
 
-    // The icons that it is sized for, icon width, icon height, star size, unused, gap.
+    // Takes, in this order: the number of icons that fit into the row, their width, their height, the size of
+    // their stars, an unused value, and the gap between two icons.
     void Init(const ViewParameters& parameters) override;
     bool IsInited() const override { return m_iconHeight > 0; }
 
-    // T is the kind of icon: ItemStarIconWithBackgroundView, or IconView2 with name and count. Without icons
-    // the whole row is hidden.
+    // Shows the icons as views of type T: ItemStarIconWithBackgroundView, or IconView2, which has a name and a
+    // count. Hides the row when there are no icons.
     template <class T>
     void UpdateContents(const IconsViewContents& contents);
-    // A row can't show a single item.
+    // Does nothing: this is for views of a single item.
     void UpdateContents(const ItemStarIconWithBackgroundViewModel&) override {}
 
     const std::vector<engine::Ref<BaseActionView>>& GetIcons() const { return m_icons; }

@@ -79,22 +79,27 @@ void PageContainerView::Select(int index) {
     m_pageModels[size_t(index)].selected = true;
 }
 
-void PageContainerView::MoveLeft() {
-    Select(m_selectedPageDataIndex - 1);
+void PageContainerView::TurnTo(int index) {
+    const int before = m_selectedPageDataIndex;
+    Select(index);
     UpdatePageNumberDisplay();
+    if (m_selectedPageDataIndex == before) return;
+    if (const auto changed = m_page.onPageChanged) changed(*PageIndexData());
+}
+
+void PageContainerView::MoveLeft() {
+    TurnTo(m_selectedPageDataIndex - 1);
     if (const auto moved = m_page.onMoveLeft) moved();
 }
 
 void PageContainerView::MoveRight() {
-    Select(m_selectedPageDataIndex + 1);
-    UpdatePageNumberDisplay();
+    TurnTo(m_selectedPageDataIndex + 1);
     if (const auto moved = m_page.onMoveRight) moved();
 }
 
 void PageContainerView::Reset() {
     if (m_pageModels.empty()) return;
-    Select(0);
-    UpdatePageNumberDisplay();
+    TurnTo(0);
     if (const auto reload = m_page.onReload) reload();
 }
 
@@ -102,8 +107,7 @@ void PageContainerView::Reset() {
 void PageContainerView::OnTriggerClicked(Message& message) {
     const auto* cell = static_cast<const PageCellView*>(message.Sender);
     if (!cell || !cell->GetNode().IsBelow(GetNode())) return;
-    Select(message.Get<int>(Identifies::SELECT_DATE) - 1);
-    UpdatePageNumberDisplay();
+    TurnTo(message.Get<int>(Identifies::SELECT_DATE) - 1);
     if (const auto reload = m_page.onReload) reload();
 }
 

@@ -15,6 +15,12 @@ namespace game {
 class ButtonCom;
 class Message;
 
+struct PageNumberModel {
+    bool selected = false;
+    int offset = 0;   // its group
+    int pageNum = 0;  // from 1
+};
+
 // What a paged list holds, and what to call when another page is to be shown.
 struct PageModel {
     int totalDataCount = 0;
@@ -26,12 +32,8 @@ struct PageModel {
     std::function<void()> onMoveLeft;
     std::function<void()> onMoveRight;
     std::function<void()> onReload;
-};
-
-struct PageNumberModel {
-    bool selected = false;
-    int offset = 0;   // its group
-    int pageNum = 0;  // from 1
+    // Gets the new page whenever the player has turned to another one, by an arrow or a number.
+    std::function<void(const PageNumberModel&)> onPageChanged;
 };
 
 // The numbers and arrows below a long list that is shown page by page. It doesn't know the list: its owner
@@ -54,6 +56,7 @@ class PageContainerView : public BaseComponent {
   private:
     void ResetPages();
     void Select(int index);
+    void TurnTo(int index);
     void UpdatePageNumberDisplay();
     void OnTriggerClicked(Message& message);
     void ShowRow(bool numbers, bool arrows);

@@ -2,7 +2,9 @@
 
 #include "app/identifies.h"
 #include "app/localization_service.h"
+#include "engine/input/pointer.h"
 #include "engine/scene/component_type.h"
+#include "engine/scene/engine.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/icon_text.h"
 #include "engine/ui/image.h"
@@ -63,6 +65,7 @@ void ToolTipsPage::SetParams(const UiParams& uiParams) {
     m_viewmodel = uiParams.Get<std::shared_ptr<ToolTipsModel>>(Identifies::AlertModel);
     for (const char* part : {TITLE, DESCRIPTION})
         if (auto* text = FindPart<Text>(part)) text->SetText("");
+    m_isHeld = engine::Engine::Current().GetPointer().IsAnyPressed();
     if (m_viewmodel) m_handle = Run(UpdateContents());
 }
 
@@ -74,6 +77,12 @@ void ToolTipsPage::OnCreate() {
 void ToolTipsPage::OnDeactivate() {
     BasePage::OnDeactivate();
     m_handle.Stop();
+}
+
+// The icon that would have closed it may have gone while the finger was on it.
+void ToolTipsPage::OnLateFrame() {
+    if (m_isHeld && !engine::Engine::Current().GetPointer().IsAnyPressed())
+        PageManager::ClosePage(GetPagePath());
 }
 
 // The texts are set out of sight first, since the box has its height only when they have been laid out.

@@ -36,6 +36,7 @@ class ToolTipsPage : public BasePage {
     void SetParams(const UiParams& uiParams) override;
     void OnCreate() override;
     void OnDeactivate() override;
+    void OnLateFrame() override;
 
   protected:
     static void Open(const char* pagePath, ToolTipsModel model, bool isOveride);
@@ -51,6 +52,7 @@ class ToolTipsPage : public BasePage {
     void Display(bool show);
 
     std::shared_ptr<ToolTipsModel> m_viewmodel;
+    bool m_isHeld = false;  // by the finger that asked for it
     engine::RoutineHandle m_handle;
 };
 

@@ -3,6 +3,7 @@
 #include "app/identifies.h"
 #include "app/message_center.h"
 #include "engine/scene/component_type.h"
+#include "engine/scene/engine.h"
 #include "ui/page_manager.h"
 #include "ui/page_paths.h"
 #include "ui/tips/tiny_tips_page.h"
@@ -11,7 +12,7 @@ namespace game {
 namespace {
 
 constexpr const char* SPINNER = "waiting";
-constexpr float DEGREES_A_FRAME = -20;
+constexpr float DEGREES_A_SECOND = -270;
 
 }  // namespace
 
@@ -31,7 +32,8 @@ void WaitForResponsePage::SetParams(const UiParams& uiParams) {
 
 void WaitForResponsePage::OnFrame() {
     if (engine::Node* spinner = root()->Find(SPINNER); spinner && spinner->IsActiveInTree())
-        spinner->SetRotation(std::fmod(spinner->GetRotation() + DEGREES_A_FRAME, 360.0f));
+        spinner->SetRotation(std::fmod(
+            spinner->GetRotation() + DEGREES_A_SECOND * engine::Engine::Current().GetDeltaTime(), 360.0f));
 }
 
 void WaitForResponsePage::OnDeactivate() {

@@ -143,6 +143,17 @@ TEST_F(TipsTest, AnItemsIconExplainsItWhileItIsHeld) {
     }
 }
 
+// Else it would lie above everything and take the back key.
+TEST_F(TipsTest, ATipGoesWithTheFingerAlsoWhenItsIconHasGone) {
+    engine.GetPointer().Press({300, 600});
+    ToolTipsPage::ShowTips("title", "text", {300, 600}, false);
+    RunFrames(10);
+    EXPECT_EQ(PageManager::OpenedPageCount(), 1);
+    engine.GetPointer().Release({300, 600});
+    RunFrames(1);
+    EXPECT_EQ(PageManager::OpenedPageCount(), 0);
+}
+
 TEST_F(TipsTest, TheWaitPageTurnsUnlessItOnlyBlocksTouches) {
     WaitForResponsePage::Open();
     const Node* spinner = PageManager::GetPage(PagePaths::WaitForResponse)->root()->Find("waiting");

@@ -349,6 +349,8 @@ TEST_F(WidgetsTest, APagerWalksThroughItsPages) {
                     .unselectedColor = "U"};
     other->ReloadPages(model);
     model.onReload = [&] { ++reloads; };
+    std::vector<int> turnedTo;
+    model.onPageChanged = [&](const PageNumberModel& page) { turnedTo.push_back(page.pageNum); };
     pager->ReloadPages(model);
     pager->MoveLeft();
     EXPECT_EQ(pager->PageIndexData()->pageNum, 1);
@@ -360,6 +362,7 @@ TEST_F(WidgetsTest, APagerWalksThroughItsPages) {
     EXPECT_EQ(reloads, 2);
     pager->MoveRight();
     EXPECT_EQ(pager->PageIndexData()->pageNum, 14);
+    EXPECT_THAT(turnedTo, testing::ElementsAre(2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 14));
 
     model.totalDataCount = 7;
     pager->ReloadPages(model);
