@@ -6,11 +6,13 @@
 #include "player/timer_record_model.h"
 #include "proto/levelmap_records.pb.h"
 #include "proto/settings_records.pb.h"
+#include "proto/talents_records.pb.h"
 #include "proto/tutorial_records.pb.h"
 #include "proto/user_record.pb.h"
 #include "settings/language_model.h"
 #include "settings/setting_model.h"
 #include "storage/rows/activity_rows.h"
+#include "talents/talent_models.h"
 #include "tests/filled.h"
 #include "tests/player/player_fixture.h"
 #include "tutorial/tutorial_model.h"
@@ -46,6 +48,8 @@ TEST_F(UserStorageTest, NoModelForgetsAField) {
     ExpectWhole<DifficultyModel, DBDifficultyModel, PBDifficultyModel>(FillRow<DBDifficultyModel>());
     ExpectWhole<CurrencyGeneratorModel, DBCurrencyGeneratorModel, PBCurrencyGeneratorModel>(
         FillRow<DBCurrencyGeneratorModel>());
+    ExpectWhole<TechModel, DBTechModel, PBTechModel>(FillRow<DBTechModel>());
+    ExpectWhole<TechGroupModel, DBTechGroupModel, PBTechGroupModel>(FillRow<DBTechGroupModel>());
     auto tutorial = FillRow<DBTutorialModel>();
     tutorial.Id = "65535";
     tutorial.ExceptionCompleteIds = "[90101,90102]";

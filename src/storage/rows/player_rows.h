@@ -134,7 +134,7 @@ struct DBTechModel {
     ROW(DBTechModel, id, level)
 };
 
-// A group of talents.
+// The open group of talents of a tier: `level` is 1 for the ordinary one, 2 for the senior one.
 struct DBTechGroupModel {
     int32_t id = 0;
     bool isCurrent = false;
@@ -197,8 +197,8 @@ struct DBDailyHealthModel {
     double coldDownNeedSeconds = 0;
     double coldDownActiveSeconds = 0;
     std::string lastColdDownCheckTime;
-    bool newFlag = false;        // unused
-    std::string lastConfigTime;  // when its row of the config tables was last applied
+    bool newFlag = false;        // it could be done at once when it came
+    std::string lastConfigTime;  // when the player last chose its hours
 
     ROW(DBDailyHealthModel, configId, todayRewardModelProtoString, lastRewardModelProtoString, asyncTime,
         startHourInDay, endHourInDay, coldDownNeedSeconds, coldDownActiveSeconds, lastColdDownCheckTime,

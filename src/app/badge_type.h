@@ -1,0 +1,63 @@
+#pragma once
+#include <cstdint>
+
+namespace game {
+
+// What a badge tells about: each type has one rule, which its feature declares (BadgeRule).
+enum class BadgeType : int32_t {
+    None = 0,
+    Home_Button_Hero = 1,
+    Home_Button_Pet = 2,
+    Home_Button_Shop = 3,
+    Home_Button_Email = 4,
+    Home_Button_Book = 5,
+    Home_Button_Setting = 6,
+    Home_Button_Forum = 7,
+    Home_Button_MonthCard = 8,
+    Market_Tab_Gear = 9,
+    Market_Tab_Hero = 10,
+    Market_Tab_Guild = 11,
+    Equipment_Tab_Starup = 12,
+    Hero_Tab_Shop = 13,
+    Player_Tab_Tech = 14,
+    LevelMap_StarReward = 15,
+    PVEPrepare_TeamButton = 16,
+    PVPFormationIcon = 17,
+    Home_Button_InviteCode = 20,
+    InviteCode_Share = 21,
+    InviteCode_Bind = 22,
+    Guild_Tab_Activity = 23,
+    Daily_Health_Record = 24,
+    Pet_Tab_Evolve = 26,
+    Newbee_Has_Reward = 27,
+    Home_Button_Other = 28,
+    Home_Button_Village = 29,
+    Quest_Tab_Mainline = 30,
+    Quest_Tab_Daily = 31,
+    Quest_Tab_Weekly = 32,
+    Home_Button_Quest = 33,
+    Quest_Tab_DailyHealth = 34,
+    Health_BasicSet_Talent = 35,
+    Home_Button_Adventure = 36,
+    Book_Index_Hero = 37,
+    Book_Index_Pet = 38,
+    Book_Hero_Quest = 39,
+    Book_Pet_Quest = 40,
+    Book_Hero_Icon = 41,
+    Book_Pet_Icon = 42,
+    Market_Tab_Skin = 43,
+    Event_DarkRush = 44,
+    Event_Adventure = 45,
+    Explore_Quest = 46,
+    Pass_Tab_Reward = 47,
+    Pass_Tab_DailyQuest = 48,
+    Pass_Tab_WeeklyQuest = 49,
+    Pass_Enter_Btn = 50,
+    Lottery_FruitMachine = 51,
+    Book_Index_Gear = 52,
+    Book_Collection_Detail = 53,
+    Book_Privilege_Rewards = 54,
+    Book_Collection_Quest = 55
+};
+
+}  // namespace game
