@@ -11,6 +11,7 @@
 #include <optional>
 #include <vector>
 
+#include "ads/views/film_page.h"
 #include "app/env.h"
 #include "app/guid.h"
 #include "app/message_center.h"
@@ -29,6 +30,7 @@
 #include "engine/ui/canvas.h"
 #include "engine/window.h"
 #include "native/desktop_phone.h"
+#include "native/sdks.h"
 #include "server/game_server.h"
 #include "server/http_host.h"
 #include "startup/scenes.h"
@@ -179,6 +181,7 @@ int main(int argc, char** argv) {
     std::optional<OwnServer> ownServer;
     if (options.page.empty()) {
         if (game::Settings::Get("server.address").empty()) ownServer.emplace();
+        game::Sdks::scriptedAds.screen = &game::FilmPage::Open;
         engine.GetKeyboard().GetOnKey().Add(
             [](engine::Key key) { game::DesktopPhone::Current().OnKey(key); });
         game::Scenes::Register(engine.GetScene());

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "ads/ad_controller.h"
 #include "app/app_clock.h"
 #include "app/badge_type.h"
 #include "app/identifies.h"
@@ -10,7 +11,6 @@
 #include "app/message_center.h"
 #include "app/string_custom_format.h"
 #include "app/timer_manager.h"
-#include "native/sdks.h"
 #include "net/api_manager.h"
 #include "player/currency_type.h"
 #include "player/dialogs.h"
@@ -146,17 +146,14 @@ void DailyHealthController::CollectGemAward(const DailyHealthModel& habit, int32
 }
 
 void DailyHealthController::CollectWatchAdAward(const DailyHealthModel& habit, int32_t collectTires) {
-    if (m_isVideoRunning || !Sdks::ads->IsVideoReady()) return;
+    if (!AdController::Instance().HasAd()) return;
     const Choice choice = Choose(habit, collectTires, HealthAward::Video);
     CheckIn([choice](DailyHealthController& controller) {
-        if (controller.m_isVideoRunning || !controller.FindOpenReward(choice)) return;
-        controller.m_isVideoRunning = true;
-        Sdks::ads->ShowVideo([choice, userId = controller.player().UserId()](bool isRewarded) {
-            DailyHealthController* after = Of(userId);
-            if (!after) return;
-            after->m_isVideoRunning = false;
-            if (isRewarded) after->Collect(choice, 0);
-        });
+        if (!controller.FindOpenReward(choice)) return;
+        AdController::Instance().ShowAd(
+            AdVideoType::DailyHealth, [choice, userId = controller.player().UserId()](bool isRewarded) {
+                if (DailyHealthController* after = Of(userId); after && isRewarded) after->Collect(choice, 0);
+            });
     });
 }
 

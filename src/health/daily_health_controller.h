@@ -82,8 +82,6 @@ class DailyHealthController : public UserGroup {
 
     void OnDayChanged(Message&) { RefreshDayChangeLogic(); }
     void OnUserLevelChangeMessage(Message&) { AddDailyHealthModelsFromUserLevel(); }
-
-    bool m_isVideoRunning = false;
 };
 
 }  // namespace game

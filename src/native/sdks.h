@@ -1,5 +1,6 @@
 #pragma once
 #include <functional>
+#include <memory>
 #include <string>
 #include <utility>
 #include <vector>
@@ -27,12 +28,24 @@ class AnalyticsSdk {
     virtual void LogEvent(const std::string& eventName, const Parameters& parameters) = 0;
 };
 
+// Films that pay a reward to whoever watches them to the end.
 class AdSdk {
   public:
+    class Film {
+      public:
+        virtual ~Film() = default;
+        virtual bool IsLoaded() const = 0;
+        virtual void Show() = 0;
+    };
+    // What becomes of a film. The service may tell it on any thread.
+    struct FilmEvents {
+        std::function<void()> loaded, failedToLoad;
+        std::function<void()> opening, failedToShow, rewardEarned, closed;
+    };
+
     virtual ~AdSdk() = default;
-    virtual bool IsVideoReady() const = 0;
-    // Tells whether the player has seen it to its end.
-    virtual void ShowVideo(std::function<void(bool isRewarded)> onClosed) = 0;
+    virtual void Init(std::function<void()> onComplete) = 0;
+    virtual std::unique_ptr<Film> Load(const std::string& unitId, FilmEvents events) = 0;
 };
 
 class ScriptedSocialSdk : public SocialSdk {
@@ -63,11 +76,40 @@ class ScriptedAnalyticsSdk : public AnalyticsSdk {
 
 class ScriptedAdSdk : public AdSdk {
   public:
-    bool IsVideoReady() const override { return isReady; }
-    void ShowVideo(std::function<void(bool)> onClosed) override { onClosed(isWatchedToTheEnd); }
+    void Init(std::function<void()> onComplete) override { onComplete(); }
+    std::unique_ptr<Film> Load(const std::string& unitId, FilmEvents events) override {
+        units.push_back(unitId);
+        isReady ? events.loaded() : events.failedToLoad();
+        return std::make_unique<ScriptedFilm>(*this, isReady, std::move(events));
+    }
 
+    // Takes the film's place on the screen and tells whether it was watched to its end. Without one, that is
+    // known at once.
+    std::function<void(std::function<void(bool isWatchedToTheEnd)> onClosed)> screen;
+    std::vector<std::string> units;  // those that were loaded
     bool isReady = true;
+    bool canShow = true;
     bool isWatchedToTheEnd = true;
+
+  private:
+    struct ScriptedFilm : Film {
+        ScriptedFilm(const ScriptedAdSdk& sdk, bool isLoaded, FilmEvents events)
+            : sdk(sdk), isLoaded(isLoaded), events(std::move(events)) {}
+        bool IsLoaded() const override { return isLoaded; }
+        void Show() override {
+            if (!sdk.canShow) return events.failedToShow();
+            events.opening();
+            const auto close = [told = events](bool isWatched) {
+                if (isWatched) told.rewardEarned();
+                told.closed();
+            };
+            sdk.screen ? sdk.screen(close) : close(sdk.isWatchedToTheEnd);
+        }
+
+        const ScriptedAdSdk& sdk;
+        bool isLoaded;
+        FilmEvents events;
+    };
 };
 
 // Those in use.

@@ -39,6 +39,11 @@ class DailyHealthTest : public PlayerFixture {
         ADD_FAILURE() << "there is no habit " << id;
         return *model().dailyHealthQuestList.front();
     }
+    // Collects the first try of the water by a video.
+    void Watch() {
+        controller().CollectWatchAdAward(Habit(WATER), 0);
+        for (int i = 0; i < 3; ++i) engine.Frame(0.02);
+    }
     static double CountScrolls() {
         return double(player<Wallet>().GetCurrencyCount(CurrencyType::ORDINARY_TECH));
     }
@@ -65,7 +70,7 @@ TEST_F(DailyHealthTest, ATryPaysOnceInEachWayAndThenNeedsABreak) {
     EXPECT_FALSE(Habit(WATER).IsFinishState());
     EXPECT_EQ(controller().GetHealthRemindTime(WATER), 3600);
     controller().CollectGemAward(Habit(WATER), 0);
-    controller().CollectWatchAdAward(Habit(WATER), 0);
+    Watch();
     EXPECT_EQ(CountScrolls(), 1 + 3 + 2);
     EXPECT_EQ(CountGems(), 995);
     EXPECT_EQ(Habit(WATER).today.historyTires, 1) << "the same try";
@@ -101,10 +106,10 @@ TEST_F(DailyHealthTest, WithoutTheServersYesNothingIsPaid) {
 
 TEST_F(DailyHealthTest, AVideoThatIsClosedEarlyCanBeWatchedAgain) {
     Sdks::scriptedAds.isWatchedToTheEnd = false;
-    controller().CollectWatchAdAward(Habit(WATER), 0);
+    Watch();
     EXPECT_EQ(CountScrolls(), 0);
     Sdks::scriptedAds.isWatchedToTheEnd = true;
-    controller().CollectWatchAdAward(Habit(WATER), 0);
+    for (int i = 0; i < 2; ++i) Watch();
     EXPECT_EQ(CountScrolls(), 2);
 }
 
