@@ -131,7 +131,8 @@ class OwnServer {
   public:
     OwnServer()
         : m_server(engine::Device::Current().facts.dataFolder / "server" / "members.bin",
-                   engine::Device::Current().facts.builtInFolder / "Downloads"),
+                   engine::Device::Current().facts.builtInFolder / "Downloads",
+                   engine::Device::Current().facts.builtInFolder / "Server"),
           m_host(m_server) {
         if (!m_host.IsRunning()) {
             engine::LogError("the game server can't be started");

@@ -16,6 +16,7 @@ struct Reply {
     std::string body;
     double delaySeconds = 0;
     bool isCutOff = false;  // the connection ends in the middle of the body
+    std::string contentType = "application/octet-stream";
 };
 
 }  // namespace server

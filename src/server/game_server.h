@@ -26,8 +26,9 @@ struct Fault {
 class GameServer {
   public:
     // `patchFolder` holds what the app may download: each file below it is a piece of the patch.
+    // `contentFolder` is what the packer made for the server; without it nobody but the members plays here.
     GameServer(std::filesystem::path stateFile, std::filesystem::path patchFolder = {},
-               World world = World::Real());
+               std::filesystem::path contentFolder = {}, World world = World::Real());
     GameServer(const GameServer&) = delete;
     ~GameServer();
 

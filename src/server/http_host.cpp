@@ -23,7 +23,7 @@ void Answer(GameServer& server, const httplib::Request& request, httplib::Respon
     if (reply.delaySeconds > 0)
         std::this_thread::sleep_for(std::chrono::duration<double>(reply.delaySeconds));
     response.status = reply.status;
-    if (!reply.isCutOff) return response.set_content(reply.body, "application/octet-stream");
+    if (!reply.isCutOff) return response.set_content(reply.body, reply.contentType);
     // Promises the whole body, gives half of it and hangs up.
     const std::string half = reply.body.substr(0, reply.body.size() / 2);
     response.set_content_provider(reply.body.size() + 1, "application/octet-stream",

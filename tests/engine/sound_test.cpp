@@ -12,6 +12,7 @@
 #include "engine/scene/node.h"
 #include "engine/sound/audio_source.h"
 #include "engine/sound/speaker.h"
+#include "tests/own_folder.h"
 
 namespace engine {
 namespace {
@@ -95,7 +96,8 @@ TEST_F(SoundTest, SoundsEndAndMusicGoesOn) {
 
 // Writes what the speaker gets to a file, and looks at it.
 TEST_F(SoundTest, LoudSoundsTogetherStayWithinWhatASpeakerCanGive) {
-    const std::filesystem::path file = std::filesystem::path(testing::TempDir()) / "speaker.raw";
+    const OwnFolder own;
+    const std::filesystem::path file = own.path / "speaker.raw";
     setenv("SDL_AUDIODRIVER", "disk", 1);
     setenv("SDL_DISKAUDIOFILE", file.c_str(), 1);
     setenv("SDL_DISKAUDIODELAY", "1", 1);
@@ -116,7 +118,6 @@ TEST_F(SoundTest, LoudSoundsTogetherStayWithinWhatASpeakerCanGive) {
     EXPECT_GT(*highest, 0.9) << "too soft";
     EXPECT_LT(*highest, 1);
     EXPECT_GT(*lowest, -1);
-    std::filesystem::remove(file);
 }
 
 }  // namespace

@@ -8,6 +8,7 @@
 #include "proto/messages.pb.h"
 #include "server/game_server.h"
 #include "tests/own_folder.h"
+#include "tests/server/packed_server.h"
 
 namespace server {
 
@@ -27,7 +28,7 @@ class ServerTest : public testing::Test {
     // The next server goes on from what the last one has written, however it ended.
     void Restart() {
         m_server.reset();
-        m_server = std::make_unique<GameServer>(m_file, m_folder / "patch", m_world);
+        m_server = std::make_unique<GameServer>(m_file, m_folder / "patch", GetServerContent(), m_world);
     }
 
     Response Ask(const Phone& phone, const std::string& path, const std::string& body = "") {
@@ -42,6 +43,29 @@ class ServerTest : public testing::Test {
                                                                                     const std::string& path,
                                                                                     const Request& request) {
         return Ask(phone, path, request.SerializeAsString());
+    }
+
+    // Tells the server how far the player has come, as a backup does.
+    void SetLevel(const Phone& phone, int level) {
+        marchlit::protobuf::MemberUpdateRequest request;
+        request.set_userlevel(level);
+        request.set_username("Walker of " + phone.deviceId);
+        EXPECT_TRUE(Ask(phone, "member/update", request).issuccess());
+    }
+
+    // All letters in the player's mailbox, the newest last.
+    std::vector<Torvane::Game::PBServerMailModel> GetLetters(const Phone& phone) {
+        marchlit::protobuf::MailGetRequest request;
+        request.set_lastmailchecktime("1969-12-31T23:59:59.0000000Z");
+        const auto letters = Ask(phone, "mail/get", request).data().mailget().mails();
+        return {letters.begin(), letters.end()};
+    }
+    // Those whose title holds a word.
+    std::vector<Torvane::Game::PBServerMailModel> GetLetters(const Phone& phone, const std::string& word) {
+        auto letters = GetLetters(phone);
+        std::erase_if(letters,
+                      [&](const auto& letter) { return letter.title().find(word) == std::string::npos; });
+        return letters;
     }
 
     // Signs in as the game does: the phone keeps the key that it gets.
@@ -65,7 +89,8 @@ class ServerTest : public testing::Test {
     uint64_t m_dice = 0;
     const World m_world{.now = [this] { return m_now; },
                         .roll = [this] { return m_dice += 0x9E3779B97F4A7C15; }};
-    std::unique_ptr<GameServer> m_server = std::make_unique<GameServer>(m_file, m_folder / "patch", m_world);
+    std::unique_ptr<GameServer> m_server =
+        std::make_unique<GameServer>(m_file, m_folder / "patch", GetServerContent(), m_world);
 };
 
 }  // namespace server

@@ -11,6 +11,7 @@
 #include "packer/font_packer.h"
 #include "packer/packages.h"
 #include "packer/page_packer.h"
+#include "packer/server_packer.h"
 #include "packer/sound/sound_packer.h"
 #include "packer/table_packer.h"
 #include "packer/text_packer.h"
@@ -54,6 +55,8 @@ int Run(const std::filesystem::path& source, const std::filesystem::path& output
     RunAll(jobs);
     PackPages(content / "pages", packages, faults);
     PackTables(content / "tables", packages, faults);
+    PackServer(content, packages, faults);
+    PackNewsPictures(content, studio);
     const std::vector<TextGap> gaps = PackTexts(content / "texts", packages, faults);
     CheckTextsOfPages(content / "pages", content / "texts", faults);
     packages.AddResource("settings.ini", ReadWhole(content / "settings.ini"));

@@ -54,6 +54,11 @@ void Packages::AddResource(const std::string& path, std::string bytes) {
     m_resources[path] = std::move(bytes);
 }
 
+void Packages::AddForServer(const std::string& name, std::string bytes) {
+    const std::lock_guard guard(m_lock);
+    m_serverFiles[name] = std::move(bytes);
+}
+
 void Packages::AddManifest(const CsvFile& bundles, Faults& faults) {
     engine::BundleManifest manifest;
     for (const CsvRow& row : bundles.GetRows()) {
@@ -91,6 +96,14 @@ std::span<const engine::Sprite> Packages::GetNamedSprites(const Assets& assets, 
     return assets.at(path).sprites;
 }
 
+engine::Result<std::string> Packages::Get(const std::string& path) const {
+    const auto bundle = m_bundles.find(BundleOf(path));
+    if (bundle != m_bundles.end())
+        if (const auto asset = bundle->second.find(ASSET_FOLDER + path); asset != bundle->second.end())
+            return asset->second.bytes;
+    return engine::Error{fmt::format("{} isn't packed", path)};
+}
+
 engine::SpriteRef Packages::FindSprite(std::string_view name) const {
     for (const auto& [bundle, assets] : m_bundles)
         for (const auto& [path, asset] : assets)
@@ -113,12 +126,12 @@ engine::SkeletonRef Packages::FindSkeleton(std::string_view name) const {
 
 engine::Result<void> Packages::Save(const fs::path& folder) const {
     const fs::path bundleFolder = folder / BUNDLE_FOLDER, downloadFolder = folder / DOWNLOAD_FOLDER,
-                   resourceFolder = folder / "Resources";
+                   resourceFolder = folder / "Resources", serverFolder = folder / "Server";
     fs::create_directories(bundleFolder);
     fs::create_directories(downloadFolder);
     std::vector<fs::path> written;
     std::vector<std::function<void()>> jobs;
-    std::vector<engine::Result<void>> results(m_bundles.size() + m_resources.size());
+    std::vector<engine::Result<void>> results(m_bundles.size() + m_resources.size() + m_serverFiles.size());
     for (const auto& [name, assets] : m_bundles) {
         written.push_back((m_downloads.contains(name) ? downloadFolder : bundleFolder) / name);
         jobs.push_back([&assets, &result = results[jobs.size()], file = written.back()] {
@@ -132,16 +145,20 @@ engine::Result<void> Packages::Save(const fs::path& folder) const {
             result = writer.Save(file);
         });
     }
-    for (const auto& [path, bytes] : m_resources) {
-        written.push_back(resourceFolder / path);
-        jobs.push_back([&bytes, &result = results[jobs.size()], file = written.back()] {
-            result = WriteIfChanged(file, bytes);
-        });
+    for (const auto& [files, target] :
+         {std::pair(&m_resources, resourceFolder), std::pair(&m_serverFiles, serverFolder)}) {
+        for (const auto& [path, bytes] : *files) {
+            written.push_back(target / path);
+            jobs.push_back([&bytes, &result = results[jobs.size()], file = written.back()] {
+                result = WriteIfChanged(file, bytes);
+            });
+        }
     }
     RunAll(jobs);
     RemoveOthers(bundleFolder, written);
     RemoveOthers(downloadFolder, written);
     RemoveOthers(resourceFolder, written);
+    RemoveOthers(serverFolder, written);
     for (const engine::Result<void>& result : results)
         if (!result) return result;
     return {};

@@ -27,17 +27,22 @@ class Packages {
     void AddSheet(const std::string& path, std::string png, std::vector<engine::Sprite> sprites);
     // A file of the resource store, such as "Localization/English/ui.csv".
     void AddResource(const std::string& path, std::string bytes);
+    // A file that only the local game server reads.
+    void AddForServer(const std::string& name, std::string bytes);
     // Tells the game where every sprite lies, and which bundles each one needs, as a table of bundles says. A
     // bundle with "download" under delivery doesn't ship with the app.
     void AddManifest(const CsvFile& bundles, Faults& faults);
 
+    // The bytes of a packed asset that is no sheet; an error when there is none.
+    engine::Result<std::string> Get(const std::string& path) const;
     // The packed sprite of that name, without its picture.
     engine::SpriteRef FindSprite(std::string_view name) const;
     // The packed figure of that name, without its pictures.
     engine::SkeletonRef FindSkeleton(std::string_view name) const;
 
     // Writes the folder that the app ships with, and in it, under "Downloads", what the server hands out
-    // later. What lies there and isn't among the packages is removed.
+    // later, and under "Server" what it needs itself. What lies there and isn't among the packages is
+    // removed.
     engine::Result<void> Save(const std::filesystem::path& folder) const;
 
   private:
@@ -53,6 +58,7 @@ class Packages {
     std::map<std::string, Assets> m_bundles;  // by file name, then by the asset's path
     std::set<std::string> m_downloads;        // names of bundles
     std::map<std::string, std::string> m_resources;
+    std::map<std::string, std::string> m_serverFiles;
 };
 
 }  // namespace packer

@@ -21,6 +21,10 @@ using Fields = std::vector<const pb::FieldDescriptor*>;
 
 constexpr const char* PACKAGE = "Torvane.Game.";
 constexpr const char* REFERENCES = "references.csv";
+// Tables of the game by which the local server plays, too.
+const std::set<std::string> SHARED_WITH_SERVER = {"PBBlackStageConfig", "PBCDkeyAwardConfig",
+                                                  "PBGuildLevelConfig", "PBGuildLotteryAwardConfig",
+                                                  "PBShopCommodityConfig"};
 constexpr int ID = 2;  // the field of a row that holds its id
 constexpr int KEY = 1, VALUE = 2;
 
@@ -135,7 +139,9 @@ void PackTables(const std::filesystem::path& folder, Packages& packages, Faults&
         if (path.filename() == REFERENCES) continue;
         const std::string rowName = path.stem();
         CsvFile file = CsvFile::Read(path, faults);
-        packages.Add("ab_configs/" + rowName + "Database.bytes", PackTable(file, rowName, faults));
+        const std::string bytes = PackTable(file, rowName, faults);
+        if (SHARED_WITH_SERVER.contains(rowName)) packages.AddForServer(rowName + "Database.bytes", bytes);
+        packages.Add("ab_configs/" + rowName + "Database.bytes", bytes);
         tables.emplace(rowName, std::move(file));
     }
     if (std::filesystem::exists(folder / REFERENCES))

@@ -101,6 +101,12 @@ void Studio::PackSheet(const std::string& path, std::vector<SpriteOrder> orders)
 }
 
 // The PNG file of the sheet's picture; empty when a drawing is at fault.
+std::string Studio::DrawPicture(const SpriteOrder& order) const {
+    return m_cache.GetOrMake(
+        fmt::format("{}\n{}\n{}x{}", m_key, order.drawing, order.sprite.width, order.sprite.height),
+        [&] { return DrawSheet({order}, order.sprite.width, order.sprite.height); });
+}
+
 std::string Studio::DrawSheet(const std::vector<SpriteOrder>& orders, int width, int height) const {
     Canvas canvas(width, height);
     bool isWhole = true;

@@ -36,6 +36,9 @@ class Studio {
     // Draws the sprites, puts them on one sheet, and packs it under the path.
     void PackSheet(const std::string& path, std::vector<SpriteOrder> orders) const;
 
+    // Draws one picture by itself. A fault is told at the row that asks for it.
+    std::string DrawPicture(const SpriteOrder& order) const;
+
     Packages& GetPackages() const { return m_packages; }
     Faults& GetFaults() const { return m_faults; }
 

@@ -1,0 +1,133 @@
+#include "server/guild_doors.h"
+
+#include "proto/messages.pb.h"
+#include "proto/server_state.pb.h"
+#include "server/guild_hall.h"
+#include "server/pages.h"
+
+namespace server {
+namespace {
+
+using namespace marchlit::protobuf;
+
+constexpr int CREATE_FROM_LEVEL = 15;
+constexpr size_t LONGEST_NAME = 200;  // in bytes: ten signs, some of which are made of many
+
+const std::string& IdOf(const Member& member) { return member.record().shortid(); }
+
+Outcome NoSuchGuild() { return No("This guild no longer exists."); }
+Outcome IsInAnother() { return No("You belong to a guild already."); }
+Outcome GuildIsFull() { return No("This guild is full."); }
+
+}  // namespace
+
+GuildDoors::GuildDoors(Answers& answers, GuildHall& hall) : m_hall(hall) {
+    answers.Add("guild/enter", this, &GuildDoors::Enter);
+    answers.Add("guild/list", this, &GuildDoors::List);
+    answers.Add("guild/search", this, &GuildDoors::Search);
+    answers.Add("guild/get", this, &GuildDoors::Get);
+    answers.Add("guild/create", this, &GuildDoors::Create);
+    answers.Add("guild/apply", this, &GuildDoors::Apply);
+    answers.Add("guild/join", this, &GuildDoors::Join);
+    answers.Add("guild/quit", this, &GuildDoors::Quit);
+}
+
+Outcome GuildDoors::Enter(Member& member, const GuildEnterRequest& request, Payload& payload) {
+    m_hall.WorkOut();
+    auto& record = *member.mutable_record();
+    record.set_guilddata(request.guilddata());
+    record.set_userlevel(request.userlevel());
+    record.set_maxpower(request.maxpower());
+    record.set_username(request.username());
+    if (!request.useravatar().empty()) record.set_useravatar(request.useravatar());
+    payload.mutable_guildenter();
+    if (Guild* guild = m_hall.FindOf(member))
+        *payload.mutable_guildenter()->mutable_guild() = m_hall.Describe(*guild, member);
+    return Yes();
+}
+
+Outcome GuildDoors::List(Member& member, const GuildListRequest& request, Payload& payload) {
+    m_hall.WorkOut();
+    auto& reply = *payload.mutable_guildlist();
+    for (Guild* guild : TakePage(m_hall.Rank(), request.page(), reply))
+        *reply.add_guilds() = m_hall.Describe(*guild, member);
+    return Yes();
+}
+
+Outcome GuildDoors::Search(Member& member, const GuildSearchRequest& request, Payload& payload) {
+    m_hall.WorkOut();
+    auto& reply = *payload.mutable_guildsearch();
+    for (Guild* guild : m_hall.Rank())
+        if (guild->short_id() == request.shortid()) *reply.add_guilds() = m_hall.Describe(*guild, member);
+    reply.set_totalpage(reply.guilds_size());
+    return Yes();
+}
+
+Outcome GuildDoors::Get(Member& member, const GuildGetRequest& request, Payload& payload) {
+    m_hall.WorkOut();
+    Guild* guild = m_hall.Find(request.guildid());
+    if (!guild) return NoSuchGuild();
+    auto& reply = *payload.mutable_guildget();
+    *reply.mutable_guild() = m_hall.Describe(*guild, member);
+    reply.set_ownguild(guild == m_hall.FindOf(member));
+    return Yes();
+}
+
+Outcome GuildDoors::Create(Member& member, const GuildCreateRequest& request, Payload& payload) {
+    m_hall.WorkOut();
+    if (request.name().empty() || request.name().size() > LONGEST_NAME)
+        return No("A guild needs a short name.");
+    if (member.record().userlevel() < CREATE_FROM_LEVEL) return No("You may found a guild from level 15 on.");
+    Guild* guild = m_hall.FindOf(member);
+    if (guild &&
+        (guild->name() != request.name() || GuildHall::FindLeader(*guild)->short_id() != IdOf(member)))
+        return IsInAnother();
+    if (!guild) guild = &m_hall.Found(request.name(), request.avatarid(), IdOf(member));
+    *payload.mutable_guildcreate()->mutable_guild() = m_hall.Describe(*guild, member);
+    return Yes();
+}
+
+// The game takes a guild whose entry level the player meets for a yes, so one that is full must refuse the
+// call.
+Outcome GuildDoors::Apply(Member& member, const GuildApplyRequest& request, Payload& payload) {
+    m_hall.WorkOut();
+    Guild* guild = m_hall.Find(request.guildid());
+    if (!guild) return NoSuchGuild();
+    if (Guild* own = m_hall.FindOf(member); own && own != guild) return IsInAnother();
+    if (!GuildHall::FindMember(*guild, IdOf(member))) {
+        if (m_hall.IsFull(*guild)) return GuildIsFull();
+        if (member.record().userlevel() >= guild->entry_level())
+            m_hall.Join(*guild, IdOf(member));
+        else
+            m_hall.Apply(*guild, IdOf(member));
+    }
+    *payload.mutable_guildapply()->mutable_guild() = m_hall.Describe(*guild, member);
+    return Yes();
+}
+
+Outcome GuildDoors::Join(Member& member, const GuildJoinRequest& request, Payload& payload) {
+    m_hall.WorkOut();
+    Guild* guild = m_hall.Find(request.guildid());
+    if (!guild) return NoSuchGuild();
+    if (Guild* own = m_hall.FindOf(member); own && own != guild) return IsInAnother();
+    if (!GuildHall::FindMember(*guild, IdOf(member))) {
+        if (!GuildHall::IsInvited(*guild, IdOf(member))) return No("This invitation is no longer open.");
+        if (m_hall.IsFull(*guild)) return GuildIsFull();
+        m_hall.Join(*guild, IdOf(member));
+    }
+    *payload.mutable_guildjoin()->mutable_guild() = m_hall.Describe(*guild, member);
+    return Yes();
+}
+
+Outcome GuildDoors::Quit(Member& member, Payload&) {
+    m_hall.WorkOut();
+    Guild* guild = m_hall.FindOf(member);
+    if (!guild) return Yes();
+    if (GuildHall::FindMember(*guild, IdOf(member))->rank() == GuildRank::Leader && guild->members_size() > 1)
+        return No("A leader can't leave his guild. Hand it over first.");
+    m_hall.TellLeader(*guild, "guild_left", IdOf(member));
+    m_hall.Leave(*guild, IdOf(member));
+    return Yes();
+}
+
+}  // namespace server

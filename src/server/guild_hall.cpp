@@ -1,0 +1,550 @@
+#include "server/guild_hall.h"
+
+#include <numeric>
+
+#include "proto/guild_config.pb.h"
+#include "proto/server_config.pb.h"
+#include "proto/server_state.pb.h"
+#include "server/content.h"
+#include "server/fate.h"
+#include "server/mailbox.h"
+#include "server/members.h"
+#include "server/people.h"
+#include "server/rivals.h"
+
+namespace server {
+namespace {
+
+using namespace std::chrono;
+using namespace Torvane::Game;
+using marchlit::server::GuildApplication;
+
+constexpr const char* AVATAR = "bg_guild_badge";
+constexpr int OPEN_FROM_LEVEL = 18;  // guilds are, for players
+constexpr int FIRST_ENTRY_LEVEL = 30;
+constexpr int LOTTERY_FROM_LEVEL = 3;  // of the guild
+constexpr int FREE_OF = 6;             // one rival of so many stays without a guild
+constexpr double COMES = 0.8;          // on how many days a rival signs in
+constexpr int CHECK_IN_POINTS = 10, CHECK_IN_COINS = 20;
+constexpr int TICKETS_A_WEEK = 2;  // of each rival
+constexpr int TICKETS = 1000;      // as many as three digits allow
+constexpr days AWAY(7);
+constexpr hours NEWCOMER_EVERY(8);
+constexpr int MOST_APPLICATIONS = 12;
+constexpr days INVITED_EVERY(5);
+
+double InDays(Time time) { return duration<double, days::period>(time.time_since_epoch()).count(); }
+
+// When somebody answers who was asked at this time, and what.
+bool HasAnswered(const GuildApplication& question, Time now) {
+    Fate fate{question.time(), std::atoi(question.short_id().c_str())};
+    return now >= ToTime(question.time()) + hours(1 + fate.Below(18));
+}
+bool SaysYes(const GuildApplication& question) {
+    return Fate{question.time(), std::atoi(question.short_id().c_str()), 1}.Fraction() < 0.85;
+}
+
+template <class Applications>
+bool Has(const Applications& applications, const std::string& shortId) {
+    return std::any_of(applications.begin(), applications.end(),
+                       [&](const GuildApplication& each) { return each.short_id() == shortId; });
+}
+
+// Removes those for which `isDone` says so; it may act on them.
+template <class Items, class Condition>
+void EraseIf(Items* items, Condition isDone) {
+    items->erase(std::remove_if(items->begin(), items->end(), isDone), items->end());
+}
+
+}  // namespace
+
+GuildHall::GuildHall(marchlit::server::State& state, People& people, Members& members, const Rivals& rivals,
+                     Mailbox& mailbox, const Content& content, const World& world)
+    : m_state(state),
+      m_people(people),
+      m_members(members),
+      m_rivals(rivals),
+      m_mailbox(mailbox),
+      m_content(content),
+      m_world(world) {
+    mailbox.AddSender([this](Member& member) {
+        WorkOut();
+        InviteMember(member);
+    });
+}
+
+// -------------------------------------------------------------------------------------------- guilds and
+// members
+
+std::vector<Guild*> GuildHall::Rank() {
+    std::vector<Guild*> guilds;
+    for (Guild& guild : *m_state.mutable_guilds()->mutable_guilds()) guilds.push_back(&guild);
+    std::stable_sort(guilds.begin(), guilds.end(), [](const Guild* a, const Guild* b) {
+        return std::pair(a->level(), a->points()) > std::pair(b->level(), b->points());
+    });
+    return guilds;
+}
+Guild* GuildHall::Find(const std::string& guildId) {
+    for (Guild& guild : *m_state.mutable_guilds()->mutable_guilds())
+        if (GetGuildId(guild) == guildId) return &guild;
+    return nullptr;
+}
+Guild* GuildHall::FindOf(const Member& member) { return m_people.FindGuildOf(member.record().shortid()); }
+
+GuildMember* GuildHall::FindMember(Guild& guild, const std::string& shortId) {
+    for (GuildMember& member : *guild.mutable_members())
+        if (member.short_id() == shortId) return &member;
+    return nullptr;
+}
+GuildMember* GuildHall::FindLeader(Guild& guild) {
+    for (GuildMember& member : *guild.mutable_members())
+        if (member.rank() == GuildRank::Leader) return &member;
+    return nullptr;
+}
+
+void GuildHall::SetLeader(Guild& guild, GuildMember& leader) {
+    if (GuildMember* last = FindLeader(guild)) last->set_rank(GuildRank::Normal);
+    leader.set_rank(GuildRank::Leader);
+    guild.set_leader_gone_since(0);
+}
+
+const PBGuildLevelConfig& GuildHall::GetLevel(const Guild& guild) const {
+    const auto* row = m_content.Find<PBGuildLevelConfigDatabase>(guild.level());
+    return row ? *row : PBGuildLevelConfig::default_instance();
+}
+bool GuildHall::HasNextLevel(const Guild& guild) const {
+    return m_content.Find<PBGuildLevelConfigDatabase>(guild.level() + 1);
+}
+bool GuildHall::IsFull(const Guild& guild) const {
+    return guild.members_size() >= GetLevel(guild).guildmembernum();
+}
+int GuildHall::Count(const Guild& guild, int rank) {
+    return int(std::count_if(guild.members().begin(), guild.members().end(),
+                             [rank](const GuildMember& member) { return member.rank() == rank; }));
+}
+
+Guild& GuildHall::Found(const std::string& name, const std::string& avatarId,
+                        const std::string& leaderShortId) {
+    auto& guilds = *m_state.mutable_guilds();
+    guilds.set_next_number(guilds.next_number() + 1);
+    Guild& guild = *guilds.add_guilds();
+    guild.set_number(guilds.next_number());
+    guild.set_short_id(std::to_string(100'000 + guild.number() * 137));
+    guild.set_name(name);
+    guild.set_avatar_id(avatarId);
+    guild.set_level(1);
+    guild.set_entry_level(FIRST_ENTRY_LEVEL);
+    guild.set_worked_out(ToNumber(m_world.now()));
+    guild.set_lottery_week(GetWeek());
+    Join(guild, leaderShortId, GuildRank::Leader);
+    return guild;
+}
+
+GuildMember& GuildHall::Join(Guild& guild, const std::string& shortId, int rank) {
+    // Whoever belongs to a guild has nothing open with any other.
+    for (Guild& each : *m_state.mutable_guilds()->mutable_guilds())
+        for (auto* open : {each.mutable_applications(), each.mutable_invitations()})
+            EraseIf(open, [&](const GuildApplication& one) { return one.short_id() == shortId; });
+    GuildMember& member = *guild.add_members();
+    member.set_short_id(shortId);
+    member.set_rank(rank);
+    member.set_joined(ToNumber(m_world.now()));
+    return member;
+}
+
+void GuildHall::Apply(Guild& guild, const std::string& shortId) const {
+    if (Has(guild.applications(), shortId)) return;
+    GuildApplication& application = *guild.add_applications();
+    application.set_id(fmt::format("application{:016x}", m_world.roll()));
+    application.set_short_id(shortId);
+    application.set_time(ToNumber(m_world.now()));
+}
+
+void GuildHall::Leave(Guild& guild, const std::string& shortId) {
+    EraseIf(guild.mutable_members(), [&](const GuildMember& member) { return member.short_id() == shortId; });
+    if (guild.members_size() > 0) return;
+    const int number = guild.number();
+    EraseIf(m_state.mutable_guilds()->mutable_guilds(),
+            [number](const Guild& each) { return each.number() == number; });
+}
+
+bool GuildHall::IsAbandoned(Guild& guild) {
+    const GuildMember* leader = FindLeader(guild);
+    if (!leader) return true;
+    if (const Member* member = m_members.FindByShortId(leader->short_id()))
+        return m_world.now() - ToTime(member->record().lastlogindate()) > AWAY;
+    return guild.leader_gone_since() > 0;
+}
+
+void GuildHall::FoundThoseOfTheTables() {
+    const auto& rows = m_content.Get<PBServerGuildConfigDatabase>().configs_map();
+    if (m_state.guilds().next_number() > 0 || rows.empty() || m_rivals.ByPower().empty()) return;
+    std::vector<const Rival*> people;
+    int number = 0;
+    for (const Rival& rival : m_rivals.ByPower())
+        if (rival.level >= OPEN_FROM_LEVEL && ++number % FREE_OF != 0) people.push_back(&rival);
+    // The strongest first: they lead. Who follows is a matter of chance.
+    std::sort(people.begin(), people.end(),
+              [](const Rival* a, const Rival* b) { return Fate{a->number}.Roll() < Fate{b->number}.Roll(); });
+    std::vector<const PBServerGuildConfig*> guilds;
+    for (const auto& entry : rows) guilds.push_back(&entry.value());
+    std::stable_sort(guilds.begin(), guilds.end(),
+                     [](const auto* a, const auto* b) { return a->entrylevel() > b->entrylevel(); });
+    for (const PBServerGuildConfig* row : guilds) {
+        std::vector<const Rival*> chosen;
+        std::erase_if(people, [&](const Rival* rival) {
+            const bool fits = int(chosen.size()) < row->membernum() && rival->level >= row->entrylevel();
+            if (fits) chosen.push_back(rival);
+            return fits;
+        });
+        if (chosen.empty()) continue;
+        std::stable_sort(chosen.begin(), chosen.end(),
+                         [](const Rival* a, const Rival* b) { return a->level > b->level; });
+        Guild& guild = Found(row->guildname(), AVATAR, chosen.front()->ShortId());
+        guild.set_description(row->description());
+        guild.set_level(row->guildlevel());
+        guild.set_entry_level(row->entrylevel());
+        const PBGuildLevelConfig& level = GetLevel(guild);
+        guild.set_points(std::round(level.guildexpstorage() * Fate{guild.number()}.Fraction()));
+        if (row->leaderisaway()) guild.set_leader_gone_since(ToNumber(m_world.now() - AWAY - days(2)));
+        for (int i = 1; i < int(chosen.size()); ++i) {
+            const int rank = i <= level.guildvpnuma()                         ? GuildRank::ViceLeader
+                             : i <= level.guildvpnuma() + level.guildvpnumb() ? GuildRank::Elite
+                                                                              : GuildRank::Normal;
+            Join(guild, chosen[size_t(i)]->ShortId(), rank)
+                .set_contribution(Fate{guild.number(), i}.Below(2000));
+        }
+    }
+}
+
+// --------------------------------------------------------------------------------------------------- the
+// check-in
+
+int64_t GuildHall::GetDay() const { return floor<days>(m_world.now()).time_since_epoch().count(); }
+
+// A rival who doesn't come on a day does so at the end of time.
+Time GuildHall::GetCheckIn(const Rival& rival, int64_t day) {
+    Fate fate{rival.number, day};
+    return fate.Fraction() < COMES ? sys_days(days(day)) + minutes(fate.Below(24 * 60)) : Time::max();
+}
+
+int GuildHall::CountCheckIns(const Guild& guild) const {
+    const int64_t day = GetDay();
+    const Time now = m_world.now();
+    int count = 0;
+    for (const GuildMember& member : guild.members()) {
+        const bool isGone = guild.leader_gone_since() > 0 && member.rank() == GuildRank::Leader;
+        const Rival* rival = m_rivals.Find(member.short_id());
+        count += rival ? !isGone && GetCheckIn(*rival, day) <= now : member.check_in_day() == day;
+    }
+    return count;
+}
+
+int GuildHall::CountChests(const Guild& guild, int checkIns) const {
+    const auto& needed = GetLevel(guild).guildsigninrewardneedmember();
+    return int(std::count_if(needed.begin(), needed.end(),
+                             [checkIns](const IntEntry& entry) { return checkIns >= entry.value(); }));
+}
+
+void GuildHall::PostChests(Guild& guild, int checkIns, int64_t day) {
+    const PBGuildLevelConfig& level = GetLevel(guild);
+    const int open = CountChests(guild, checkIns);
+    for (GuildMember& guildMember : *guild.mutable_members()) {
+        if (guildMember.check_in_day() != day || guildMember.chests() >= open) continue;
+        Member* member = m_members.FindByShortId(guildMember.short_id());
+        if (!member) continue;
+        std::vector<Reward> rewards;
+        const int begin =
+            guildMember.chests() == 0 ? 0 : ValueAt(level.guildsigninrewardindex(), guildMember.chests() - 1);
+        for (int i = begin; i < ValueAt(level.guildsigninrewardindex(), open - 1); ++i)
+            rewards.push_back(MakeReward(RewardType::Currency,
+                                         ValueAt(level.guildsigninrewardcurrencyid(), i),
+                                         ValueAt(level.guildsigninrewardcurrencynum(), i)));
+        m_mailbox.Post(*member,
+                       m_mailbox.Write("guild_chests", {guild.name(), std::to_string(open)}, rewards));
+        guildMember.set_chests(open);
+    }
+}
+
+void GuildHall::AddPoints(Guild& guild, double points) const {
+    guild.set_points(
+        std::min(guild.points() + points, std::max(GetLevel(guild).guildexpstorage(), guild.points())));
+}
+
+// ---------------------------------------------------------------------------------------------------- the
+// lottery
+
+int GuildHall::GetWeek() const { return int(StartOfWeek(m_world.now()).time_since_epoch() / weeks(1)); }
+Time GuildHall::GetWeekEnd() const { return StartOfWeek(m_world.now()) + weeks(1); }
+
+Reward GuildHall::AddPrize(Guild& guild, uint64_t chance) const {
+    std::vector<const PBGuildLotteryAwardConfig*> rows;
+    double total = 0;
+    for (const auto& entry : m_content.Get<PBGuildLotteryAwardConfigDatabase>().configs_map()) {
+        if (entry.value().needguildlevel() > guild.level()) continue;
+        rows.push_back(&entry.value());
+        total += entry.value().guildlotteryawardweight();
+    }
+    if (rows.empty()) return {};
+    Fate fate{int64_t(chance)};
+    double rest = fate.Fraction() * total;
+    size_t chosen = 0;
+    while (chosen + 1 < rows.size() && rest >= rows[chosen]->guildlotteryawardweight())
+        rest -= rows[chosen++]->guildlotteryawardweight();
+    const PBGuildLotteryAwardConfig& row = *rows[chosen];
+    const double amount = std::round(
+        std::lerp(row.guildlotteryawardminvalue(), row.guildlotteryawardmaxvalue(), fate.Fraction()));
+    const Reward prize = MakeReward(RewardType::Currency, row.guildlotteryawardcurrencyid(), amount);
+    for (Reward& other : *guild.mutable_prizes()) {
+        if (other.itemid() != prize.itemid()) continue;
+        other = MakeReward(RewardType::Currency, row.guildlotteryawardcurrencyid(),
+                           std::strtod(other.quantity().c_str(), nullptr) + amount);
+        return prize;
+    }
+    *guild.add_prizes() = prize;
+    return prize;
+}
+
+void GuildHall::WorkOutLottery(Guild& guild) {
+    constexpr int LONGEST_PAST = 20;
+    guild.set_lottery_week(std::max(guild.lottery_week(), GetWeek() - LONGEST_PAST));
+    const int rivals =
+        int(std::count_if(guild.members().begin(), guild.members().end(),
+                          [&](const auto& member) { return m_rivals.Find(member.short_id()); }));
+    while (true) {
+        const bool isOver = guild.lottery_week() < GetWeek();
+        const double share =
+            isOver ? 1 : (m_world.now() - StartOfWeek(m_world.now())) / duration<double>(weeks(1));
+        const int bought = guild.level() < LOTTERY_FROM_LEVEL ? 0 : int(rivals * TICKETS_A_WEEK * share);
+        for (int i = guild.rival_tickets(); i < bought; ++i)
+            AddPrize(guild, Fate{guild.number(), guild.lottery_week(), i}.Roll());
+        guild.set_rival_tickets(std::max(guild.rival_tickets(), bought));
+        if (!isOver) return;
+        DrawLottery(guild);
+        guild.set_lottery_week(guild.lottery_week() + 1);
+        guild.set_rival_tickets(0);
+    }
+}
+
+// Whoever holds the winning number gets the pool; a member before a rival. If nobody does, it stays.
+void GuildHall::DrawLottery(Guild& guild) {
+    const int number = Fate{guild.number(), guild.lottery_week()}.Below(TICKETS);
+    guild.set_last_winning_ticket(fmt::format("{:03}", number));
+    Member* winner = nullptr;
+    for (GuildMember& guildMember : *guild.mutable_members()) {
+        const auto& tickets = guildMember.tickets();
+        if (!winner &&
+            std::find(tickets.begin(), tickets.end(), guild.last_winning_ticket()) != tickets.end())
+            winner = m_members.FindByShortId(guildMember.short_id());
+        guildMember.mutable_last_tickets()->Swap(guildMember.mutable_tickets());
+        guildMember.clear_tickets();
+    }
+    bool isWon = winner != nullptr;
+    for (int i = 0; i < guild.rival_tickets() && !isWon; ++i)
+        isWon = Fate{guild.number(), guild.lottery_week(), i, 1}.Below(TICKETS) == number;
+    if (winner)
+        m_mailbox.Post(*winner, m_mailbox.Write("guild_lottery", {guild.name(), guild.last_winning_ticket()},
+                                                {guild.prizes().begin(), guild.prizes().end()}));
+    if (isWon) guild.clear_prizes();
+}
+
+// -------------------------------------------------------------------------------------------- what others
+// decide
+
+void GuildHall::WorkOut() {
+    FoundThoseOfTheTables();
+    for (Guild& guild : *m_state.mutable_guilds()->mutable_guilds()) WorkOut(guild);
+}
+
+void GuildHall::WorkOut(Guild& guild) {
+    const Time now = m_world.now(), last = ToTime(guild.worked_out());
+    const int64_t lastDay = floor<days>(last).time_since_epoch().count();
+    int rivals = 0, came = 0;  // and how many signed in on the day of the last look
+    for (const GuildMember& member : guild.members()) {
+        const Rival* rival = m_rivals.Find(member.short_id());
+        rivals += rival != nullptr;
+        came += rival ? GetCheckIn(*rival, lastDay) <= now : member.check_in_day() == lastDay;
+    }
+    if (lastDay != GetDay()) PostChests(guild, came, lastDay);
+    PostChests(guild, CountCheckIns(guild), GetDay());
+    const double pointsADay = rivals * COMES * CHECK_IN_POINTS * GetLevel(guild).guildexpincreaseparameter();
+    AddPoints(guild, std::floor(pointsADay * InDays(now)) - std::floor(pointsADay * InDays(last)));
+    WorkOutLottery(guild);
+    WorkOutNewcomers(guild);
+    AnswerApplications(guild);
+    AnswerInvitations(guild);
+    guild.set_worked_out(ToNumber(now));
+}
+
+// Some rivals find their way to a guild that a member leads.
+void GuildHall::WorkOutNewcomers(Guild& guild) {
+    constexpr int LONGEST_PAST = 15;
+    const GuildMember* leader = FindLeader(guild);
+    if (!leader || !m_members.FindByShortId(leader->short_id())) return;
+    const int64_t step = seconds(NEWCOMER_EVERY).count(), until = ToNumber(m_world.now()) / step;
+    for (int64_t i = std::max(guild.worked_out() / step + 1, until - LONGEST_PAST); i <= until; ++i) {
+        if (IsFull(guild) || guild.applications_size() >= MOST_APPLICATIONS) return;
+        std::vector<const Rival*> free;
+        for (const Rival& rival : m_rivals.ByPower())
+            if (rival.level >= OPEN_FROM_LEVEL && !Has(guild.applications(), rival.ShortId()) &&
+                !m_people.FindGuildOf(rival.ShortId()))
+                free.push_back(&rival);
+        if (free.empty()) return;
+        const Rival& rival = *free[size_t(Fate{guild.number(), i}.Below(int(free.size())))];
+        if (rival.level >= guild.entry_level())
+            Join(guild, rival.ShortId());
+        else
+            Apply(guild, rival.ShortId());
+    }
+}
+
+// A rival who leads answers within a day.
+void GuildHall::AnswerApplications(Guild& guild) {
+    const GuildMember* leader = FindLeader(guild);
+    if (!leader || m_members.FindByShortId(leader->short_id()) || guild.leader_gone_since() > 0) return;
+    std::vector<GuildApplication> answered;
+    EraseIf(guild.mutable_applications(), [&](const GuildApplication& application) {
+        if (!HasAnswered(application, m_world.now())) return false;
+        answered.push_back(application);
+        return true;
+    });
+    for (const GuildApplication& application : answered) {
+        const bool isIn =
+            SaysYes(application) && !IsFull(guild) && !m_people.FindGuildOf(application.short_id());
+        if (isIn) Join(guild, application.short_id());
+        if (Member* member = m_members.FindByShortId(application.short_id()))
+            m_mailbox.Post(*member, m_mailbox.Write(isIn ? "guild_yes" : "guild_no", {guild.name()}, {}));
+    }
+}
+
+void GuildHall::AnswerInvitations(Guild& guild) {
+    std::vector<GuildApplication> answered;
+    EraseIf(guild.mutable_invitations(), [&](const GuildApplication& invitation) {
+        const bool isRival = m_rivals.Find(invitation.short_id());
+        if (!(isRival ? HasAnswered(invitation, m_world.now())
+                      : m_world.now() - ToTime(invitation.time()) > days(14)))
+            return false;
+        if (isRival) answered.push_back(invitation);
+        return true;
+    });
+    for (const GuildApplication& invitation : answered)
+        if (SaysYes(invitation) && !IsFull(guild) && !m_people.FindGuildOf(invitation.short_id()))
+            Join(guild, invitation.short_id());
+}
+
+// Now and then a guild would like to have a member who belongs to none.
+void GuildHall::InviteMember(Member& member) {
+    if (member.record().userlevel() < OPEN_FROM_LEVEL || FindOf(member)) return;
+    const std::string& shortId = member.record().shortid();
+    std::vector<Guild*> guilds;
+    for (Guild& guild : *m_state.mutable_guilds()->mutable_guilds()) {
+        for (const GuildApplication& invitation : guild.invitations())
+            if (invitation.short_id() == shortId && m_world.now() - ToTime(invitation.time()) < INVITED_EVERY)
+                return;
+        if (!IsFull(guild) && guild.entry_level() <= member.record().userlevel()) guilds.push_back(&guild);
+    }
+    if (guilds.empty()) return;
+    Invite(*guilds[m_world.roll() % guilds.size()], shortId);
+}
+
+void GuildHall::Invite(Guild& guild, const std::string& shortId) {
+    EraseIf(guild.mutable_invitations(),
+            [&](const GuildApplication& each) { return each.short_id() == shortId; });
+    GuildApplication& invitation = *guild.add_invitations();
+    invitation.set_short_id(shortId);
+    invitation.set_time(ToNumber(m_world.now()));
+    Member* member = m_members.FindByShortId(shortId);
+    if (!member) return;
+    PBServerMailModel letter = m_mailbox.Write("guild_invitation", {guild.name()}, {});
+    letter.set_type("guildInvite");
+    letter.mutable_guild()->set__id(GetGuildId(guild));
+    m_mailbox.Post(*member, std::move(letter));
+}
+
+bool GuildHall::HasApplied(const Guild& guild, const std::string& shortId) {
+    return Has(guild.applications(), shortId);
+}
+bool GuildHall::IsInvited(const Guild& guild, const std::string& shortId) {
+    return Has(guild.invitations(), shortId);
+}
+
+void GuildHall::TellLeader(Guild& guild, const std::string& letter, const std::string& shortId) {
+    const GuildMember* leader = FindLeader(guild);
+    Member* member =
+        leader && leader->short_id() != shortId ? m_members.FindByShortId(leader->short_id()) : nullptr;
+    const auto profile = m_people.Find(shortId);
+    if (!member || !profile) return;
+    PBServerMailModel written = m_mailbox.Write(letter, {guild.name(), profile->username()}, {});
+    written.set_type("guildQuit");
+    m_mailbox.Post(*member, std::move(written));
+}
+
+// ------------------------------------------------------------------------------------------ how the game
+// sees them
+
+PBServerGuildMemberModel GuildHall::Describe(const Guild& guild, const GuildMember& guildMember) const {
+    PBServerGuildMemberModel described;
+    described.set_shortid(guildMember.short_id());
+    described.set_rank(guildMember.rank());
+    described.set_contribution(guildMember.contribution());
+    const std::optional<PBServerMemberModel> profile = m_people.Find(guildMember.short_id());
+    if (!profile) return described;
+    described.set_userlevel(profile->userlevel());
+    described.set_username(profile->username());
+    described.set_useravatar(profile->useravatar());
+    described.set_maxpower(profile->maxpower());
+    described.set_country(profile->country());
+    described.set_lastlogindate(profile->lastlogindate());
+    const Rival* rival = m_rivals.Find(guildMember.short_id());
+    if (!rival) return described;
+    // He came last when he signed in last, and brought his contribution each time.
+    const Time now = m_world.now();
+    int64_t day = GetDay();
+    while (GetCheckIn(*rival, day) > now) --day;
+    const bool isGone = guildMember.rank() == GuildRank::Leader && guild.leader_gone_since() > 0;
+    const Time last = isGone ? ToTime(guild.leader_gone_since()) : GetCheckIn(*rival, day);
+    described.set_lastlogindate(ToText(last));
+    const double daysHere = std::max(InDays(last) - InDays(ToTime(guildMember.joined())), 0.0);
+    described.set_contribution(guildMember.contribution() + int(daysHere * COMES * CHECK_IN_COINS));
+    return described;
+}
+
+PBServerGuildModel GuildHall::Describe(Guild& guild, const Member& viewer) {
+    PBServerGuildModel described;
+    described.set__id(GetGuildId(guild));
+    described.set_serverid(SERVER_ID);
+    described.set_shortid(guild.short_id());
+    described.set_name(guild.name());
+    described.set_avatarid(guild.avatar_id());
+    described.set_level(guild.level());
+    described.set_autoacceptlevel(guild.entry_level());
+    described.set_desc(guild.description());
+    described.set_membernumber(guild.members_size());
+    described.set_points(int(guild.points()));
+    if (const GuildMember* leader = FindLeader(guild)) {
+        described.mutable_leader()->set_shortid(leader->short_id());
+        if (const auto profile = m_people.Find(leader->short_id()))
+            described.mutable_leader()->set_username(profile->username());
+    }
+    described.set_eventcheckintotalcheckins(CountCheckIns(guild));
+    *described.mutable_eventlotteryprizepool() = guild.prizes();
+    described.set_eventlotterylastwinningticket(guild.last_winning_ticket());
+    const GuildMember* own = FindMember(guild, viewer.record().shortid());
+    if (!own) return described;
+
+    *described.add_player() = Describe(guild, *own);
+    described.set_canseizeguild(own->rank() != GuildRank::Leader && IsAbandoned(guild));
+    const bool hasCheckedIn = own->check_in_day() == GetDay();
+    auto& checkIn = *described.add_eventcheckinplayer();
+    checkIn.set_shortid(own->short_id());
+    checkIn.set_checkedin(hasCheckedIn);
+    checkIn.set_ispremium(hasCheckedIn && own->is_premium());
+    checkIn.set_rewardsclaimed(hasCheckedIn ? own->chests() : 0);
+    auto& lottery = *described.add_eventlotteryplayer();
+    lottery.set_shortid(own->short_id());
+    lottery.set_ticketspurchased(ToNumber(m_world.now()) < own->ticket_day_end() ? own->tickets_that_day()
+                                                                                 : 0);
+    return described;
+}
+
+}  // namespace server

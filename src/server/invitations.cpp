@@ -1,0 +1,200 @@
+#include "server/invitations.h"
+
+#include "proto/invitations_config.pb.h"
+#include "proto/messages.pb.h"
+#include "proto/server_state.pb.h"
+#include "server/content.h"
+#include "server/fate.h"
+#include "server/mailbox.h"
+#include "server/members.h"
+#include "server/pages.h"
+#include "server/people.h"
+#include "server/rivals.h"
+
+namespace server {
+namespace {
+
+using namespace marchlit::protobuf;
+using namespace std::chrono;
+using Torvane::Game::PBCDkeyAwardConfig;
+using Torvane::Game::PBCDkeyAwardConfigDatabase;
+
+constexpr int BIND_BELOW_LEVEL = 30, SHARE_FROM_LEVEL = 33;
+constexpr int FOLLOWERS_A_PAGE = 6;
+constexpr int NEEDS_LEVEL = 2;  // the type of an award's condition
+constexpr days FOLLOWED_EVERY(6);
+constexpr int MOST_RIVALS = 12;
+constexpr int FIRST_LEVEL = 4, LEVELS_A_DAY = 2;  // of a rival who follows
+
+// Letters and digits that nobody mixes up.
+constexpr std::string_view SIGNS = "23456789ABCDEFGHJKLMNPQRSTUVWXYZ";
+constexpr int LENGTH = 6;
+
+// In the table, 3 means a currency, too.
+std::vector<Reward> ReadCurrencies(const IntColumn& types, const IntColumn& itemIds,
+                                   const IntColumn& amounts) {
+    std::vector<Reward> rewards = ReadAwards(types, itemIds, amounts);
+    for (Reward& reward : rewards)
+        if (reward.type() == 3) reward.set_type(RewardType::Currency);
+    return rewards;
+}
+
+int GetLevel(const marchlit::server::Follower& follower, const Rival& rival, Time now) {
+    const auto followed = floor<days>(now - ToTime(follower.since()));
+    return int(std::min<int64_t>(rival.level, FIRST_LEVEL + LEVELS_A_DAY * followed.count()));
+}
+
+}  // namespace
+
+Invitations::Invitations(Answers& answers, marchlit::server::State& state, const People& people,
+                         Members& members, const Rivals& rivals, Mailbox& mailbox, const Content& content,
+                         const World& world)
+    : m_state(state),
+      m_people(people),
+      m_members(members),
+      m_rivals(rivals),
+      m_mailbox(mailbox),
+      m_content(content),
+      m_world(world) {
+    answers.Add("recommend/enter", this, &Invitations::Enter);
+    answers.Add("recommend/bindCode", this, &Invitations::Bind);
+    answers.Add("recommend/claimReward", this, &Invitations::Claim);
+    answers.Add("recommend/getFollowers", this, &Invitations::GetFollowers);
+    mailbox.AddSender([this](Member& member) { WorkOutFollowers(member); });
+}
+
+// The code is the short id, shuffled: neighbours get codes that look nothing alike.
+std::string Invitations::GetCode(const std::string& shortId) {
+    uint64_t number = std::strtoull(shortId.c_str(), nullptr, 10) * 387'420'489 % (1ull << (5 * LENGTH));
+    std::string code;
+    for (int i = 0; i < LENGTH; ++i, number /= SIGNS.size()) code += SIGNS[number % SIGNS.size()];
+    return code;
+}
+
+std::string Invitations::FindByCode(const std::string& typed) const {
+    std::string code;
+    for (const unsigned char c : typed)
+        if (!std::isspace(c)) code += char(std::toupper(c));
+    for (const Member& member : m_state.members())
+        if (GetCode(member.record().shortid()) == code) return member.record().shortid();
+    for (const Rival& rival : m_rivals.ByPower())
+        if (GetCode(rival.ShortId()) == code) return rival.ShortId();
+    return "";
+}
+
+std::vector<std::string> Invitations::FindFollowers(const Member& member) const {
+    std::vector<std::string> followers;
+    for (const Member& other : m_state.members())
+        if (other.invitation().owner() == member.record().shortid())
+            followers.push_back(other.record().shortid());
+    for (const auto& rival : member.invitation().followers()) followers.push_back(rival.short_id());
+    return followers;
+}
+
+Outcome Invitations::Enter(Member& member, const RecommendEnterRequest& request, Payload& payload) {
+    if (request.userlevel() > 0) member.mutable_record()->set_userlevel(request.userlevel());
+    WorkOutFollowers(member);
+    auto& reply = *payload.mutable_recommendenter();
+    reply.set_recommendcode(GetCode(member.record().shortid()));
+    reply.set_followercount(int(FindFollowers(member).size()));
+    if (const auto owner = m_people.Find(member.invitation().owner())) *reply.mutable_bindmember() = *owner;
+    return Yes();
+}
+
+Outcome Invitations::Bind(Member& member, const RecommendBindCodeRequest& request, Payload& payload) {
+    const std::string shortId = FindByCode(request.recommendcode());
+    const auto owner = m_people.Find(shortId);
+    if (!owner) return No("Nobody has this code.");
+    if (shortId == member.record().shortid()) return No("This is your own code.");
+    auto& invitation = *member.mutable_invitation();
+    // The same code again is a call whose answer was lost.
+    if (invitation.owner() != shortId) {
+        if (!invitation.owner().empty()) return No("You have entered a friend's code already.");
+        if (member.record().userlevel() >= BIND_BELOW_LEVEL)
+            return No("A friend's code can be entered up to level 29.");
+        invitation.set_owner(shortId);
+    }
+    *payload.mutable_recommendbindcode()->mutable_bindmember() = *owner;
+    return Yes();
+}
+
+// Pays once. The game asks until it has heard a yes.
+Outcome Invitations::Claim(Member& member, const RecommendClaimRewardRequest& request, Payload&) {
+    auto& invitation = *member.mutable_invitation();
+    if (invitation.owner().empty()) return No("Enter a friend's code first.");
+    const auto* award = m_content.Find<PBCDkeyAwardConfigDatabase>(request.rewardid());
+    if (!award) return No("There is no such reward.");
+    const auto& claimed = invitation.claimed();
+    if (std::find(claimed.begin(), claimed.end(), request.rewardid()) != claimed.end()) return Yes();
+    invitation.add_claimed(request.rewardid());
+    const auto owner = m_people.Find(invitation.owner());
+    m_mailbox.Post(member, m_mailbox.Write("friend_reward", {owner ? owner->username() : ""},
+                                           ReadCurrencies(award->userawardtypes(), award->userawarditemids(),
+                                                          award->userawarditemnums())));
+    if (Member* other = m_members.FindByShortId(invitation.owner()))
+        m_mailbox.Post(*other,
+                       m_mailbox.Write("follower_reward", {member.record().username()},
+                                       ReadCurrencies(award->ownerawardtypes(), award->ownerawarditemids(),
+                                                      award->ownerawarditemnums())));
+    return Yes();
+}
+
+Outcome Invitations::GetFollowers(Member& member, const RecommendGetFollowersRequest& request,
+                                  Payload& payload) {
+    WorkOutFollowers(member);
+    auto& reply = *payload.mutable_recommendgetfollowers();
+    for (const std::string& shortId :
+         TakePage(FindFollowers(member), request.page(), reply, FOLLOWERS_A_PAGE)) {
+        const auto profile = m_people.Find(shortId);
+        if (!profile) continue;
+        auto& follower = *reply.add_followers();
+        follower = *profile;
+        for (const auto& rival : member.invitation().followers())
+            if (rival.short_id() == shortId && m_rivals.Find(shortId))
+                follower.set_userlevel(GetLevel(rival, *m_rivals.Find(shortId), m_world.now()));
+    }
+    return Yes();
+}
+
+void Invitations::WorkOutFollowers(Member& member) {
+    if (member.record().userlevel() < SHARE_FROM_LEVEL) return;
+    auto& invitation = *member.mutable_invitation();
+    const Time now = m_world.now();
+    if (invitation.next_follower() == 0) invitation.set_next_follower(ToNumber(now + FOLLOWED_EVERY / 2));
+    std::vector<const Rival*> strangers;  // of the age in which one enters codes
+    for (const Rival& rival : m_rivals.ByPower()) {
+        const auto& known = invitation.followers();
+        if (rival.level < BIND_BELOW_LEVEL && std::none_of(known.begin(), known.end(), [&](const auto& each) {
+                return each.short_id() == rival.ShortId();
+            }))
+            strangers.push_back(&rival);
+    }
+    while (ToTime(invitation.next_follower()) <= now && invitation.followers_size() < MOST_RIVALS &&
+           !strangers.empty()) {
+        auto& follower = *invitation.add_followers();
+        const int chosen = Fate{invitation.next_follower()}.Below(int(strangers.size()));
+        follower.set_short_id(strangers[size_t(chosen)]->ShortId());
+        follower.set_since(invitation.next_follower());
+        strangers.erase(strangers.begin() + chosen);
+        invitation.set_next_follower(ToNumber(ToTime(invitation.next_follower()) + FOLLOWED_EVERY));
+    }
+    for (auto& follower : *invitation.mutable_followers()) {
+        const Rival* rival = m_rivals.Find(follower.short_id());
+        if (!rival) continue;
+        for (const auto& entry : m_content.Get<PBCDkeyAwardConfigDatabase>().configs_map()) {
+            const PBCDkeyAwardConfig& award = entry.value();
+            const auto& claimed = follower.claimed();
+            const bool isReached = award.cdkeyawardconditiontype() != NEEDS_LEVEL ||
+                                   GetLevel(follower, *rival, now) >= award.cdkeyawardconditionparameter();
+            if (!isReached || std::find(claimed.begin(), claimed.end(), entry.key()) != claimed.end())
+                continue;
+            follower.add_claimed(entry.key());
+            m_mailbox.Post(member,
+                           m_mailbox.Write("follower_reward", {rival->record->username()},
+                                           ReadCurrencies(award.ownerawardtypes(), award.ownerawarditemids(),
+                                                          award.ownerawarditemnums())));
+        }
+    }
+}
+
+}  // namespace server

@@ -1,0 +1,56 @@
+#pragma once
+#include <string>
+
+#include "server/answers.h"
+
+namespace marchlit::protobuf {
+class RecommendBindCodeRequest;
+class RecommendClaimRewardRequest;
+class RecommendEnterRequest;
+class RecommendGetFollowersRequest;
+}  // namespace marchlit::protobuf
+namespace marchlit::server {
+class State;
+}
+
+namespace server {
+
+class Content;
+class Mailbox;
+class People;
+class Rivals;
+struct World;
+
+// Every player has a code that a friend can enter. The friend then follows him, and each step of the friend's
+// way brings both a letter with a reward.
+class Invitations {
+  public:
+    Invitations(Answers& answers, marchlit::server::State& state, const People& people, Members& members,
+                const Rivals& rivals, Mailbox& mailbox, const Content& content, const World& world);
+
+    static std::string GetCode(const std::string& shortId);
+
+  private:
+    Outcome Enter(Member& member, const marchlit::protobuf::RecommendEnterRequest& request, Payload& payload);
+    Outcome Bind(Member& member, const marchlit::protobuf::RecommendBindCodeRequest& request,
+                 Payload& payload);
+    Outcome Claim(Member& member, const marchlit::protobuf::RecommendClaimRewardRequest& request,
+                  Payload& payload);
+    Outcome GetFollowers(Member& member, const marchlit::protobuf::RecommendGetFollowersRequest& request,
+                         Payload& payload);
+
+    std::string FindByCode(const std::string& code) const;
+    std::vector<std::string> FindFollowers(const Member& member) const;
+    // Rivals enter the member's code now and then, and grow. Each step brings him its letter.
+    void WorkOutFollowers(Member& member);
+
+    marchlit::server::State& m_state;
+    const People& m_people;
+    Members& m_members;
+    const Rivals& m_rivals;
+    Mailbox& m_mailbox;
+    const Content& m_content;
+    const World& m_world;
+};
+
+}  // namespace server

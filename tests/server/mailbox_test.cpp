@@ -1,0 +1,173 @@
+#include <set>
+
+#include "tests/server/server_fixture.h"
+
+namespace server {
+namespace {
+
+using namespace marchlit::protobuf;
+using namespace std::chrono;
+
+class MailboxTest : public ServerTest {
+  protected:
+    MailboxTest() { LogIn(phone); }
+    template <class Request>
+    bool Do(const std::string& path, const std::string& id) {
+        Request request;
+        request.set_mailid(id);
+        return Ask(phone, path, request).issuccess();
+    }
+
+    Phone phone{"phone"};
+};
+
+TEST_F(MailboxTest, ALetterIsCollectedOnEveryDevice) {
+    const auto letters = GetLetters(phone);
+    ASSERT_FALSE(letters.empty());
+    Phone tablet{.deviceId = "tablet", .token = phone.token, .playerId = phone.playerId};
+    for (int i = 0; i < 2; ++i)
+        EXPECT_TRUE(Do<MailCollectRequest>("mail/collect", letters[0]._id()))
+            << "the first answer may be lost";
+    Restart();
+    EXPECT_TRUE(GetLetters(tablet)[0].collected());
+    EXPECT_TRUE(Do<MailDeleteRequest>("mail/delete", letters[0]._id()));
+    EXPECT_EQ(GetLetters(tablet).size(), letters.size() - 1);
+}
+
+TEST_F(MailboxTest, GivesWhatIsNewerThanTheLastCheck) {
+    MailGetRequest request;
+    const auto first = Ask(phone, "mail/get", request).data().mailget();
+    EXPECT_FALSE(LogIn(phone).member().hasunreadmail());
+    m_now += minutes(1);
+    request.set_lastmailchecktime(first.lastmailchecktime());
+    m_now += minutes(1);
+    request.set_lastmailchecktime(Ask(phone, "mail/get", request).data().mailget().lastmailchecktime());
+    SetLevel(phone, 20);
+    m_now += weeks(1);
+    EXPECT_TRUE(LogIn(phone).member().hasunreadmail());
+    const auto next = Ask(phone, "mail/get", request).data().mailget();
+    ASSERT_GE(next.mails_size(), 1);
+    for (const auto& letter : next.mails())
+        for (const auto& old : first.mails()) EXPECT_NE(letter._id(), old._id());
+}
+
+TEST_F(MailboxTest, TheServersOwnLettersComeOnceForEachOccasion) {
+    SetLevel(phone, 10);
+    std::multiset<std::string> titles;
+    std::set<std::string> ids;
+    for (int day = 0; day < 28; ++day, m_now += days(1)) {
+        if (day % 9 == 0) Restart();
+        for (const auto& letter : GetLetters(phone))
+            if (ids.insert(letter._id()).second) titles.insert(letter.title());
+    }
+    EXPECT_EQ(titles.count("Welcome to Meadow"), 1u);
+    EXPECT_EQ(titles.count("A week has gone by"), 5u) << "28 days touch five weeks";
+}
+
+// ------------------------------------------------------------------------------------------------ friends'
+// codes
+
+class InvitationTest : public ServerTest {
+  protected:
+    InvitationTest() {
+        for (Phone* each : {&owner, &guest}) LogIn(*each);
+        SetLevel(owner, 40);
+        SetLevel(guest, 12);
+    }
+    RecommendEnterResponseData Enter(const Phone& player, int level) {
+        RecommendEnterRequest request;
+        request.set_userlevel(level);
+        return Ask(player, "recommend/enter", request).data().recommendenter();
+    }
+    Response Bind(const Phone& player, const std::string& code) {
+        RecommendBindCodeRequest request;
+        request.set_recommendcode(code);
+        return Ask(player, "recommend/bindCode", request);
+    }
+    bool Claim(const Phone& player, int reward) {
+        RecommendClaimRewardRequest request;
+        request.set_rewardid(reward);
+        return Ask(player, "recommend/claimReward", request).issuccess();
+    }
+
+    Phone owner{"owner"}, guest{"guest"};
+};
+
+TEST_F(InvitationTest, ACodeIsEnteredOnceAndPaysBothOnce) {
+    const std::string code = Enter(owner, 40).recommendcode(), own = Enter(guest, 12).recommendcode();
+    EXPECT_FALSE(Claim(guest, 1201)) << "without a friend";
+    for (const std::string& wrong : {std::string("??????"), std::string(), own})
+        EXPECT_FALSE(Bind(guest, wrong).issuccess());
+    EXPECT_FALSE(Bind(owner, own).issuccess()) << "too late in his life";
+    EXPECT_EQ(Bind(guest, " " + code).data().recommendbindcode().bindmember().username(), "Walker of owner");
+    EXPECT_TRUE(Bind(guest, code).issuccess()) << "the first answer may be lost";
+    Restart();
+    for (int i = 0; i < 2; ++i) EXPECT_TRUE(Claim(guest, 1201));
+    const auto letters = GetLetters(guest, "On your way");
+    ASSERT_EQ(letters.size(), 1u);
+    for (const auto& reward : letters[0].rewards()) EXPECT_EQ(reward.type(), 1);
+    EXPECT_EQ(GetLetters(owner, "Walker of guest").size(), 1u);
+    EXPECT_EQ(Enter(owner, 40).followercount(), 1);
+    EXPECT_EQ(Enter(guest, 12).bindmember().username(), "Walker of owner");
+
+    const std::string welcome = GetLetters(guest, "Welcome")[0].description();
+    const std::string friendly = welcome.substr(welcome.find("code: ") + 6, 6);
+    Phone third{"third"};
+    LogIn(third);
+    EXPECT_TRUE(Bind(third, friendly).issuccess()) << "the welcome names a code that works: " << friendly;
+    EXPECT_FALSE(Bind(third, code).issuccess()) << "a second one";
+}
+
+TEST_F(InvitationTest, RivalsEnterThePlayersCodeAndGrow) {
+    EXPECT_EQ(Enter(owner, 40).followercount(), 0);
+    m_now += days(40);
+    const int followers = Enter(owner, 40).followercount();
+    EXPECT_GE(followers, 5);
+    RecommendGetFollowersRequest page;
+    page.set_page(1);
+    const auto reply = Ask(owner, "recommend/getFollowers", page).data().recommendgetfollowers();
+    EXPECT_EQ(reply.totalpage(), (followers + 5) / 6);
+    EXPECT_GT(reply.followers(0).userlevel(), reply.followers(reply.followers_size() - 1).userlevel());
+    EXPECT_GE(GetLetters(owner, "is growing").size(), 5u);
+    EXPECT_EQ(Enter(guest, 12).followercount(), 0) << "only those who may share theirs";
+}
+
+// ---------------------------------------------------------------------------------------- dark rush,
+// announcements
+
+TEST_F(ServerTest, TheDarkRushOpensOneStageADay) {
+    Phone phone{"phone"};
+    LogIn(phone);
+    const auto schedule = Ask(phone, "event/get").data().eventget().darkrush();
+    EXPECT_EQ(schedule.refreshtime(), "00:00");
+    std::set<int> days;
+    for (const auto& stage : schedule.config()) days.insert(stage.openday().begin(), stage.openday().end());
+    if (schedule.config_size() > 0) EXPECT_EQ(days.size(), 7u);
+    for (int day = 0; day < 7; ++day, m_now += std::chrono::days(1)) {
+        const int open = Ask(phone, "event/get").data().eventget().darkrush().current().eventid();
+        for (const auto& stage : schedule.config()) {
+            EventDarkRushStartRequest start;
+            start.set_eventid(stage.eventid());
+            EXPECT_EQ(Ask(phone, "event/darkrush/start", start).issuccess(), stage.eventid() == open);
+        }
+    }
+}
+
+TEST_F(ServerTest, ALoginPointsToAnAnnouncementUntilItIsSeen) {
+    m_server->SetAddress("http://here/");
+    Phone phone{"phone"};
+    EXPECT_TRUE(LogIn(phone).member().needshowannouncement());
+    const auto news = Ask(phone, "announcement/get").data().announcementget().announcement();
+    ASSERT_EQ(news.size(), 2);
+    const std::string page = news[0].url().substr(std::string("http://here/").size());
+    const Reply reply = m_server->Handle({.path = page, .headers = {}, .body = ""});
+    EXPECT_EQ(reply.contentType, "text/html; charset=utf-8");
+    EXPECT_NE(reply.body.find("<h1>"), std::string::npos);
+    EXPECT_EQ(
+        m_server->Handle({.path = "news/../AdminAddBotsRequest.bytes", .headers = {}, .body = ""}).status,
+        404);
+    EXPECT_FALSE(LogIn(phone).member().needshowannouncement());
+}
+
+}  // namespace
+}  // namespace server

@@ -1,0 +1,13 @@
+#pragma once
+#include <string>
+
+namespace packer {
+
+class CsvFile;
+class Faults;
+
+// Makes the people of the table of rivals: to each a team as a player of his level has it, by the rules of
+// the game. They stay right when the game's tables change. The result is an AdminAddBotsRequest.
+std::string PackRivals(const CsvFile& rivals, Faults& faults);
+
+}  // namespace packer

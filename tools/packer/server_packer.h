@@ -1,0 +1,17 @@
+#pragma once
+#include <filesystem>
+
+namespace packer {
+
+class Faults;
+class Packages;
+class Studio;
+
+// Packs what only the local game server reads: the tables of content/server, and the people of its table of
+// rivals with their teams. Call it when the game's tables are packed.
+void PackServer(const std::filesystem::path& content, Packages& packages, Faults& faults);
+
+// Draws the pictures of the announcements.
+void PackNewsPictures(const std::filesystem::path& content, const Studio& studio);
+
+}  // namespace packer
