@@ -10,7 +10,7 @@
 namespace server {
 
 using namespace marchlit::protobuf;
-using Torvane::Game::PBServerNewsConfigDatabase;
+using Torvane::Game::PBServerNewsDatabase;
 
 Announcements::Announcements(Answers& answers, Login& login, std::filesystem::path folder,
                              const Content& content, const std::string& address)
@@ -23,14 +23,14 @@ Announcements::Announcements(Answers& answers, Login& login, std::filesystem::pa
 
 int Announcements::FindNewest() const {
     int newest = 0;
-    for (const auto& entry : m_content.Get<PBServerNewsConfigDatabase>().configs_map())
+    for (const auto& entry : m_content.Get<PBServerNewsDatabase>().configs_map())
         newest = std::max(newest, entry.key());
     return newest;
 }
 
 // The newest first. Whoever has looked isn't pointed to it any more.
 Outcome Announcements::Get(const Caller& caller, const AnnouncementGetRequest&, Payload& payload) {
-    const auto& rows = m_content.Get<PBServerNewsConfigDatabase>().configs_map();
+    const auto& rows = m_content.Get<PBServerNewsDatabase>().configs_map();
     auto& reply = *payload.mutable_announcementget();
     for (auto row = rows.rbegin(); row != rows.rend(); ++row) {
         const std::string file = m_address + PATH + row->value().filename();

@@ -17,27 +17,26 @@ int GetWeekday(Time time) { return int(std::chrono::weekday(floor<std::chrono::d
 
 }  // namespace
 
-DarkRush::DarkRush(Answers& answers, const Content& content, const World& world)
-    : m_content(content), m_world(world) {
+DarkRush::DarkRush(Answers& answers, const Common& common) : m_common(common) {
     answers.Add("event/get", this, &DarkRush::GetSchedule);
     answers.Add("event/darkrush/start", this, &DarkRush::Start);
 }
 
 // The stages take turns, beginning on Sunday.
 int DarkRush::FindOpenStage(int weekday) const {
-    const auto& stages = m_content.Get<PBBlackStageConfigDatabase>().configs_map();
+    const auto& stages = m_common.content.Get<PBBlackStageConfigDatabase>().configs_map();
     return stages.empty() ? 0 : stages[weekday % stages.size()].key();
 }
 
 Outcome DarkRush::GetSchedule(const Caller&, Payload& payload) {
     auto& schedule = *payload.mutable_eventget()->mutable_darkrush();
-    for (const auto& stage : m_content.Get<PBBlackStageConfigDatabase>().configs_map()) {
+    for (const auto& stage : m_common.content.Get<PBBlackStageConfigDatabase>().configs_map()) {
         auto& config = *schedule.add_config();
         config.set_eventid(stage.key());
         for (int day = 0; day < DAYS; ++day)
             if (FindOpenStage(day) == stage.key()) config.add_openday(day);
     }
-    const Time now = m_world.now();
+    const Time now = m_common.world.now();
     schedule.mutable_current()->set_eventid(FindOpenStage(GetWeekday(now)));
     schedule.mutable_current()->set_date(ToText(StartOfDay(now)));
     schedule.set_refreshtime("00:00");
@@ -45,7 +44,7 @@ Outcome DarkRush::GetSchedule(const Caller&, Payload& payload) {
 }
 
 Outcome DarkRush::Start(Member&, const EventDarkRushStartRequest& request, Payload&) {
-    if (request.eventid() != FindOpenStage(GetWeekday(m_world.now())))
+    if (request.eventid() != FindOpenStage(GetWeekday(m_common.world.now())))
         return No("This stage is closed today.");
     return Yes();
 }

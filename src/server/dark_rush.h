@@ -1,5 +1,6 @@
 #pragma once
 #include "server/answers.h"
+#include "server/common.h"
 
 namespace marchlit::protobuf {
 class EventDarkRushStartRequest;
@@ -7,14 +8,11 @@ class EventDarkRushStartRequest;
 
 namespace server {
 
-class Content;
-struct World;
-
 // Says which stage of the dark rush is open: one a day, by universal time. The fights are the game's own
 // matter.
 class DarkRush {
   public:
-    DarkRush(Answers& answers, const Content& content, const World& world);
+    DarkRush(Answers& answers, const Common& common);
 
   private:
     Outcome GetSchedule(const Caller& caller, Payload& payload);
@@ -22,8 +20,7 @@ class DarkRush {
                   Payload& payload);
     int FindOpenStage(int weekday) const;
 
-    const Content& m_content;
-    const World& m_world;
+    const Common& m_common;
 };
 
 }  // namespace server

@@ -53,14 +53,15 @@ struct GameServer::Features {
     Mailbox mailbox{answers, login, content, world};
     Rivals rivals{content};
     People people{state, members, rivals};
-    GuildHall guildHall{state, people, members, rivals, mailbox, content, world};
+    Common common{state, world, content, members, rivals, people, mailbox};
+    GuildHall guildHall{common};
     GuildDoors guildDoors{answers, guildHall};
-    GuildOffice guildOffice{answers, guildHall, people, members, mailbox};
-    GuildEvents guildEvents{answers, guildHall, people, login, content, world};
-    Tournament tournament{answers, state, members, rivals, people, mailbox, content, world};
-    DarkRush darkRush{answers, content, world};
-    Invitations invitations{answers, state, people, members, rivals, mailbox, content, world};
-    Greetings greetings{mailbox, rivals, content, world};
+    GuildOffice guildOffice{answers, guildHall, common};
+    GuildEvents guildEvents{answers, guildHall, login, common};
+    Tournament tournament{answers, common};
+    DarkRush darkRush{answers, common};
+    Invitations invitations{answers, common};
+    Greetings greetings{common};
     Announcements announcements;
 };
 

@@ -13,18 +13,17 @@ namespace server {
 
 using namespace Torvane::Game;
 
-Greetings::Greetings(Mailbox& mailbox, const Rivals& rivals, const Content& content, const World& world)
-    : m_mailbox(mailbox), m_rivals(rivals), m_content(content), m_world(world) {
-    mailbox.AddSender([this](Member& member) { PostWhatIsDue(member); });
+Greetings::Greetings(const Common& common) : m_common(common) {
+    m_common.mailbox.AddSender([this](Member& member) { PostWhatIsDue(member); });
 }
 
-int Greetings::GetOccasion(const PBServerLetterConfig& letter) const {
-    const Time now = m_world.now();
+int Greetings::GetOccasion(const PBServerLetter& letter) const {
+    const Time now = m_common.world.now();
     if (letter.occasion() == "first") return 1;
     if (letter.occasion() == "week") return int(StartOfWeek(now).time_since_epoch() / std::chrono::weeks(1));
     if (letter.occasion() != "season") return 0;
     // The table's times are local: a day later the season has begun everywhere.
-    for (const auto& entry : m_content.Get<PBSeasonpassConfigDatabase>().configs_map())
+    for (const auto& entry : m_common.content.Get<PBSeasonpassConfigDatabase>().configs_map())
         if (ToTime(entry.value().starttime()) + std::chrono::days(1) <= now &&
             now < ToTime(entry.value().endtime()))
             return entry.key();
@@ -32,8 +31,8 @@ int Greetings::GetOccasion(const PBServerLetterConfig& letter) const {
 }
 
 void Greetings::PostWhatIsDue(Member& member) {
-    for (const auto& entry : m_content.Get<PBServerLetterConfigDatabase>().configs_map()) {
-        const PBServerLetterConfig& letter = entry.value();
+    for (const auto& entry : m_common.content.Get<PBServerLetterDatabase>().configs_map()) {
+        const PBServerLetter& letter = entry.value();
         const int occasion = GetOccasion(letter);
         if (occasion == 0 || member.record().userlevel() < letter.needplayerlevel()) continue;
         auto* greetings = member.mutable_greetings();
@@ -43,9 +42,11 @@ void Greetings::PostWhatIsDue(Member& member) {
         if (greeting.occasion() == occasion) continue;
         greeting.set_letter_id(entry.key());
         greeting.set_occasion(occasion);
-        const std::vector<Rival>& rivals = m_rivals.ByPower();
-        const std::string friends = rivals.empty() ? "" : rivals[m_world.roll() % rivals.size()].ShortId();
-        m_mailbox.Post(member, m_mailbox.Write(letter.lettername(), {Invitations::GetCode(friends)}, {}));
+        const std::vector<Rival>& rivals = m_common.rivals.ByPower();
+        const std::string friends =
+            rivals.empty() ? "" : rivals[m_common.world.roll() % rivals.size()].ShortId();
+        m_common.mailbox.Post(
+            member, m_common.mailbox.Write(letter.lettername(), {Invitations::GetCode(friends)}, {}));
     }
 }
 

@@ -43,9 +43,8 @@ Time GetDayEnd(Time now, int offsetMinutes) {
 
 }  // namespace
 
-GuildEvents::GuildEvents(Answers& answers, GuildHall& hall, const People& people, Login& login,
-                         const Content& content, const World& world)
-    : m_hall(hall), m_people(people), m_content(content), m_world(world) {
+GuildEvents::GuildEvents(Answers& answers, GuildHall& hall, Login& login, const Common& common)
+    : m_hall(hall), m_common(common) {
     answers.Add("guild/event/checkIn/enter", this, &GuildEvents::EnterCheckIn);
     answers.Add("guild/event/checkIn/start", this, &GuildEvents::CheckIn);
     answers.Add("guild/event/checkIn/claimReward", this, &GuildEvents::ClaimChests);
@@ -58,14 +57,15 @@ GuildEvents::GuildEvents(Answers& answers, GuildHall& hall, const People& people
     login.AddPart([this](Member& member, MemberLoginResponseData& reply) {
         const Guild* guild = m_hall.FindOf(member);
         if (!guild) return;
-        reply.mutable_refreshconfig()->set_guildeventcheckin(ToText(StartOfDay(m_world.now())));
+        reply.mutable_refreshconfig()->set_guildeventcheckin(ToText(StartOfDay(m_common.world.now())));
         reply.mutable_member()->mutable_guildinfo()->set_guildid(GetGuildId(*guild));
         reply.mutable_member()->mutable_guildinfo()->set_name(guild->name());
     });
 }
 
 Torvane::Game::PBServerMemberModel GuildEvents::Describe(const Member& member) const {
-    auto described = m_people.Find(member.record().shortid()).value_or(Torvane::Game::PBServerMemberModel());
+    auto described =
+        m_common.people.Find(member.record().shortid()).value_or(Torvane::Game::PBServerMemberModel());
     if (member.record().has_guildcoin()) *described.mutable_guildcoin() = member.record().guildcoin();
     return described;
 }
@@ -134,21 +134,21 @@ Outcome GuildEvents::BuyTicket(Member& member, const GuildEventLotteryBuyTicketR
     if (!guild) return NoGuild();
     if (guild->level() < LOTTERY_FROM_LEVEL) return No("The lottery opens when your guild reaches level 3.");
     GuildMember& self = FindSelf(*guild, member);
-    const Time now = m_world.now();
+    const Time now = m_common.world.now();
     const int bought = now < ToTime(self.ticket_day_end()) ? self.tickets_that_day() : 0;
     if (bought >= TICKETS_A_DAY) return No("You have bought all tickets of today.");
     if (request.todaysteps() < STEPS_A_TICKET * (bought + 1)) return No("The next ticket needs more steps.");
 
     auto& reply = *payload.mutable_guildeventlotterybuyticket();
     const auto& held = self.tickets();
-    do reply.set_ticket(fmt::format("{:03}", m_world.roll() % TICKETS));
+    do reply.set_ticket(fmt::format("{:03}", m_common.world.roll() % TICKETS));
     while (std::find(held.begin(), held.end(), reply.ticket()) != held.end());
     self.add_tickets(reply.ticket());
     if (bought == 0) self.set_ticket_day_end(ToNumber(GetDayEnd(now, request.offset())));
     self.set_tickets_that_day(bought + 1);
     Earn(member, self, TICKET_COINS);
     m_hall.AddPoints(*guild, TICKET_POINTS);
-    *reply.mutable_prize() = m_hall.AddPrize(*guild, m_world.roll());
+    *reply.mutable_prize() = m_hall.AddPrize(*guild, m_common.world.roll());
     *reply.mutable_guild() = m_hall.Describe(*guild, member);
     *reply.mutable_member() = Describe(member);
     return Yes();
@@ -180,8 +180,8 @@ Outcome GuildEvents::Buy(Member& member, const GuildBuyShopItemRequest& request,
     m_hall.WorkOut();
     Guild* guild = m_hall.FindOf(member);
     if (!guild) return NoGuild();
-    const auto* offer =
-        m_content.Find<Torvane::Game::PBShopCommodityConfigDatabase>(std::atoi(request.packageid().c_str()));
+    const auto* offer = m_common.content.Find<Torvane::Game::PBShopCommodityConfigDatabase>(
+        std::atoi(request.packageid().c_str()));
     if (!offer || offer->commoditypricecurrencyid() != Currency::GuildCoin)
         return No("The shop has no such offer.");
     const auto& coins = member.record().guildcoin();

@@ -1,5 +1,6 @@
 #pragma once
 #include "server/answers.h"
+#include "server/common.h"
 
 namespace marchlit::protobuf {
 class GuildBuyShopItemRequest;
@@ -12,18 +13,14 @@ class PBServerMemberModel;
 
 namespace server {
 
-class Content;
 class GuildHall;
 class Login;
-class People;
-struct World;
 
 // What a guild does for its members: the daily check-in, the weekly lottery, and the shop. The server counts
 // the guild coins that they earn and spend.
 class GuildEvents {
   public:
-    GuildEvents(Answers& answers, GuildHall& hall, const People& people, Login& login, const Content& content,
-                const World& world);
+    GuildEvents(Answers& answers, GuildHall& hall, Login& login, const Common& common);
 
   private:
     Outcome EnterCheckIn(Member& member, Payload& payload);
@@ -41,9 +38,7 @@ class GuildEvents {
     Torvane::Game::PBServerMemberModel Describe(const Member& member) const;
 
     GuildHall& m_hall;
-    const People& m_people;
-    const Content& m_content;
-    const World& m_world;
+    const Common& m_common;
 };
 
 }  // namespace server

@@ -58,16 +58,8 @@ void EraseIf(Items* items, Condition isDone) {
 
 }  // namespace
 
-GuildHall::GuildHall(marchlit::server::State& state, People& people, Members& members, const Rivals& rivals,
-                     Mailbox& mailbox, const Content& content, const World& world)
-    : m_state(state),
-      m_people(people),
-      m_members(members),
-      m_rivals(rivals),
-      m_mailbox(mailbox),
-      m_content(content),
-      m_world(world) {
-    mailbox.AddSender([this](Member& member) {
+GuildHall::GuildHall(const Common& common) : m_common(common) {
+    m_common.mailbox.AddSender([this](Member& member) {
         WorkOut();
         InviteMember(member);
     });
@@ -78,18 +70,20 @@ GuildHall::GuildHall(marchlit::server::State& state, People& people, Members& me
 
 std::vector<Guild*> GuildHall::Rank() {
     std::vector<Guild*> guilds;
-    for (Guild& guild : *m_state.mutable_guilds()->mutable_guilds()) guilds.push_back(&guild);
+    for (Guild& guild : *m_common.state.mutable_guilds()->mutable_guilds()) guilds.push_back(&guild);
     std::stable_sort(guilds.begin(), guilds.end(), [](const Guild* a, const Guild* b) {
         return std::pair(a->level(), a->points()) > std::pair(b->level(), b->points());
     });
     return guilds;
 }
 Guild* GuildHall::Find(const std::string& guildId) {
-    for (Guild& guild : *m_state.mutable_guilds()->mutable_guilds())
+    for (Guild& guild : *m_common.state.mutable_guilds()->mutable_guilds())
         if (GetGuildId(guild) == guildId) return &guild;
     return nullptr;
 }
-Guild* GuildHall::FindOf(const Member& member) { return m_people.FindGuildOf(member.record().shortid()); }
+Guild* GuildHall::FindOf(const Member& member) {
+    return m_common.people.FindGuildOf(member.record().shortid());
+}
 
 GuildMember* GuildHall::FindMember(Guild& guild, const std::string& shortId) {
     for (GuildMember& member : *guild.mutable_members())
@@ -109,11 +103,11 @@ void GuildHall::SetLeader(Guild& guild, GuildMember& leader) {
 }
 
 const PBGuildLevelConfig& GuildHall::GetLevel(const Guild& guild) const {
-    const auto* row = m_content.Find<PBGuildLevelConfigDatabase>(guild.level());
+    const auto* row = m_common.content.Find<PBGuildLevelConfigDatabase>(guild.level());
     return row ? *row : PBGuildLevelConfig::default_instance();
 }
 bool GuildHall::HasNextLevel(const Guild& guild) const {
-    return m_content.Find<PBGuildLevelConfigDatabase>(guild.level() + 1);
+    return m_common.content.Find<PBGuildLevelConfigDatabase>(guild.level() + 1);
 }
 bool GuildHall::IsFull(const Guild& guild) const {
     return guild.members_size() >= GetLevel(guild).guildmembernum();
@@ -125,7 +119,7 @@ int GuildHall::Count(const Guild& guild, int rank) {
 
 Guild& GuildHall::Found(const std::string& name, const std::string& avatarId,
                         const std::string& leaderShortId) {
-    auto& guilds = *m_state.mutable_guilds();
+    auto& guilds = *m_common.state.mutable_guilds();
     guilds.set_next_number(guilds.next_number() + 1);
     Guild& guild = *guilds.add_guilds();
     guild.set_number(guilds.next_number());
@@ -134,7 +128,7 @@ Guild& GuildHall::Found(const std::string& name, const std::string& avatarId,
     guild.set_avatar_id(avatarId);
     guild.set_level(1);
     guild.set_entry_level(FIRST_ENTRY_LEVEL);
-    guild.set_worked_out(ToNumber(m_world.now()));
+    guild.set_worked_out(ToNumber(m_common.world.now()));
     guild.set_lottery_week(GetWeek());
     Join(guild, leaderShortId, GuildRank::Leader);
     return guild;
@@ -142,55 +136,56 @@ Guild& GuildHall::Found(const std::string& name, const std::string& avatarId,
 
 GuildMember& GuildHall::Join(Guild& guild, const std::string& shortId, int rank) {
     // Whoever belongs to a guild has nothing open with any other.
-    for (Guild& each : *m_state.mutable_guilds()->mutable_guilds())
+    for (Guild& each : *m_common.state.mutable_guilds()->mutable_guilds())
         for (auto* open : {each.mutable_applications(), each.mutable_invitations()})
             EraseIf(open, [&](const GuildApplication& one) { return one.short_id() == shortId; });
     GuildMember& member = *guild.add_members();
     member.set_short_id(shortId);
     member.set_rank(rank);
-    member.set_joined(ToNumber(m_world.now()));
+    member.set_joined(ToNumber(m_common.world.now()));
     return member;
 }
 
 void GuildHall::Apply(Guild& guild, const std::string& shortId) const {
     if (Has(guild.applications(), shortId)) return;
     GuildApplication& application = *guild.add_applications();
-    application.set_id(fmt::format("application{:016x}", m_world.roll()));
+    application.set_id(fmt::format("application{:016x}", m_common.world.roll()));
     application.set_short_id(shortId);
-    application.set_time(ToNumber(m_world.now()));
+    application.set_time(ToNumber(m_common.world.now()));
 }
 
 void GuildHall::Leave(Guild& guild, const std::string& shortId) {
     EraseIf(guild.mutable_members(), [&](const GuildMember& member) { return member.short_id() == shortId; });
     if (guild.members_size() > 0) return;
     const int number = guild.number();
-    EraseIf(m_state.mutable_guilds()->mutable_guilds(),
+    EraseIf(m_common.state.mutable_guilds()->mutable_guilds(),
             [number](const Guild& each) { return each.number() == number; });
 }
 
 bool GuildHall::IsAbandoned(Guild& guild) {
     const GuildMember* leader = FindLeader(guild);
     if (!leader) return true;
-    if (const Member* member = m_members.FindByShortId(leader->short_id()))
-        return m_world.now() - ToTime(member->record().lastlogindate()) > AWAY;
+    if (const Member* member = m_common.members.FindByShortId(leader->short_id()))
+        return m_common.world.now() - ToTime(member->record().lastlogindate()) > AWAY;
     return guild.leader_gone_since() > 0;
 }
 
 void GuildHall::FoundThoseOfTheTables() {
-    const auto& rows = m_content.Get<PBServerGuildConfigDatabase>().configs_map();
-    if (m_state.guilds().next_number() > 0 || rows.empty() || m_rivals.ByPower().empty()) return;
+    const auto& rows = m_common.content.Get<PBServerGuildDatabase>().configs_map();
+    if (m_common.state.guilds().next_number() > 0 || rows.empty() || m_common.rivals.ByPower().empty())
+        return;
     std::vector<const Rival*> people;
     int number = 0;
-    for (const Rival& rival : m_rivals.ByPower())
+    for (const Rival& rival : m_common.rivals.ByPower())
         if (rival.level >= OPEN_FROM_LEVEL && ++number % FREE_OF != 0) people.push_back(&rival);
     // The strongest first: they lead. Who follows is a matter of chance.
     std::sort(people.begin(), people.end(),
               [](const Rival* a, const Rival* b) { return Fate{a->number}.Roll() < Fate{b->number}.Roll(); });
-    std::vector<const PBServerGuildConfig*> guilds;
+    std::vector<const PBServerGuild*> guilds;
     for (const auto& entry : rows) guilds.push_back(&entry.value());
     std::stable_sort(guilds.begin(), guilds.end(),
                      [](const auto* a, const auto* b) { return a->entrylevel() > b->entrylevel(); });
-    for (const PBServerGuildConfig* row : guilds) {
+    for (const PBServerGuild* row : guilds) {
         std::vector<const Rival*> chosen;
         std::erase_if(people, [&](const Rival* rival) {
             const bool fits = int(chosen.size()) < row->membernum() && rival->level >= row->entrylevel();
@@ -206,7 +201,7 @@ void GuildHall::FoundThoseOfTheTables() {
         guild.set_entry_level(row->entrylevel());
         const PBGuildLevelConfig& level = GetLevel(guild);
         guild.set_points(std::round(level.guildexpstorage() * Fate{guild.number()}.Fraction()));
-        if (row->leaderisaway()) guild.set_leader_gone_since(ToNumber(m_world.now() - AWAY - days(2)));
+        if (row->leaderisaway()) guild.set_leader_gone_since(ToNumber(m_common.world.now() - AWAY - days(2)));
         for (int i = 1; i < int(chosen.size()); ++i) {
             const int rank = i <= level.guildvpnuma()                         ? GuildRank::ViceLeader
                              : i <= level.guildvpnuma() + level.guildvpnumb() ? GuildRank::Elite
@@ -220,7 +215,7 @@ void GuildHall::FoundThoseOfTheTables() {
 // --------------------------------------------------------------------------------------------------- the
 // check-in
 
-int64_t GuildHall::GetDay() const { return floor<days>(m_world.now()).time_since_epoch().count(); }
+int64_t GuildHall::GetDay() const { return floor<days>(m_common.world.now()).time_since_epoch().count(); }
 
 // A rival who doesn't come on a day does so at the end of time.
 Time GuildHall::GetCheckIn(const Rival& rival, int64_t day) {
@@ -230,11 +225,11 @@ Time GuildHall::GetCheckIn(const Rival& rival, int64_t day) {
 
 int GuildHall::CountCheckIns(const Guild& guild) const {
     const int64_t day = GetDay();
-    const Time now = m_world.now();
+    const Time now = m_common.world.now();
     int count = 0;
     for (const GuildMember& member : guild.members()) {
         const bool isGone = guild.leader_gone_since() > 0 && member.rank() == GuildRank::Leader;
-        const Rival* rival = m_rivals.Find(member.short_id());
+        const Rival* rival = m_common.rivals.Find(member.short_id());
         count += rival ? !isGone && GetCheckIn(*rival, day) <= now : member.check_in_day() == day;
     }
     return count;
@@ -251,7 +246,7 @@ void GuildHall::PostChests(Guild& guild, int checkIns, int64_t day) {
     const int open = CountChests(guild, checkIns);
     for (GuildMember& guildMember : *guild.mutable_members()) {
         if (guildMember.check_in_day() != day || guildMember.chests() >= open) continue;
-        Member* member = m_members.FindByShortId(guildMember.short_id());
+        Member* member = m_common.members.FindByShortId(guildMember.short_id());
         if (!member) continue;
         std::vector<Reward> rewards;
         const int begin =
@@ -260,8 +255,8 @@ void GuildHall::PostChests(Guild& guild, int checkIns, int64_t day) {
             rewards.push_back(MakeReward(RewardType::Currency,
                                          ValueAt(level.guildsigninrewardcurrencyid(), i),
                                          ValueAt(level.guildsigninrewardcurrencynum(), i)));
-        m_mailbox.Post(*member,
-                       m_mailbox.Write("guild_chests", {guild.name(), std::to_string(open)}, rewards));
+        m_common.mailbox.Post(
+            *member, m_common.mailbox.Write("guild_chests", {guild.name(), std::to_string(open)}, rewards));
         guildMember.set_chests(open);
     }
 }
@@ -274,13 +269,15 @@ void GuildHall::AddPoints(Guild& guild, double points) const {
 // ---------------------------------------------------------------------------------------------------- the
 // lottery
 
-int GuildHall::GetWeek() const { return int(StartOfWeek(m_world.now()).time_since_epoch() / weeks(1)); }
-Time GuildHall::GetWeekEnd() const { return StartOfWeek(m_world.now()) + weeks(1); }
+int GuildHall::GetWeek() const {
+    return int(StartOfWeek(m_common.world.now()).time_since_epoch() / weeks(1));
+}
+Time GuildHall::GetWeekEnd() const { return StartOfWeek(m_common.world.now()) + weeks(1); }
 
 Reward GuildHall::AddPrize(Guild& guild, uint64_t chance) const {
     std::vector<const PBGuildLotteryAwardConfig*> rows;
     double total = 0;
-    for (const auto& entry : m_content.Get<PBGuildLotteryAwardConfigDatabase>().configs_map()) {
+    for (const auto& entry : m_common.content.Get<PBGuildLotteryAwardConfigDatabase>().configs_map()) {
         if (entry.value().needguildlevel() > guild.level()) continue;
         rows.push_back(&entry.value());
         total += entry.value().guildlotteryawardweight();
@@ -310,11 +307,12 @@ void GuildHall::WorkOutLottery(Guild& guild) {
     guild.set_lottery_week(std::max(guild.lottery_week(), GetWeek() - LONGEST_PAST));
     const int rivals =
         int(std::count_if(guild.members().begin(), guild.members().end(),
-                          [&](const auto& member) { return m_rivals.Find(member.short_id()); }));
+                          [&](const auto& member) { return m_common.rivals.Find(member.short_id()); }));
     while (true) {
         const bool isOver = guild.lottery_week() < GetWeek();
         const double share =
-            isOver ? 1 : (m_world.now() - StartOfWeek(m_world.now())) / duration<double>(weeks(1));
+            isOver ? 1
+                   : (m_common.world.now() - StartOfWeek(m_common.world.now())) / duration<double>(weeks(1));
         const int bought = guild.level() < LOTTERY_FROM_LEVEL ? 0 : int(rivals * TICKETS_A_WEEK * share);
         for (int i = guild.rival_tickets(); i < bought; ++i)
             AddPrize(guild, Fate{guild.number(), guild.lottery_week(), i}.Roll());
@@ -335,7 +333,7 @@ void GuildHall::DrawLottery(Guild& guild) {
         const auto& tickets = guildMember.tickets();
         if (!winner &&
             std::find(tickets.begin(), tickets.end(), guild.last_winning_ticket()) != tickets.end())
-            winner = m_members.FindByShortId(guildMember.short_id());
+            winner = m_common.members.FindByShortId(guildMember.short_id());
         guildMember.mutable_last_tickets()->Swap(guildMember.mutable_tickets());
         guildMember.clear_tickets();
     }
@@ -343,8 +341,9 @@ void GuildHall::DrawLottery(Guild& guild) {
     for (int i = 0; i < guild.rival_tickets() && !isWon; ++i)
         isWon = Fate{guild.number(), guild.lottery_week(), i, 1}.Below(TICKETS) == number;
     if (winner)
-        m_mailbox.Post(*winner, m_mailbox.Write("guild_lottery", {guild.name(), guild.last_winning_ticket()},
-                                                {guild.prizes().begin(), guild.prizes().end()}));
+        m_common.mailbox.Post(
+            *winner, m_common.mailbox.Write("guild_lottery", {guild.name(), guild.last_winning_ticket()},
+                                            {guild.prizes().begin(), guild.prizes().end()}));
     if (isWon) guild.clear_prizes();
 }
 
@@ -353,15 +352,15 @@ void GuildHall::DrawLottery(Guild& guild) {
 
 void GuildHall::WorkOut() {
     FoundThoseOfTheTables();
-    for (Guild& guild : *m_state.mutable_guilds()->mutable_guilds()) WorkOut(guild);
+    for (Guild& guild : *m_common.state.mutable_guilds()->mutable_guilds()) WorkOut(guild);
 }
 
 void GuildHall::WorkOut(Guild& guild) {
-    const Time now = m_world.now(), last = ToTime(guild.worked_out());
+    const Time now = m_common.world.now(), last = ToTime(guild.worked_out());
     const int64_t lastDay = floor<days>(last).time_since_epoch().count();
     int rivals = 0, came = 0;  // and how many signed in on the day of the last look
     for (const GuildMember& member : guild.members()) {
-        const Rival* rival = m_rivals.Find(member.short_id());
+        const Rival* rival = m_common.rivals.Find(member.short_id());
         rivals += rival != nullptr;
         came += rival ? GetCheckIn(*rival, lastDay) <= now : member.check_in_day() == lastDay;
     }
@@ -380,14 +379,14 @@ void GuildHall::WorkOut(Guild& guild) {
 void GuildHall::WorkOutNewcomers(Guild& guild) {
     constexpr int LONGEST_PAST = 15;
     const GuildMember* leader = FindLeader(guild);
-    if (!leader || !m_members.FindByShortId(leader->short_id())) return;
-    const int64_t step = seconds(NEWCOMER_EVERY).count(), until = ToNumber(m_world.now()) / step;
+    if (!leader || !m_common.members.FindByShortId(leader->short_id())) return;
+    const int64_t step = seconds(NEWCOMER_EVERY).count(), until = ToNumber(m_common.world.now()) / step;
     for (int64_t i = std::max(guild.worked_out() / step + 1, until - LONGEST_PAST); i <= until; ++i) {
         if (IsFull(guild) || guild.applications_size() >= MOST_APPLICATIONS) return;
         std::vector<const Rival*> free;
-        for (const Rival& rival : m_rivals.ByPower())
+        for (const Rival& rival : m_common.rivals.ByPower())
             if (rival.level >= OPEN_FROM_LEVEL && !Has(guild.applications(), rival.ShortId()) &&
-                !m_people.FindGuildOf(rival.ShortId()))
+                !m_common.people.FindGuildOf(rival.ShortId()))
                 free.push_back(&rival);
         if (free.empty()) return;
         const Rival& rival = *free[size_t(Fate{guild.number(), i}.Below(int(free.size())))];
@@ -401,34 +400,36 @@ void GuildHall::WorkOutNewcomers(Guild& guild) {
 // A rival who leads answers within a day.
 void GuildHall::AnswerApplications(Guild& guild) {
     const GuildMember* leader = FindLeader(guild);
-    if (!leader || m_members.FindByShortId(leader->short_id()) || guild.leader_gone_since() > 0) return;
+    if (!leader || m_common.members.FindByShortId(leader->short_id()) || guild.leader_gone_since() > 0)
+        return;
     std::vector<GuildApplication> answered;
     EraseIf(guild.mutable_applications(), [&](const GuildApplication& application) {
-        if (!HasAnswered(application, m_world.now())) return false;
+        if (!HasAnswered(application, m_common.world.now())) return false;
         answered.push_back(application);
         return true;
     });
     for (const GuildApplication& application : answered) {
         const bool isIn =
-            SaysYes(application) && !IsFull(guild) && !m_people.FindGuildOf(application.short_id());
+            SaysYes(application) && !IsFull(guild) && !m_common.people.FindGuildOf(application.short_id());
         if (isIn) Join(guild, application.short_id());
-        if (Member* member = m_members.FindByShortId(application.short_id()))
-            m_mailbox.Post(*member, m_mailbox.Write(isIn ? "guild_yes" : "guild_no", {guild.name()}, {}));
+        if (Member* member = m_common.members.FindByShortId(application.short_id()))
+            m_common.mailbox.Post(
+                *member, m_common.mailbox.Write(isIn ? "guild_yes" : "guild_no", {guild.name()}, {}));
     }
 }
 
 void GuildHall::AnswerInvitations(Guild& guild) {
     std::vector<GuildApplication> answered;
     EraseIf(guild.mutable_invitations(), [&](const GuildApplication& invitation) {
-        const bool isRival = m_rivals.Find(invitation.short_id());
-        if (!(isRival ? HasAnswered(invitation, m_world.now())
-                      : m_world.now() - ToTime(invitation.time()) > days(14)))
+        const bool isRival = m_common.rivals.Find(invitation.short_id());
+        if (!(isRival ? HasAnswered(invitation, m_common.world.now())
+                      : m_common.world.now() - ToTime(invitation.time()) > days(14)))
             return false;
         if (isRival) answered.push_back(invitation);
         return true;
     });
     for (const GuildApplication& invitation : answered)
-        if (SaysYes(invitation) && !IsFull(guild) && !m_people.FindGuildOf(invitation.short_id()))
+        if (SaysYes(invitation) && !IsFull(guild) && !m_common.people.FindGuildOf(invitation.short_id()))
             Join(guild, invitation.short_id());
 }
 
@@ -437,14 +438,15 @@ void GuildHall::InviteMember(Member& member) {
     if (member.record().userlevel() < OPEN_FROM_LEVEL || FindOf(member)) return;
     const std::string& shortId = member.record().shortid();
     std::vector<Guild*> guilds;
-    for (Guild& guild : *m_state.mutable_guilds()->mutable_guilds()) {
+    for (Guild& guild : *m_common.state.mutable_guilds()->mutable_guilds()) {
         for (const GuildApplication& invitation : guild.invitations())
-            if (invitation.short_id() == shortId && m_world.now() - ToTime(invitation.time()) < INVITED_EVERY)
+            if (invitation.short_id() == shortId &&
+                m_common.world.now() - ToTime(invitation.time()) < INVITED_EVERY)
                 return;
         if (!IsFull(guild) && guild.entry_level() <= member.record().userlevel()) guilds.push_back(&guild);
     }
     if (guilds.empty()) return;
-    Invite(*guilds[m_world.roll() % guilds.size()], shortId);
+    Invite(*guilds[m_common.world.roll() % guilds.size()], shortId);
 }
 
 void GuildHall::Invite(Guild& guild, const std::string& shortId) {
@@ -452,13 +454,13 @@ void GuildHall::Invite(Guild& guild, const std::string& shortId) {
             [&](const GuildApplication& each) { return each.short_id() == shortId; });
     GuildApplication& invitation = *guild.add_invitations();
     invitation.set_short_id(shortId);
-    invitation.set_time(ToNumber(m_world.now()));
-    Member* member = m_members.FindByShortId(shortId);
+    invitation.set_time(ToNumber(m_common.world.now()));
+    Member* member = m_common.members.FindByShortId(shortId);
     if (!member) return;
-    PBServerMailModel letter = m_mailbox.Write("guild_invitation", {guild.name()}, {});
+    PBServerMailModel letter = m_common.mailbox.Write("guild_invitation", {guild.name()}, {});
     letter.set_type("guildInvite");
     letter.mutable_guild()->set__id(GetGuildId(guild));
-    m_mailbox.Post(*member, std::move(letter));
+    m_common.mailbox.Post(*member, std::move(letter));
 }
 
 bool GuildHall::HasApplied(const Guild& guild, const std::string& shortId) {
@@ -470,13 +472,14 @@ bool GuildHall::IsInvited(const Guild& guild, const std::string& shortId) {
 
 void GuildHall::TellLeader(Guild& guild, const std::string& letter, const std::string& shortId) {
     const GuildMember* leader = FindLeader(guild);
-    Member* member =
-        leader && leader->short_id() != shortId ? m_members.FindByShortId(leader->short_id()) : nullptr;
-    const auto profile = m_people.Find(shortId);
+    Member* member = leader && leader->short_id() != shortId
+                         ? m_common.members.FindByShortId(leader->short_id())
+                         : nullptr;
+    const auto profile = m_common.people.Find(shortId);
     if (!member || !profile) return;
-    PBServerMailModel written = m_mailbox.Write(letter, {guild.name(), profile->username()}, {});
+    PBServerMailModel written = m_common.mailbox.Write(letter, {guild.name(), profile->username()}, {});
     written.set_type("guildQuit");
-    m_mailbox.Post(*member, std::move(written));
+    m_common.mailbox.Post(*member, std::move(written));
 }
 
 // ------------------------------------------------------------------------------------------ how the game
@@ -487,7 +490,7 @@ PBServerGuildMemberModel GuildHall::Describe(const Guild& guild, const GuildMemb
     described.set_shortid(guildMember.short_id());
     described.set_rank(guildMember.rank());
     described.set_contribution(guildMember.contribution());
-    const std::optional<PBServerMemberModel> profile = m_people.Find(guildMember.short_id());
+    const std::optional<PBServerMemberModel> profile = m_common.people.Find(guildMember.short_id());
     if (!profile) return described;
     described.set_userlevel(profile->userlevel());
     described.set_username(profile->username());
@@ -495,10 +498,10 @@ PBServerGuildMemberModel GuildHall::Describe(const Guild& guild, const GuildMemb
     described.set_maxpower(profile->maxpower());
     described.set_country(profile->country());
     described.set_lastlogindate(profile->lastlogindate());
-    const Rival* rival = m_rivals.Find(guildMember.short_id());
+    const Rival* rival = m_common.rivals.Find(guildMember.short_id());
     if (!rival) return described;
     // He came last when he signed in last, and brought his contribution each time.
-    const Time now = m_world.now();
+    const Time now = m_common.world.now();
     int64_t day = GetDay();
     while (GetCheckIn(*rival, day) > now) --day;
     const bool isGone = guildMember.rank() == GuildRank::Leader && guild.leader_gone_since() > 0;
@@ -523,7 +526,7 @@ PBServerGuildModel GuildHall::Describe(Guild& guild, const Member& viewer) {
     described.set_points(int(guild.points()));
     if (const GuildMember* leader = FindLeader(guild)) {
         described.mutable_leader()->set_shortid(leader->short_id());
-        if (const auto profile = m_people.Find(leader->short_id()))
+        if (const auto profile = m_common.people.Find(leader->short_id()))
             described.mutable_leader()->set_username(profile->username());
     }
     described.set_eventcheckintotalcheckins(CountCheckIns(guild));
@@ -542,8 +545,8 @@ PBServerGuildModel GuildHall::Describe(Guild& guild, const Member& viewer) {
     checkIn.set_rewardsclaimed(hasCheckedIn ? own->chests() : 0);
     auto& lottery = *described.add_eventlotteryplayer();
     lottery.set_shortid(own->short_id());
-    lottery.set_ticketspurchased(ToNumber(m_world.now()) < own->ticket_day_end() ? own->tickets_that_day()
-                                                                                 : 0);
+    lottery.set_ticketspurchased(
+        ToNumber(m_common.world.now()) < own->ticket_day_end() ? own->tickets_that_day() : 0);
     return described;
 }
 

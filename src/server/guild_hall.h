@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "server/answers.h"
+#include "server/common.h"
 #include "server/rewards.h"
 #include "server/world.h"
 
@@ -20,10 +21,6 @@ class State;
 
 namespace server {
 
-class Content;
-class Mailbox;
-class People;
-class Rivals;
 struct Rival;
 
 using Guild = marchlit::server::Guild;
@@ -38,8 +35,7 @@ struct GuildRank {
 // asks: they sign in every day, buy lottery tickets, apply, and answer invitations and applications.
 class GuildHall {
   public:
-    GuildHall(marchlit::server::State& state, People& people, Members& members, const Rivals& rivals,
-              Mailbox& mailbox, const Content& content, const World& world);
+    explicit GuildHall(const Common& common);
 
     // All guilds, the best first.
     std::vector<Guild*> Rank();
@@ -102,13 +98,7 @@ class GuildHall {
     void InviteMember(Member& member);
     static Time GetCheckIn(const Rival& rival, int64_t day);
 
-    marchlit::server::State& m_state;
-    People& m_people;
-    Members& m_members;
-    const Rivals& m_rivals;
-    Mailbox& m_mailbox;
-    const Content& m_content;
-    const World& m_world;
+    const Common& m_common;
 };
 
 }  // namespace server

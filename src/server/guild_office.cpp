@@ -37,9 +37,8 @@ struct Desk {
 
 }  // namespace
 
-GuildOffice::GuildOffice(Answers& answers, GuildHall& hall, const People& people, Members& members,
-                         Mailbox& mailbox)
-    : m_hall(hall), m_people(people), m_members(members), m_mailbox(mailbox) {
+GuildOffice::GuildOffice(Answers& answers, GuildHall& hall, const Common& common)
+    : m_hall(hall), m_common(common) {
     answers.Add("guild/getMembers", this, &GuildOffice::GetMembers);
     answers.Add("guild/getMember", this, &GuildOffice::GetMember);
     answers.Add("guild/searchMember", this, &GuildOffice::SearchMember);
@@ -72,14 +71,14 @@ Outcome GuildOffice::GetMembers(Member& member, const GuildGetMembersRequest& re
 }
 
 Outcome GuildOffice::GetMember(Member&, const GuildGetMemberRequest& request, Payload& payload) {
-    const auto profile = m_people.Find(request.shortid(), true);
+    const auto profile = m_common.people.Find(request.shortid(), true);
     if (!profile) return No("There is no such player.");
     *payload.mutable_guildgetmember()->mutable_member() = *profile;
     return Yes();
 }
 
 Outcome GuildOffice::SearchMember(Member&, const GuildSearchMemberRequest& request, Payload& payload) {
-    const auto profile = m_people.Find(request.shortid(), true);
+    const auto profile = m_common.people.Find(request.shortid(), true);
     if (!profile) return No("There is no such player.");
     *payload.mutable_guildsearchmember()->mutable_member() = *profile;
     return Yes();
@@ -88,7 +87,7 @@ Outcome GuildOffice::SearchMember(Member&, const GuildSearchMemberRequest& reque
 Outcome GuildOffice::Invite(Member& member, const GuildInviteMemberRequest& request, Payload&) {
     const Desk desk(m_hall, member);
     if (!desk.guild) return NoGuild();
-    const auto profile = m_people.Find(request.shortid());
+    const auto profile = m_common.people.Find(request.shortid());
     if (!profile) return No("There is no such player.");
     if (profile->userlevel() < OPEN_FROM_LEVEL) return No("This player can't join a guild yet.");
     if (profile->has_guildinfo()) return No("This player belongs to a guild already.");
@@ -123,8 +122,8 @@ Outcome GuildOffice::Approve(Member& member, const GuildApproveApplicationReques
             return No("This player has found another guild.");
         if (m_hall.IsFull(*desk.guild)) return No("Your guild is full.");
         m_hall.Join(*desk.guild, request.shortid());
-        if (Member* joined = m_members.FindByShortId(request.shortid()))
-            m_mailbox.Post(*joined, m_mailbox.Write("guild_yes", {desk.guild->name()}, {}));
+        if (Member* joined = m_common.members.FindByShortId(request.shortid()))
+            m_common.mailbox.Post(*joined, m_common.mailbox.Write("guild_yes", {desk.guild->name()}, {}));
     }
     *payload.mutable_guildapproveapplication()->mutable_guild() = m_hall.Describe(*desk.guild, member);
     return Yes();
@@ -137,8 +136,8 @@ Outcome GuildOffice::Reject(Member& member, const GuildRejectApplicationRequest&
     const auto found = std::find_if(applications->begin(), applications->end(),
                                     [&](const auto& each) { return each.id() == request.applicationid(); });
     if (found == applications->end()) return Yes();
-    if (Member* refused = m_members.FindByShortId(found->short_id()))
-        m_mailbox.Post(*refused, m_mailbox.Write("guild_no", {desk.guild->name()}, {}));
+    if (Member* refused = m_common.members.FindByShortId(found->short_id()))
+        m_common.mailbox.Post(*refused, m_common.mailbox.Write("guild_no", {desk.guild->name()}, {}));
     applications->erase(found);
     return Yes();
 }
@@ -151,10 +150,10 @@ Outcome GuildOffice::Kick(Member& member, const GuildKickMemberRequest& request,
     if (!desk.IsInCharge() || request.shortid() == desk.own->short_id()) return NotYourRank();
     if (const GuildMember* other = GuildHall::FindMember(*desk.guild, request.shortid())) {
         if (other->rank() == GuildRank::Leader) return No("Nobody can put out the leader.");
-        if (Member* kicked = m_members.FindByShortId(request.shortid())) {
-            auto letter = m_mailbox.Write("guild_kicked", {desk.guild->name()}, {});
+        if (Member* kicked = m_common.members.FindByShortId(request.shortid())) {
+            auto letter = m_common.mailbox.Write("guild_kicked", {desk.guild->name()}, {});
             letter.set_type("guildKick");
-            m_mailbox.Post(*kicked, std::move(letter));
+            m_common.mailbox.Post(*kicked, std::move(letter));
         }
         m_hall.Leave(*desk.guild, request.shortid());
     }

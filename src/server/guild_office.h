@@ -1,5 +1,6 @@
 #pragma once
 #include "server/answers.h"
+#include "server/common.h"
 
 namespace marchlit::protobuf {
 class GuildApproveApplicationRequest;
@@ -18,14 +19,12 @@ class GuildTransferLeaderRequest;
 namespace server {
 
 class GuildHall;
-class Mailbox;
-class People;
 
 // What members do with their guild: whom they let in and put out, who has which rank, how it is called, when
 // it grows. Each rank may do what the game offers it, and nobody moves the leader but himself.
 class GuildOffice {
   public:
-    GuildOffice(Answers& answers, GuildHall& hall, const People& people, Members& members, Mailbox& mailbox);
+    GuildOffice(Answers& answers, GuildHall& hall, const Common& common);
 
   private:
     Outcome GetMembers(Member& member, const marchlit::protobuf::GuildGetMembersRequest& request,
@@ -52,9 +51,7 @@ class GuildOffice {
     Outcome Grow(Member& member, Payload& payload);
 
     GuildHall& m_hall;
-    const People& m_people;
-    Members& m_members;
-    Mailbox& m_mailbox;
+    const Common& m_common;
 };
 
 }  // namespace server

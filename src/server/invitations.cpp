@@ -46,21 +46,12 @@ int GetLevel(const marchlit::server::Follower& follower, const Rival& rival, Tim
 
 }  // namespace
 
-Invitations::Invitations(Answers& answers, marchlit::server::State& state, const People& people,
-                         Members& members, const Rivals& rivals, Mailbox& mailbox, const Content& content,
-                         const World& world)
-    : m_state(state),
-      m_people(people),
-      m_members(members),
-      m_rivals(rivals),
-      m_mailbox(mailbox),
-      m_content(content),
-      m_world(world) {
+Invitations::Invitations(Answers& answers, const Common& common) : m_common(common) {
     answers.Add("recommend/enter", this, &Invitations::Enter);
     answers.Add("recommend/bindCode", this, &Invitations::Bind);
     answers.Add("recommend/claimReward", this, &Invitations::Claim);
     answers.Add("recommend/getFollowers", this, &Invitations::GetFollowers);
-    mailbox.AddSender([this](Member& member) { WorkOutFollowers(member); });
+    m_common.mailbox.AddSender([this](Member& member) { WorkOutFollowers(member); });
 }
 
 // The code is the short id, shuffled: neighbours get codes that look nothing alike.
@@ -75,16 +66,16 @@ std::string Invitations::FindByCode(const std::string& typed) const {
     std::string code;
     for (const unsigned char c : typed)
         if (!std::isspace(c)) code += char(std::toupper(c));
-    for (const Member& member : m_state.members())
+    for (const Member& member : m_common.state.members())
         if (GetCode(member.record().shortid()) == code) return member.record().shortid();
-    for (const Rival& rival : m_rivals.ByPower())
+    for (const Rival& rival : m_common.rivals.ByPower())
         if (GetCode(rival.ShortId()) == code) return rival.ShortId();
     return "";
 }
 
 std::vector<std::string> Invitations::FindFollowers(const Member& member) const {
     std::vector<std::string> followers;
-    for (const Member& other : m_state.members())
+    for (const Member& other : m_common.state.members())
         if (other.invitation().owner() == member.record().shortid())
             followers.push_back(other.record().shortid());
     for (const auto& rival : member.invitation().followers()) followers.push_back(rival.short_id());
@@ -97,13 +88,14 @@ Outcome Invitations::Enter(Member& member, const RecommendEnterRequest& request,
     auto& reply = *payload.mutable_recommendenter();
     reply.set_recommendcode(GetCode(member.record().shortid()));
     reply.set_followercount(int(FindFollowers(member).size()));
-    if (const auto owner = m_people.Find(member.invitation().owner())) *reply.mutable_bindmember() = *owner;
+    if (const auto owner = m_common.people.Find(member.invitation().owner()))
+        *reply.mutable_bindmember() = *owner;
     return Yes();
 }
 
 Outcome Invitations::Bind(Member& member, const RecommendBindCodeRequest& request, Payload& payload) {
     const std::string shortId = FindByCode(request.recommendcode());
-    const auto owner = m_people.Find(shortId);
+    const auto owner = m_common.people.Find(shortId);
     if (!owner) return No("Nobody has this code.");
     if (shortId == member.record().shortid()) return No("This is your own code.");
     auto& invitation = *member.mutable_invitation();
@@ -122,20 +114,21 @@ Outcome Invitations::Bind(Member& member, const RecommendBindCodeRequest& reques
 Outcome Invitations::Claim(Member& member, const RecommendClaimRewardRequest& request, Payload&) {
     auto& invitation = *member.mutable_invitation();
     if (invitation.owner().empty()) return No("Enter a friend's code first.");
-    const auto* award = m_content.Find<PBCDkeyAwardConfigDatabase>(request.rewardid());
+    const auto* award = m_common.content.Find<PBCDkeyAwardConfigDatabase>(request.rewardid());
     if (!award) return No("There is no such reward.");
     const auto& claimed = invitation.claimed();
     if (std::find(claimed.begin(), claimed.end(), request.rewardid()) != claimed.end()) return Yes();
     invitation.add_claimed(request.rewardid());
-    const auto owner = m_people.Find(invitation.owner());
-    m_mailbox.Post(member, m_mailbox.Write("friend_reward", {owner ? owner->username() : ""},
-                                           ReadCurrencies(award->userawardtypes(), award->userawarditemids(),
-                                                          award->userawarditemnums())));
-    if (Member* other = m_members.FindByShortId(invitation.owner()))
-        m_mailbox.Post(*other,
-                       m_mailbox.Write("follower_reward", {member.record().username()},
-                                       ReadCurrencies(award->ownerawardtypes(), award->ownerawarditemids(),
-                                                      award->ownerawarditemnums())));
+    const auto owner = m_common.people.Find(invitation.owner());
+    m_common.mailbox.Post(
+        member, m_common.mailbox.Write("friend_reward", {owner ? owner->username() : ""},
+                                       ReadCurrencies(award->userawardtypes(), award->userawarditemids(),
+                                                      award->userawarditemnums())));
+    if (Member* other = m_common.members.FindByShortId(invitation.owner()))
+        m_common.mailbox.Post(*other, m_common.mailbox.Write(
+                                          "follower_reward", {member.record().username()},
+                                          ReadCurrencies(award->ownerawardtypes(), award->ownerawarditemids(),
+                                                         award->ownerawarditemnums())));
     return Yes();
 }
 
@@ -145,13 +138,13 @@ Outcome Invitations::GetFollowers(Member& member, const RecommendGetFollowersReq
     auto& reply = *payload.mutable_recommendgetfollowers();
     for (const std::string& shortId :
          TakePage(FindFollowers(member), request.page(), reply, FOLLOWERS_A_PAGE)) {
-        const auto profile = m_people.Find(shortId);
+        const auto profile = m_common.people.Find(shortId);
         if (!profile) continue;
         auto& follower = *reply.add_followers();
         follower = *profile;
         for (const auto& rival : member.invitation().followers())
-            if (rival.short_id() == shortId && m_rivals.Find(shortId))
-                follower.set_userlevel(GetLevel(rival, *m_rivals.Find(shortId), m_world.now()));
+            if (rival.short_id() == shortId && m_common.rivals.Find(shortId))
+                follower.set_userlevel(GetLevel(rival, *m_common.rivals.Find(shortId), m_common.world.now()));
     }
     return Yes();
 }
@@ -159,10 +152,10 @@ Outcome Invitations::GetFollowers(Member& member, const RecommendGetFollowersReq
 void Invitations::WorkOutFollowers(Member& member) {
     if (member.record().userlevel() < SHARE_FROM_LEVEL) return;
     auto& invitation = *member.mutable_invitation();
-    const Time now = m_world.now();
+    const Time now = m_common.world.now();
     if (invitation.next_follower() == 0) invitation.set_next_follower(ToNumber(now + FOLLOWED_EVERY / 2));
     std::vector<const Rival*> strangers;  // of the age in which one enters codes
-    for (const Rival& rival : m_rivals.ByPower()) {
+    for (const Rival& rival : m_common.rivals.ByPower()) {
         const auto& known = invitation.followers();
         if (rival.level < BIND_BELOW_LEVEL && std::none_of(known.begin(), known.end(), [&](const auto& each) {
                 return each.short_id() == rival.ShortId();
@@ -179,9 +172,9 @@ void Invitations::WorkOutFollowers(Member& member) {
         invitation.set_next_follower(ToNumber(ToTime(invitation.next_follower()) + FOLLOWED_EVERY));
     }
     for (auto& follower : *invitation.mutable_followers()) {
-        const Rival* rival = m_rivals.Find(follower.short_id());
+        const Rival* rival = m_common.rivals.Find(follower.short_id());
         if (!rival) continue;
-        for (const auto& entry : m_content.Get<PBCDkeyAwardConfigDatabase>().configs_map()) {
+        for (const auto& entry : m_common.content.Get<PBCDkeyAwardConfigDatabase>().configs_map()) {
             const PBCDkeyAwardConfig& award = entry.value();
             const auto& claimed = follower.claimed();
             const bool isReached = award.cdkeyawardconditiontype() != NEEDS_LEVEL ||
@@ -189,10 +182,11 @@ void Invitations::WorkOutFollowers(Member& member) {
             if (!isReached || std::find(claimed.begin(), claimed.end(), entry.key()) != claimed.end())
                 continue;
             follower.add_claimed(entry.key());
-            m_mailbox.Post(member,
-                           m_mailbox.Write("follower_reward", {rival->record->username()},
-                                           ReadCurrencies(award.ownerawardtypes(), award.ownerawarditemids(),
-                                                          award.ownerawarditemnums())));
+            m_common.mailbox.Post(
+                member,
+                m_common.mailbox.Write("follower_reward", {rival->record->username()},
+                                       ReadCurrencies(award.ownerawardtypes(), award.ownerawarditemids(),
+                                                      award.ownerawarditemnums())));
         }
     }
 }

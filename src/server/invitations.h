@@ -2,6 +2,7 @@
 #include <string>
 
 #include "server/answers.h"
+#include "server/common.h"
 
 namespace marchlit::protobuf {
 class RecommendBindCodeRequest;
@@ -15,18 +16,11 @@ class State;
 
 namespace server {
 
-class Content;
-class Mailbox;
-class People;
-class Rivals;
-struct World;
-
 // Every player has a code that a friend can enter. The friend then follows him, and each step of the friend's
 // way brings both a letter with a reward.
 class Invitations {
   public:
-    Invitations(Answers& answers, marchlit::server::State& state, const People& people, Members& members,
-                const Rivals& rivals, Mailbox& mailbox, const Content& content, const World& world);
+    Invitations(Answers& answers, const Common& common);
 
     static std::string GetCode(const std::string& shortId);
 
@@ -44,13 +38,7 @@ class Invitations {
     // Rivals enter the member's code now and then, and grow. Each step brings him its letter.
     void WorkOutFollowers(Member& member);
 
-    marchlit::server::State& m_state;
-    const People& m_people;
-    Members& m_members;
-    const Rivals& m_rivals;
-    Mailbox& m_mailbox;
-    const Content& m_content;
-    const World& m_world;
+    const Common& m_common;
 };
 
 }  // namespace server

@@ -10,7 +10,7 @@ namespace server {
 namespace {
 
 using namespace marchlit::protobuf;
-using Torvane::Game::PBServerLetterConfigDatabase;
+using Torvane::Game::PBServerLetterDatabase;
 using Torvane::Game::PBServerMailModel;
 
 constexpr std::chrono::days KEPT(14);
@@ -46,7 +46,7 @@ PBServerMailModel Mailbox::Write(const std::string& name, const std::vector<std:
                                  const std::vector<Reward>& rewards) const {
     PBServerMailModel letter;
     for (const Reward& reward : rewards) *letter.add_rewards() = reward;
-    for (const auto& entry : m_content.Get<PBServerLetterConfigDatabase>().configs_map()) {
+    for (const auto& entry : m_content.Get<PBServerLetterDatabase>().configs_map()) {
         const auto& row = entry.value();
         if (row.lettername() != name) continue;
         letter.set_title(Fill(row.title(), texts));

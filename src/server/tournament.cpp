@@ -58,16 +58,7 @@ void AddPage(const Items& items, int page, Ranking& ranking, Add add) {
 
 }  // namespace
 
-Tournament::Tournament(Answers& answers, marchlit::server::State& state, Members& members,
-                       const Rivals& rivals, const People& people, Mailbox& mailbox, const Content& content,
-                       const World& world)
-    : m_state(state),
-      m_members(members),
-      m_rivals(rivals),
-      m_people(people),
-      m_mailbox(mailbox),
-      m_content(content),
-      m_world(world) {
+Tournament::Tournament(Answers& answers, const Common& common) : m_common(common) {
     answers.Add("tournament/enter", this, &Tournament::Enter);
     answers.Add("tournament/changeTeam", this, &Tournament::ChangeTeam);
     answers.Add("tournament/refreshOpponent", this, &Tournament::RefreshOpponent);
@@ -78,16 +69,18 @@ Tournament::Tournament(Answers& answers, marchlit::server::State& state, Members
     answers.Add("tournament/getCurrentRankingsOtherBracket", this, &Tournament::GetRanking);
     answers.Add("tournament/getPastRankings", this, &Tournament::GetChampions);
     answers.Add("tournament/getRewardsInfo", this, &Tournament::GetRewards);
-    mailbox.AddSender([this](Member&) { EndSeason(); });
+    m_common.mailbox.AddSender([this](Member&) { EndSeason(); });
 }
 
 // ------------------------------------------------------------------------------------------- leagues and
 // seasons
 
-int Tournament::GetSeason() const { return std::max(1, int((m_world.now() - FIRST_SEASON) / SEASON) + 1); }
+int Tournament::GetSeason() const {
+    return std::max(1, int((m_common.world.now() - FIRST_SEASON) / SEASON) + 1);
+}
 
 std::span<const Rival> Tournament::GetRivals(size_t league) const {
-    const std::vector<Rival>& all = m_rivals.ByPower();
+    const std::vector<Rival>& all = m_common.rivals.ByPower();
     const size_t begin = league * all.size() / LEAGUES.size(),
                  end = (league + 1) * all.size() / LEAGUES.size();
     return {all.data() + begin, end - begin};
@@ -105,41 +98,41 @@ size_t Tournament::FindLeague(int power) const {
 }
 
 void Tournament::EndSeason() {
-    const int season = GetSeason(), last = m_state.tournament().season();
+    const int season = GetSeason(), last = m_common.state.tournament().season();
     if (last == season) return;
     if (last > 0) {
         for (size_t league = 0; league < LEAGUES.size(); ++league) {
             const std::vector<Standing> ranking = Rank(league, last, GetStart(last + 1));
             if (ranking.empty()) continue;
             PostRewards(LEAGUES[league], last, ranking);
-            auto* champion = m_state.mutable_tournament()->add_champions();
+            auto* champion = m_common.state.mutable_tournament()->add_champions();
             champion->set_season(last);
             champion->set_bracket_id(LEAGUES[league]);
             champion->set_short_id(ranking.front().shortId);
         }
     }
-    auto* champions = m_state.mutable_tournament()->mutable_champions();
+    auto* champions = m_common.state.mutable_tournament()->mutable_champions();
     champions->erase(
         std::remove_if(champions->begin(), champions->end(),
                        [season](const auto& each) { return each.season() < season - SHOWN_SEASONS; }),
         champions->end());
-    m_state.mutable_tournament()->clear_changes();
-    m_state.mutable_tournament()->set_season(season);
+    m_common.state.mutable_tournament()->clear_changes();
+    m_common.state.mutable_tournament()->set_season(season);
 }
 
 void Tournament::PostRewards(const std::string& bracket, int season, const std::vector<Standing>& ranking) {
     for (size_t i = 0; i < ranking.size(); ++i) {
-        Member* member = m_members.FindByShortId(ranking[i].shortId);
+        Member* member = m_common.members.FindByShortId(ranking[i].shortId);
         if (!member) continue;
         const int rank = int(i) + 1;
         for (const auto& entry :
-             m_content.Get<Torvane::Game::PBServerSeasonAwardConfigDatabase>().configs_map()) {
+             m_common.content.Get<Torvane::Game::PBServerSeasonAwardDatabase>().configs_map()) {
             const auto& row = entry.value();
             if (row.bracketid() == bracket && row.startrank() <= rank && rank <= row.endrank())
-                m_mailbox.Post(
-                    *member,
-                    m_mailbox.Write("tournament", {std::to_string(season), bracket, std::to_string(rank)},
-                                    ReadAwards(row.awardtypes(), row.awarditemids(), row.awarditemnums())));
+                m_common.mailbox.Post(
+                    *member, m_common.mailbox.Write(
+                                 "tournament", {std::to_string(season), bracket, std::to_string(rank)},
+                                 ReadAwards(row.awardtypes(), row.awarditemids(), row.awarditemnums())));
         }
     }
 }
@@ -158,7 +151,7 @@ void Tournament::BeginSeason(Member& member) {
     entry.set_is_fighting(false);
     entry.clear_opponent();
     entry.clear_waiting();
-    entry.set_last_attack(ToNumber(m_world.now()));
+    entry.set_last_attack(ToNumber(m_common.world.now()));
 }
 
 // -------------------------------------------------------------------------------------------------------
@@ -174,14 +167,14 @@ int Tournament::GetScore(const Rival& rival, size_t league, int season, Time tim
     int score = FIRST_SCORE;
     for (int i = 0; i < fights; ++i)
         score += fate.Fraction() < 0.37 + 0.2 * place ? SCORE_CHANGE : -SCORE_CHANGE;
-    if (season == m_state.tournament().season())
-        for (const auto& change : m_state.tournament().changes())
+    if (season == m_common.state.tournament().season())
+        for (const auto& change : m_common.state.tournament().changes())
             if (change.short_id() == rival.ShortId()) score += change.change();
     return std::max(score, 0);
 }
 
 int Tournament::ChangeScore(const std::string& shortId, int change) {
-    auto* changes = m_state.mutable_tournament()->mutable_changes();
+    auto* changes = m_common.state.mutable_tournament()->mutable_changes();
     auto found = std::find_if(changes->begin(), changes->end(),
                               [&](const auto& each) { return each.short_id() == shortId; });
     auto& entry = found == changes->end() ? *changes->Add() : *found;
@@ -194,7 +187,7 @@ std::vector<Tournament::Standing> Tournament::Rank(size_t league, int season, Ti
     std::vector<Standing> ranking;
     for (const Rival& rival : GetRivals(league))
         ranking.push_back({rival.ShortId(), GetScore(rival, league, season, time), rival.record->power()});
-    for (const Member& member : m_state.members()) {
+    for (const Member& member : m_common.state.members()) {
         const TournamentEntry& entry = member.tournament();
         if (entry.season() == season && entry.bracket_id() == LEAGUES[league] && entry.fights() > 0)
             ranking.push_back({member.record().shortid(), entry.score(), entry.team().power()});
@@ -205,7 +198,7 @@ std::vector<Tournament::Standing> Tournament::Rank(size_t league, int season, Ti
     return ranking;
 }
 std::vector<Tournament::Standing> Tournament::RankNow(size_t league) const {
-    return Rank(league, GetSeason(), m_world.now());
+    return Rank(league, GetSeason(), m_common.world.now());
 }
 
 // -------------------------------------------------------------------------------------------------
@@ -213,18 +206,18 @@ std::vector<Tournament::Standing> Tournament::RankNow(size_t league) const {
 
 Tournament::User Tournament::Describe(const std::string& shortId) const {
     User user;
-    if (const Member* member = m_members.FindByShortId(shortId)) {
+    if (const Member* member = m_common.members.FindByShortId(shortId)) {
         user = DescribeSelf(*member);
         user.set_data(member->tournament().team().data());
-    } else if (const Rival* rival = m_rivals.Find(shortId)) {
+    } else if (const Rival* rival = m_common.rivals.Find(shortId)) {
         user = *rival->record;
         const size_t league = FindLeague(rival->record->power());
         user.set_bracketid(LEAGUES[league]);
-        user.set_score(GetScore(*rival, league, GetSeason(), m_world.now()));
+        user.set_score(GetScore(*rival, league, GetSeason(), m_common.world.now()));
     }
     user.set__id(shortId);
     user.set_serverid(SERVER_ID);
-    if (const auto* guild = m_people.FindGuildOf(shortId)) {
+    if (const auto* guild = m_common.people.FindGuildOf(shortId)) {
         user.mutable_guildinfo()->set_guildid(GetGuildId(*guild));
         user.mutable_guildinfo()->set_name(guild->name());
     }
@@ -262,7 +255,7 @@ std::vector<Tournament::Standing> Tournament::FindOpponents(const Member& member
     std::vector<Standing> others;
     for (const Rival& rival : GetRivals(server::FindLeague(member.tournament().bracket_id())))
         others.push_back({rival.ShortId(), 0, rival.record->power()});
-    for (const Member& other : m_state.members())
+    for (const Member& other : m_common.state.members())
         if (&other != &member && HasEntered(other) &&
             other.tournament().bracket_id() == member.tournament().bracket_id())
             others.push_back({other.record().shortid(), 0, other.tournament().team().power()});
@@ -279,7 +272,7 @@ std::string Tournament::ChooseOpponent(const Member& member) const {
     std::erase_if(others,
                   [&](const Standing& other) { return other.shortId == member.tournament().opponent(); });
     if (others.empty()) return member.tournament().opponent();
-    return others[m_world.roll() % std::min(others.size(), CLOSE)].shortId;
+    return others[m_common.world.roll() % std::min(others.size(), CLOSE)].shortId;
 }
 
 // --------------------------------------------------------------------------------------------------------
@@ -302,13 +295,13 @@ void Tournament::WorkOutAttacks(Member& member) {
     std::vector<Fight> fights(entry.waiting().begin(), entry.waiting().end());
     entry.clear_waiting();
     const std::vector<Standing> others = FindOpponents(member);
-    const Time now = m_world.now();
+    const Time now = m_common.world.now();
     const int64_t step = seconds(ATTACK_EVERY).count();
     for (int64_t i = entry.last_attack() / step + 1; i <= ToNumber(now) / step; ++i) {
         Fate fate{i, std::atoi(member.record().shortid().c_str())};
         const Standing* other =
             others.empty() ? nullptr : &others[fate.Below(std::min(int(others.size()), 10))];
-        if (!other || !m_rivals.Find(other->shortId)) continue;
+        if (!other || !m_common.rivals.Find(other->shortId)) continue;
         const bool isBeaten = fate.Fraction() < GetOdds(other->power, entry.team().power());
         Fight& fight = fights.emplace_back();
         fight.set_other(other->shortId);
@@ -389,8 +382,8 @@ Outcome Tournament::SubmitResult(Member& member, const TournamentSubmitResultReq
         Fight fight;
         fight.set_other(entry.opponent());
         fight.set_change(entry.has_won() ? SCORE_CHANGE : -SCORE_CHANGE);
-        fight.set_time(ToNumber(m_world.now()));
-        if (Member* other = m_members.FindByShortId(entry.opponent())) {
+        fight.set_time(ToNumber(m_common.world.now()));
+        if (Member* other = m_common.members.FindByShortId(entry.opponent())) {
             Fight& attack = *other->mutable_tournament()->add_waiting();
             attack = fight;
             attack.set_other(member.record().shortid());
@@ -461,7 +454,7 @@ Outcome Tournament::GetRanking(Member&, const TournamentGetCurrentRankingsOtherB
 }
 
 std::string Tournament::FindChampion(size_t league, int season) const {
-    for (const auto& champion : m_state.tournament().champions())
+    for (const auto& champion : m_common.state.tournament().champions())
         if (champion.season() == season && champion.bracket_id() == LEAGUES[league])
             return champion.short_id();
     const std::vector<Standing> ranking = Rank(league, season, GetStart(season + 1));
@@ -490,7 +483,7 @@ Outcome Tournament::GetChampions(Member& member, const TournamentGetPastRankings
 Outcome Tournament::GetRewards(Member&, const TournamentGetRewardsInfoRequest& request, Payload& payload) {
     auto& reply = *payload.mutable_tournamentgetrewardsinfo();
     for (const auto& entry :
-         m_content.Get<Torvane::Game::PBServerSeasonAwardConfigDatabase>().configs_map()) {
+         m_common.content.Get<Torvane::Game::PBServerSeasonAwardDatabase>().configs_map()) {
         const auto& row = entry.value();
         if (row.bracketid() != request.bracketid()) continue;
         auto& range = *reply.add_rewards();

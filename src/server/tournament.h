@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "server/answers.h"
+#include "server/common.h"
 #include "server/world.h"
 
 namespace Torvane::Game {
@@ -25,10 +26,6 @@ class State;
 
 namespace server {
 
-class Content;
-class Mailbox;
-class People;
-class Rivals;
 struct Rival;
 
 // The weekly league: members and rivals of like power fight each other's stored teams for a place in the
@@ -36,8 +33,7 @@ struct Rival;
 // What the rivals do meanwhile, and the season's end, are worked out when somebody asks.
 class Tournament {
   public:
-    Tournament(Answers& answers, marchlit::server::State& state, Members& members, const Rivals& rivals,
-               const People& people, Mailbox& mailbox, const Content& content, const World& world);
+    Tournament(Answers& answers, const Common& common);
 
   private:
     using User = Torvane::Game::PBServerTournamentUserModel;
@@ -96,13 +92,7 @@ class Tournament {
     User Describe(const std::string& shortId) const;
     User DescribeSelf(const Member& member) const;
 
-    marchlit::server::State& m_state;
-    Members& m_members;
-    const Rivals& m_rivals;
-    const People& m_people;
-    Mailbox& m_mailbox;
-    const Content& m_content;
-    const World& m_world;
+    const Common& m_common;
 };
 
 }  // namespace server

@@ -185,9 +185,9 @@ TEST_F(ApiManagerTest, MaintenanceAndRefusedTokensDontReachTheCaller) {
 }
 
 TEST_F(ApiManagerTest, SuccessWithoutPayloadIsToldApart) {
-    gameServer.SetFault("guild/list", {Fault::Kind::NoPayload}, 1);
-    EXPECT_EQ(Ask(APIManager::Request_GuildList, GuildListRequest()).data, nullptr);
-    EXPECT_NE(Ask(APIManager::Request_GuildList, GuildListRequest()).data, nullptr);
+    gameServer.SetFault("server/get", {Fault::Kind::NoPayload}, 1);
+    EXPECT_EQ(Ask(APIManager::Request_ServerGet).data, nullptr);
+    EXPECT_NE(Ask(APIManager::Request_ServerGet).data, nullptr);
 }
 
 TEST_F(ApiManagerTest, AbortedByARelaunchNothingIsAnswered) {

@@ -17,12 +17,11 @@ namespace {
 
 using namespace Torvane::Game;
 using game::Column;
-using game::ConfigAccess;
 
 // How many stars a player of this level can give his heroes.
 const PBHeroStarLevelCoefficientConfig* FindStars(int playerLevel) {
     const PBHeroStarLevelCoefficientConfig* highest = nullptr;
-    for (const auto& row : ConfigAccess::GetAllConfigs<PBHeroStarLevelCoefficientConfig>()) {
+    for (const auto& row : game::GetAllConfigs<PBHeroStarLevelCoefficientConfig>()) {
         highest = &row;
         if (row.heroupstarneedplayerlevel() > playerLevel) break;
     }
@@ -41,25 +40,25 @@ double AddHero(const PBHeroConfig& hero, int position, int playerLevel, PBServer
     added.set_position(std::to_string(position));
     added.set_hero_class_id(hero.classid());
     added.set_hero_uuid(std::to_string(position));
-    const auto* growth = ConfigAccess::GetConfig<PBHeroLevelConfig>(level);
+    const auto* growth = game::GetConfig<PBHeroLevelConfig>(level);
     return hero.herodefaultpower() * (growth ? growth->attributeherolevelcoefficient() : 1);
 }
 
 }  // namespace
 
 std::string PackRivals(const CsvFile& rivals, Faults& faults) {
-    PBServerRivalConfigDatabase table;
-    table.ParseFromString(PackTable(rivals, "PBServerRivalConfig", faults));
-    const auto heroes = ConfigAccess::GetAllConfigs<PBHeroConfig>();
+    PBServerRivalDatabase table;
+    table.ParseFromString(PackTable(rivals, "PBServerRival", faults));
+    const auto heroes = game::GetAllConfigs<PBHeroConfig>();
     marchlit::protobuf::AdminAddBotsRequest request;
     for (int i = 0; i < table.configs_map_size(); ++i) {
-        const PBServerRivalConfig& rival = table.configs_map(i).value();
+        const PBServerRival& rival = table.configs_map(i).value();
         PBServerTournamentDataModel team;
         team.mutable_profile()->set_username(rival.rivalname());
         team.mutable_profile()->set_userlevel(rival.playerlevel());
         double power = 0;
         for (const auto& place : Column(rival.heroids())) {
-            const auto* open = ConfigAccess::GetConfig<PBBattlePositionConfig>(place.key() + 1);
+            const auto* open = game::GetConfig<PBBattlePositionConfig>(place.key() + 1);
             if (open && open->minplayerlevel() > rival.playerlevel()) continue;
             const PBHeroConfig* hero = heroes.Find(place.value());
             if (!hero) {

@@ -12,7 +12,7 @@
 namespace packer {
 namespace {
 
-constexpr const char* RIVALS = "PBServerRivalConfig";
+constexpr const char* RIVALS = "PBServerRival";
 
 }  // namespace
 
@@ -35,7 +35,7 @@ void PackServer(const std::filesystem::path& content, Packages& packages, Faults
 
 void PackNewsPictures(const std::filesystem::path& content, const Studio& studio) {
     constexpr int WIDTH = 640, HEIGHT = 280;
-    const CsvFile file = CsvFile::Read(content / "server/PBServerNewsConfig.csv", studio.GetFaults());
+    const CsvFile file = CsvFile::Read(content / "server/PBServerNews.csv", studio.GetFaults());
     for (const CsvRow& row : file.GetRows()) {
         const std::string& name = file.Get(row, "FileName");
         SpriteOrder order{

@@ -24,7 +24,7 @@ constexpr const char* REFERENCES = "references.csv";
 // Tables of the game by which the local server plays, too.
 const std::set<std::string> SHARED_WITH_SERVER = {"PBBlackStageConfig", "PBCDkeyAwardConfig",
                                                   "PBGuildLevelConfig", "PBGuildLotteryAwardConfig",
-                                                  "PBShopCommodityConfig"};
+                                                  "PBSeasonpassConfig", "PBShopCommodityConfig"};
 constexpr int ID = 2;  // the field of a row that holds its id
 constexpr int KEY = 1, VALUE = 2;
 
