@@ -1,10 +1,4 @@
 // Habits pay for talents: these tests live with both.
-#include <signal.h>
-#include <sys/wait.h>
-
-#include <chrono>
-#include <thread>
-
 #include "assets/asset_bundle_manager.h"
 #include "health/daily_health_controller.h"
 #include "player/currency_type.h"
@@ -15,6 +9,7 @@
 #include "talents/talent_models.h"
 #include "talents/talents.h"
 #include "tests/player/player_fixture.h"
+#include "tests/run_and_kill.h"
 
 namespace game {
 namespace {
@@ -122,25 +117,15 @@ TEST_F(HabitsAndTalentsTest, KilledAtAnyMomentPriceAndLevelAreThereTogether) {
     tables.Write("PBHealthAwardConfig",
                  "HealthAwardID,TriesLimit,HealthAwardType,HealthAwardCurrencyID,CommonAwardValue\n101," +
                      std::to_string(LEVELS) + ",1,16,1\n");
-    const auto begun = std::chrono::steady_clock::now();
-    SignIn();
-    const std::chrono::duration<double> starting = std::chrono::steady_clock::now() - begun;
     for (int round = 0; round < 8; ++round) {
         SignOut();
         DBController::DisposeUserConnection();
-        const pid_t child = fork();
-        if (child == 0) {
-            SignIn();
-            for (int i = 0; i < LEVELS; ++i) {
-                const DailyHealthModel& habit = *model().dailyHealthQuestList.front();
-                player<DailyHealthController>().CollectNormalAward(habit, habit.today.historyTires);
-                player<Talents>().UpgradeTechModel(10101);
-            }
-            _exit(0);
-        }
-        std::this_thread::sleep_for(starting * device.GetDice().Int(2, 15));
-        kill(child, SIGKILL);
-        waitpid(child, nullptr, 0);
+        RunAndKill(device.GetDice(), [&](int n) {
+            if (n == 0) SignIn();
+            const DailyHealthModel& habit = *model().dailyHealthQuestList.front();
+            player<DailyHealthController>().CollectNormalAward(habit, habit.today.historyTires);
+            player<Talents>().UpgradeTechModel(10101);
+        });
         SignIn();
         const HealthDay& today = model().dailyHealthQuestList.front()->today;
         const auto collected = std::ranges::count_if(

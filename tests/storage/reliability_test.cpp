@@ -3,12 +3,10 @@
 #include <sys/resource.h>
 #include <sys/wait.h>
 
-#include <chrono>
-#include <thread>
-
 #include "app/app_model.h"
 #include "app/app_models.h"
 #include "storage/rows/player_rows.h"
+#include "tests/run_and_kill.h"
 #include "tests/storage/storage_fixture.h"
 
 namespace game {
@@ -61,20 +59,10 @@ TEST_F(ReliabilityTest, KilledAtAnyMomentTheFileHoldsWholeActions) {
     // More rounds behind a switch: RELIABILITY_ROUNDS=500
     const char* wanted = getenv("RELIABILITY_ROUNDS");
     const int rounds = wanted ? atoi(wanted) : 30;
-    // From the opening of the file to many actions later, however busy the machine is.
-    const auto begun = std::chrono::steady_clock::now();
-    ASSERT_TRUE(Act(1));
-    const std::chrono::microseconds latest =
-        std::chrono::duration_cast<std::chrono::microseconds>(4 * (std::chrono::steady_clock::now() - begun));
-    int done = 1;
+    int done = 0;
     for (int round = 0; round < rounds; ++round) {
-        const pid_t child = Fork([&] {
-            for (int n = done + 1;; ++n) (void)Act(n);
-        });
-        std::this_thread::sleep_for(
-            std::chrono::microseconds(device.GetDice().Int(500, int(latest.count()))));
-        kill(child, SIGKILL);
-        waitpid(child, nullptr, 0);
+        DBController::DisposeUserConnection();
+        RunAndKill(device.GetDice(), [&](int n) { (void)Act(done + n + 1); });
         const int now = CountWholeActions();
         ASSERT_GE(now, done) << "an action that was there has gone";
         done = now;
@@ -84,32 +72,24 @@ TEST_F(ReliabilityTest, KilledAtAnyMomentTheFileHoldsWholeActions) {
 
 // Each login is a new player's, on the second server.
 TEST_F(ReliabilityTest, KilledDuringALoginItKnowsThePlayerWhollyOrNotAtAll) {
-    constexpr int ROUNDS = 8;
-    const auto begun = std::chrono::steady_clock::now();
     ASSERT_TRUE(AppModels::LoadAppModel());
-    const std::chrono::duration<double> opening = std::chrono::steady_clock::now() - begun;
     size_t known = 0;
-    for (int round = 0; round < ROUNDS; ++round) {
+    for (int round = 0; round < 12; ++round) {
         DBController::CloseAppConnection();
-        const pid_t child = Fork([&] {
-            for (size_t n = known + 1;; ++n) {
-                DBAppModel& row = AppModels::appModel()->row;
-                row.currentUserId = row.token = std::to_string(n);
-                row.currentServerID = "2";
-                AppModels::MemberModels().push_back({row.currentUserId, "2", row.token});
-                AppModels::SaveAppModel();
-            }
+        RunAndKill(device.GetDice(), [&](int n) {
+            DBAppModel& row = AppModels::appModel()->row;
+            row.currentUserId = row.token = std::to_string(known + size_t(n) + 1);
+            row.currentServerID = "2";
+            AppModels::MemberModels().push_back({row.currentUserId, "2", row.token});
+            AppModels::SaveAppModel();
         });
-        std::this_thread::sleep_for(opening * device.GetDice().Int(1, 5));
-        kill(child, SIGKILL);
-        waitpid(child, nullptr, 0);
         ASSERT_TRUE(AppModels::LoadAppModel());
         known = AppModels::MemberModels().size();
         if (known == 0) continue;
         EXPECT_EQ(AppModels::CurrentUserId(), std::to_string(known));
         EXPECT_EQ(AppModels::appModel()->row.currentServerID, "2");
     }
-    EXPECT_GT(known, 0u) << "nobody has signed in";
+    EXPECT_GT(known, 12u) << "hardly anybody has signed in";
 }
 
 TEST_F(ReliabilityTest, FullDiskIsAnErrorAndCostsNothing) {
