@@ -3,12 +3,19 @@
 
 namespace game {
 
-// Lets the player choose when his phone and the server have different saves.
+class Message;
+
+// Steps in when this phone and the server hold different saves of the player: lets him choose, or tells him
+// that another phone has played on.
 class DataConflictController : public UserGroup {
   public:
     using UserGroup::UserGroup;
 
     void Init();
+
+  private:
+    void OnNeedChooseLocalOrCloudData(Message& message);
+    void HasNewerDataFromServer(Message& message);
 };
 
 }  // namespace game

@@ -1,6 +1,10 @@
 #include "account/member_login.h"
 
+#include "account/cloud_backup.h"
+#include "account/login_completion.h"
 #include "account/message_box_gdpr.h"
+#include "account/sign_in.h"
+#include "account/social_binding.h"
 #include "app/app_device.h"
 #include "app/app_model.h"
 #include "app/app_models.h"
@@ -18,6 +22,7 @@
 #include "net/api_manager.h"
 #include "player/user_context.h"
 #include "player/user_model.h"
+#include "player/user_storage.h"
 #include "proto/messages.pb.h"
 #include "startup/app_life.h"
 #include "storage/database.h"
@@ -62,17 +67,22 @@ void KeepServerTime(AppModel& appModel, const std::string& text) {
         appModel.SetServerTimeUTCWhenLoginFinished(utc);
 }
 
-void SignIn(AppModel& appModel, const MemberLoginResponseData& login) {
-    const std::string& userId = login.member()._id();
-    if (!AppState::CurrentUserContext() || AppState::CurrentUserContext()->UserId() != userId)
-        AppState::SetCurrentUserContext(std::make_unique<UserContext>(userId));
-    AppState::CurrentUserContext()->model().shortId = login.member().shortid();
-    appModel.row.currentUserId = userId;
-    if (!login.token().empty()) MemberLogins::UpdateToken(login.token(), userId);
-    MemberLogins::Member_UpdateRelation(MemberLogins::token(), userId, appModel.row.currentServerID);
-    appModel.row.needRetore = false;
-    AppModels::SaveAppModel();
-    CrashReports::InitCrashReporter();
+// His file is missing or empty although he is known here: only the server still knows what he had.
+bool IsUserDBEmpty() {
+    const std::string userId = AppModels::CurrentUserId();
+    if (userId.empty()) return false;
+    if (!DBController::IsUserDBExists(userId)) return true;
+    const auto rows = DBController::Count<DBUserModel>(userId);
+    return rows && *rows == 0;
+}
+
+// Whoever has played on without an answer keeps what he did: until the next login nothing more is written.
+void SaveBeforeNewStart() {
+    const UserContext* player = AppState::CurrentUserContext();
+    if (!player) return;
+    AppState::IsValidByLoginFlow = true;
+    (void)SaveDB(player->model());
+    AppState::IsValidByLoginFlow = false;
 }
 
 }  // namespace
@@ -137,7 +147,7 @@ void MemberLogins::MemberLogin(bool showLoading) {
     request.set_language(std::string(appModel->currentLanguageInfo().Abbreviation));
     request.set_freshinstall(NeedFreshInstall(0));
     if (HasNormalUserId()) request.set_gameid(AppModels::CurrentUserId());
-    request.set_needrestore(IsUserDBDamaged() || row.needRetore);
+    request.set_needrestore(row.needRetore || IsUserDBDamaged() || IsUserDBEmpty());
     APIManager::Request_MemberLogin(showLoading, request, [](const Response& response) {
         AppState::s_WaitingMemberLoginRequest = false;
         if (response.errorCode != APIManager::ErrorCode::NETWORK_ERROR)
@@ -150,8 +160,7 @@ void MemberLogins::HandleMemberLogin_Success(const Response& response) {
     AppModel* appModel = AppModels::appModel();
     // A player whose id can't name his file would lose all that he does.
     const bool hasMember =
-        response.data &&
-        !DBController::GetUserDBPath(response.data->memberlogin().member()._id()).empty();
+        response.data && !DBController::GetUserDBPath(response.data->memberlogin().member()._id()).empty();
     if (!appModel || !hasMember) {
         engine::LogWarning("member login: the reply names no player whose state can be kept");
         AppState::IsValidByLoginFlow = false;
@@ -161,17 +170,29 @@ void MemberLogins::HandleMemberLogin_Success(const Response& response) {
     AppState::IsValidByLoginFlow = true;
     s_needsNewStart = false;
     KeepServerTime(*appModel, login.timeutc());
-    SignIn(*appModel, login);
+    const engine::Result<SignIn::Outcome> outcome = SignIn::TakeOver(login);
+    if (!outcome) {
+        engine::LogError("member login: " + outcome.GetError().message);
+        AppState::IsValidByLoginFlow = false;
+        return SendFailure(NO_ANSWER, LocalizationService::Instance().Get("alert.storage.open.desc"));
+    }
     APIManager::LoginSucceeded();
-    if (std::exchange(AppState::LoginNeedRelaunch, false)) return AppLife::RelaunchApp();
+    const bool needsRelaunch = std::exchange(AppState::LoginNeedRelaunch, false);
+    if (needsRelaunch || *outcome == SignIn::Outcome::Restored) return AppLife::RelaunchApp();
+    OnLoginComplete(login);
+    SocialBinding::HandleUserSocialPlatformContent(login);
+    APIManager::Request_PurchaseGetConfig(false, [](const Response&) {});
     MessageCenter::SendMessage(TypableMessage(MessageType::Model_LoginFlow_LoginSuccessed)
                                    .Add(Identifies::ERROR_MESSAGE, response.errorMessage));
+    CloudBackup::CheckThenUploadData();
 }
 
 void MemberLogins::HandleMemberLogin_Fail(const Response& response) {
     AppState::IsValidByLoginFlow = false;
-    if (!response.isAnswered)
+    if (!response.isAnswered) {
+        SaveBeforeNewStart();
         return SendFailure(NO_ANSWER, LocalizationService::Instance().Get("alert.connectionerror.desc"));
+    }
     SendFailure(response);
     AnalyticsManager::LogEvent("member_login_response", {{"error", "response data is null"}});
 }

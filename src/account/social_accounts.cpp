@@ -1,5 +1,8 @@
 #include "account/social_accounts.h"
 
+#include <unicode/brkiter.h>
+#include <unicode/unistr.h>
+
 #include <nlohmann/json.hpp>
 
 #include "app/enum_extension.h"
@@ -9,6 +12,23 @@ namespace game {
 namespace {
 
 using nlohmann::json;
+
+constexpr int LONGEST_NAME = 8;
+
+// So many letters as people count them: one with its accents, or one emoji, is one.
+std::string FirstLetters(const std::string& text, int count) {
+    UErrorCode status = U_ZERO_ERROR;
+    const std::unique_ptr<icu::BreakIterator> letters(
+        icu::BreakIterator::createCharacterInstance(icu::Locale::getRoot(), status));
+    if (U_FAILURE(status)) return text;
+    const icu::UnicodeString all = icu::UnicodeString::fromUTF8(text);
+    letters->setText(all);
+    const int32_t end = letters->next(count);
+    if (end == icu::BreakIterator::DONE) return text;
+    std::string first;
+    return all.tempSubString(0, end).toUTF8String(first);
+}
+
 using Torvane::Game::PBSNSUserModel;
 using Torvane::Game::PBUserSocialProfileModel;
 
@@ -45,6 +65,21 @@ UserSocialProfileModel::UserSocialProfileModel(const PBUserSocialProfileModel& r
     gender = record.gender();
     userName = record.user_name();
     picture = record.picture();
+}
+
+void UserSocialProfileModel::UpdateProfile_Facebook(const std::string& reply) {
+    platform = int32_t(SNSPlatform::Facebook);
+    const json object = json::parse(reply, nullptr, false);
+    if (!object.is_object()) return;
+    const auto take = [&](const char* member, std::string& text) {
+        const auto found = object.find(member);
+        if (found != object.end()) text = found->is_string() ? found->get<std::string>() : ToText(*found);
+    };
+    take("name", userName);
+    take("email", email);
+    take("gender", gender);
+    take("picture", picture);
+    userName = FirstLetters(userName, LONGEST_NAME);
 }
 
 PBUserSocialProfileModel UserSocialProfileModel::ConvertToProtoBuffer() const {

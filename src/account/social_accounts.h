@@ -49,6 +49,9 @@ struct UserSocialProfileModel : DBUserSocialProfileModel {
     explicit UserSocialProfileModel(const DBUserSocialProfileModel& row) : DBUserSocialProfileModel(row) {}
     explicit UserSocialProfileModel(const Torvane::Game::PBUserSocialProfileModel& record);
 
+    // Takes over what the network's reply, a JSON object, tells. The name keeps its first letters.
+    void UpdateProfile_Facebook(const std::string& reply);
+
     const DBUserSocialProfileModel& ToDBModel() const { return *this; }
     Torvane::Game::PBUserSocialProfileModel ConvertToProtoBuffer() const;
 };

@@ -3,6 +3,10 @@
 
 #include "player/user_context.h"
 
+namespace Torvane::Game {
+class PBServerMemberModel;
+}
+
 namespace game {
 
 // The player's guild, and what he does there.
@@ -12,6 +16,8 @@ class GuildController : public UserGroup {
 
     // 0 outside of a guild.
     int32_t GetGuildLevel() const;
+    // Takes over his guild's coins from the server, which counts them.
+    void UpdateGuildMemberData(const Torvane::Game::PBServerMemberModel& member);
 };
 
 }  // namespace game

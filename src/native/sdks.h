@@ -1,5 +1,6 @@
 #pragma once
 #include <functional>
+#include <map>
 #include <memory>
 #include <string>
 #include <utility>
@@ -16,6 +17,23 @@ class SocialSdk {
     virtual bool IsInitialized() const = 0;
     virtual void Init(std::function<void()> onComplete) = 0;
     virtual void ActivateApp() = 0;  // the app was opened, or came back
+
+    // Who is signed in there; empty for nobody.
+    virtual std::string GetUserId() const = 0;
+    virtual void LogIn(std::function<void(const std::string& userId)> onDone) = 0;
+    virtual void LogOut() = 0;
+    // His name and picture as a JSON object; empty when it fails.
+    virtual void GetProfile(std::function<void(const std::string& reply)> onReply) = 0;
+};
+
+// The phone's own service for players and their achievements.
+class GameServiceSdk {
+  public:
+    virtual ~GameServiceSdk() = default;
+    virtual bool IsAuthenticated() const = 0;
+    // Tells who the player is; empty when he isn't signed in and doesn't want to be.
+    virtual void Authenticate(std::function<void(const std::string& userId)> onDone) = 0;
+    virtual void ReportProgress(const std::string& achievementId, double percent) = 0;
 };
 
 class AnalyticsSdk {
@@ -44,6 +62,8 @@ class AdSdk {
     };
 
     virtual ~AdSdk() = default;
+    // By which advertisers know this phone; empty when the player keeps it to himself.
+    virtual std::string GetAdvertisingId() const { return ""; }
     virtual void Init(std::function<void()> onComplete) = 0;
     virtual std::unique_ptr<Film> Load(const std::string& unitId, FilmEvents events) = 0;
 };
@@ -56,9 +76,28 @@ class ScriptedSocialSdk : public SocialSdk {
         onComplete();
     }
     void ActivateApp() override { ++activations; }
+    std::string GetUserId() const override { return signedIn; }
+    void LogIn(std::function<void(const std::string&)> onDone) override { onDone(signedIn = account); }
+    void LogOut() override { signedIn.clear(); }
+    void GetProfile(std::function<void(const std::string&)> onReply) override { onReply(profile); }
 
     bool isInitialized = false;
     int activations = 0;
+    std::string account;   // who signs in when he is asked; nobody on a computer
+    std::string signedIn;
+    std::string profile;
+};
+
+class ScriptedGameServiceSdk : public GameServiceSdk {
+  public:
+    bool IsAuthenticated() const override { return !account.empty(); }
+    void Authenticate(std::function<void(const std::string&)> onDone) override { onDone(account); }
+    void ReportProgress(const std::string& achievementId, double percent) override {
+        progress[achievementId] = percent;
+    }
+
+    std::string account;  // the player's; a computer has none
+    std::map<std::string, double> progress;
 };
 
 class ScriptedAnalyticsSdk : public AnalyticsSdk {
@@ -115,10 +154,12 @@ class ScriptedAdSdk : public AdSdk {
 // Those in use.
 struct Sdks {
     static inline ScriptedSocialSdk scriptedSocial;
+    static inline ScriptedGameServiceSdk scriptedGameService;
     static inline ScriptedAnalyticsSdk scriptedAnalytics;
     static inline ScriptedAdSdk scriptedAds;
 
     static inline SocialSdk* social = &scriptedSocial;
+    static inline GameServiceSdk* gameService = &scriptedGameService;
     static inline AnalyticsSdk* analytics = &scriptedAnalytics;
     static inline AdSdk* ads = &scriptedAds;
 };

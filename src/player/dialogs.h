@@ -23,10 +23,19 @@ class Dialogs {
         CurrencyPriceModel price = {};  // shown as icons, if there is any
     };
 
+    // A box that must be read: it has one button, and no other way out.
+    struct Notice {
+        std::string title;
+        std::string text;
+        std::string button;
+        std::function<void()> action;
+    };
+
     virtual ~Dialogs() = default;
     // A line that rises and is gone after a moment.
     virtual void ShowTips(const std::string& text) { (void)text; }
     virtual void Ask(Question question) { (void)question; }
+    virtual void Tell(Notice notice) { (void)notice; }
     // Pages and alerts go by their asset path.
     virtual void OpenPage(const std::string& path, const ItemMap& parameters, bool isOverlay = false) {
         (void)path, (void)parameters, (void)isOverlay;

@@ -68,13 +68,15 @@ size_t UserContext::NextSlot() {
 
 UserModel& UserGroup::model() const { return m_player.model(); }
 
-engine::Result<void> UserContext::Init(std::unique_ptr<UserModel> aUserModel) {
+engine::Result<void> UserContext::Init(std::unique_ptr<UserModel> aUserModel, bool replacesFile) {
     m_model = std::move(aUserModel);
     m_userId = m_model->Id;
 
     FullSaveScope scope(m_userId);
+    if (replacesFile) EmptyDB(model());
     DataMigrateController::MigrateData(model());
     FillDefaultData();
+    Get<TutorialConditionController>().Init();  // steps and requests depend on it
     Get<Talents>().HandleTechGroupsConfigChange();
     Get<UserLevelController>().Init();
     Get<QuestController>().Init();
@@ -85,7 +87,6 @@ engine::Result<void> UserContext::Init(std::unique_ptr<UserModel> aUserModel) {
     Get<PetController>().Init();
     Get<DailyHealthController>().Init();
     Get<RuneController>().Init();
-    Get<TutorialConditionController>().Init();
     Get<FruitMachineController>().Init();
     Get<BookController>().Init();
     Get<ExploreController>().Init();

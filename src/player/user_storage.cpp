@@ -53,13 +53,9 @@ Result<void> SaveDB(const UserModel& model) {
 
 void SaveUserModelOnly(const UserModel& model) { SaveRow(model, model); }
 
-Result<void> ReplaceDB(const UserModel& model) {
-    if (const auto prepared = DBController::CheckThenPrepareUserDB(model.Id); !prepared) return prepared;
-    FullSaveScope scope(model.Id);
+void EmptyDB(const UserModel& model) {
     for (const RowType& table : USER_TABLES)
         (void)SaveScope::Delete(model.Id, [table](Database& database) { return database.DeleteAll(table); });
-    SaveAll(model);
-    return scope.Finish();
 }
 
 Result<std::unique_ptr<UserModel>> LoadDB(const std::string& userId) {

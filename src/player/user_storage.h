@@ -21,8 +21,8 @@ engine::Result<void> SaveDB(const UserModel& model);
 void SaveUserModelOnly(const UserModel& model);
 // Reads everything that the player has. Nothing when he has no file, or an empty one; neither is made then.
 engine::Result<std::unique_ptr<UserModel>> LoadDB(const std::string& userId);
-// Writes a model in place of everything that the file holds.
-engine::Result<void> ReplaceDB(const UserModel& model);
+// Deletes everything that the file holds, in the save that is under way: what follows takes its place.
+void EmptyDB(const UserModel& model);
 
 // --- In his backup on the server.
 

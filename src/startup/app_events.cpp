@@ -9,12 +9,18 @@
 #include "engine/base/static_state.h"
 #include "engine/base/text_values.h"
 #include "native/sdks.h"
+#include "player/user_context.h"
+#include "player/user_storage.h"
 #include "startup/app_context.h"
 
 namespace game {
 namespace {
 
 constexpr std::string_view ADD_FRIEND = "marchlit://addFriend";
+
+void SavePlayer() {
+    if (const UserContext* player = AppContext::CurrentUserContext()) (void)SaveDB(player->model());
+}
 
 std::string Without(std::string text, std::string_view part) {
     for (size_t at = text.find(part); at != std::string::npos; at = text.find(part))
@@ -42,6 +48,7 @@ void AppEvents::OnLeave() {
     appModel.timeWhenWhenBackIntoBackground =
         DateTimeUtil::ToUnixTimestamp(appModel.dateTimeWhenBackIntoBackground);
     AppContext::SaveAppModel_OnlyApp();
+    SavePlayer();
 }
 
 void AppEvents::OnComeBack() {
@@ -78,6 +85,7 @@ void AppEvents::OnApplicationQuit() {
     AppModel* appModel = AppContext::appModel();
     if (!appModel) return;
     AppContext::afterApplicationQuit = true;
+    SavePlayer();  // a window that is closed was never left before
     MessageCenter::SendMessage(TypableMessage(MessageType::ApplicationQuit));
     // The time until the next start is no stay in the background.
     appModel->timeWhenWhenBackIntoBackground = 0;

@@ -12,16 +12,19 @@
 #include "native/sdks.h"
 #include "net/api_manager.h"
 #include "player/user_context.h"
+#include "player/user_storage.h"
 #include "startup/app_context.h"
 #include "startup/app_context_message_receiver.h"
 #include "startup/scenes.h"
 #include "startup/server_surroundings.h"
 #include "storage/save_trouble.h"
+#include "storage/save_scope.h"
 #include "ui/alerts/alert_tag_identifies.h"
 #include "ui/alerts/base_alert.h"
 #include "ui/alerts/message_boxes.h"
 #include "ui/page_manager.h"
 #include "ui/tips/app_context_touch_handler.h"
+#include "ui/ui_dialogs.h"
 
 namespace game {
 namespace {
@@ -57,6 +60,11 @@ void JoinDownloads() {
 }
 
 // In the next frame: a save may end in the midst of anything.
+UiDialogs& GetDialogs() {
+    static UiDialogs s_dialogs;
+    return s_dialogs;
+}
+
 void TellSaveTrouble() {
     engine::Engine::Current().GetRoutines().Start([]() -> engine::Routine {
         co_await engine::NextFrame();
@@ -94,6 +102,11 @@ bool AppLife::StartupMainLogic() {
     APIManager::SetSurroundings(&ServerSurroundings::Instance());
     JoinDownloads();
     SaveTrouble::SetTeller(&TellSaveTrouble);
+    Dialogs::SetCurrent(&GetDialogs());
+    FullSaveScope::SetSaveAll([](const std::string& userId) {
+        const UserContext* player = AppContext::CurrentUserContext();
+        if (player && player->UserId() == userId) (void)SaveDB(player->model());
+    });
     const bool isReady = Init();
     AudioManager::Init();
     return isReady;

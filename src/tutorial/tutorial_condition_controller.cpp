@@ -1,7 +1,22 @@
 #include "tutorial/tutorial_condition_controller.h"
 
+#include "app/app_clock.h"
+#include "app/date_time_util.h"
+#include "app/settings.h"
+#include "player/user_model.h"
+#include "tutorial/tutorial_model.h"
+
 namespace game {
 
-void TutorialConditionController::Init() {}
+void TutorialConditionController::Init() {
+    if (Settings::Get("tutorial.skip") == "on") SkipTutorial();
+}
+
+void TutorialConditionController::SkipTutorial() {
+    TutorialModel& progress = *model().tutorialModel;
+    for (const int32_t package : {101, 201, 601, 501, 401, 301}) progress.FinishTutorial(package);
+    int64_t& stepTest = model().flagModel.stepTestFinishedTime;
+    if (stepTest <= 0) stepTest = int64_t(DateTimeUtil::ToUnixTimestamp(AppClock::UtcNow()));
+}
 
 }  // namespace game

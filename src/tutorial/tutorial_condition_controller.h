@@ -9,6 +9,8 @@ class TutorialConditionController : public UserGroup {
     using UserGroup::UserGroup;
 
     void Init();
+    // Counts the first tours and the step test as done.
+    void SkipTutorial();
 };
 
 }  // namespace game

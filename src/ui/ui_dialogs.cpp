@@ -42,6 +42,16 @@ void UiDialogs::Ask(Question question) {
     MessageBox_TwoButton::OpenAlert(question.title, plain);
 }
 
+void UiDialogs::Tell(Notice notice) {
+    MessageBox_OneButtonModel box;
+    box.desc = notice.text;
+    box.buttonText = notice.button;
+    box.clickedAction = CloseAnd(std::move(notice.action));
+    box.isHideCloseButton = true;
+    box.isOverlay = true;
+    MessageBox_OneButton::OpenAlert(notice.title, std::move(box));
+}
+
 void UiDialogs::OpenPage(const std::string& path, const ItemMap& parameters, bool isOverlay) {
     PageManager::OpenPage(path, parameters, isOverlay);
 }

@@ -5,8 +5,13 @@
 #include "app/app_state.h"
 #include "engine/scene/engine.h"
 #include "net/api_manager.h"
+#include "player/currency_type.h"
 #include "player/user_context.h"
+#include "player/user_model.h"
+#include "player/user_storage.h"
+#include "player/wallet.h"
 #include "proto/messages.pb.h"
+#include "proto/user_record.pb.h"
 #include "tests/storage/storage_fixture.h"
 
 namespace game {
@@ -89,6 +94,62 @@ TEST_F(MemberLoginTest, AfterAFailedLoginNothingIsSaved) {
         EXPECT_EQ(AppModels::CurrentUserId(), "") << name;
         EXPECT_TRUE(AppModels::MemberModels().empty()) << name;
     }
+}
+
+Response AnswerWith(const UserModel* serversCopy, const std::string& userId) {
+    const auto data = std::make_shared<marchlit::protobuf::APIResponseData>();
+    auto* member = data->mutable_memberlogin()->mutable_member();
+    member->set__id(userId);
+    if (serversCopy) *member->mutable_gamedata() = ToProtoGameData(*serversCopy);
+    return {.isAnswered = true, .isSuccess = true, .data = data};
+}
+
+// The start goes on where the phone's copy is; with the server's the game starts anew, on a phone that holds it.
+TEST_F(MemberLoginTest, TheServersCopyTakesThePlaceOfThePhones) {
+    ASSERT_TRUE(AppModels::LoadAppModel());
+    AppModels::appModel()->row.currentServerID = "1";
+    MemberLogins::HandleMemberLogin_Success(AnswerWith(nullptr, PLAYER));
+    ASSERT_TRUE(AppState::CurrentUserContext());
+    player<Wallet>().EarnCurrency(CurrencyType::COIN, 7, true);
+    EXPECT_EQ(player<Wallet>().GetCurrencyCount(CurrencyType::GEM), 100) << "a new player";
+
+    UserModel copy(PLAYER, "short");
+    copy.currencyProperty.Set(CurrencyType::STAMINA, CurrencyQuantity(CurrencyType::STAMINA, 9));
+    copy.userName = "Mira";
+    MemberLogins::HandleMemberLogin_Success(AnswerWith(&copy, PLAYER));
+    EXPECT_FALSE(AppState::CurrentUserContext()) << "the game starts anew";
+    EXPECT_FALSE(AppModels::appModel()->row.needRetore);
+
+    MemberLogins::HandleMemberLogin_Success(AnswerWith(nullptr, PLAYER));
+    EXPECT_EQ(AppState::CurrentUserContext()->model().userName, "Mira");
+    EXPECT_EQ(player<Wallet>().GetCurrencyCount(CurrencyType::COIN), 0);
+    EXPECT_EQ(player<Wallet>().GetCurrencyCount(CurrencyType::GEM), 0) << "she had none";
+}
+
+TEST_F(MemberLoginTest, AnEmptyCopyIsNone) {
+    ASSERT_TRUE(AppModels::LoadAppModel());
+    AppModels::appModel()->row.currentServerID = "1";
+    Response answer = AnswerWith(nullptr, PLAYER);
+    MemberLogins::HandleMemberLogin_Success(answer);
+    player<Wallet>().EarnCurrency(CurrencyType::COIN, 7, true);
+    const auto data = std::make_shared<marchlit::protobuf::APIResponseData>(*answer.data);
+    data->mutable_memberlogin()->mutable_member()->mutable_gamedata();
+    answer.data = data;
+    MemberLogins::HandleMemberLogin_Success(answer);
+    ASSERT_TRUE(AppState::CurrentUserContext());
+    EXPECT_EQ(player<Wallet>().GetCurrencyCount(CurrencyType::COIN), 7);
+}
+
+// One account's data must never end up in another.
+TEST_F(MemberLoginTest, AnotherPlayerFindsHisOwnState) {
+    ASSERT_TRUE(AppModels::LoadAppModel());
+    AppModels::appModel()->row.currentServerID = "1";
+    MemberLogins::HandleMemberLogin_Success(AnswerWith(nullptr, PLAYER));
+    player<Wallet>().EarnCurrency(CurrencyType::COIN, 7, true);
+    MemberLogins::HandleMemberLogin_Success(AnswerWith(nullptr, "player-0002"));
+    EXPECT_EQ(player<Wallet>().GetCurrencyCount(CurrencyType::COIN), 0);
+    MemberLogins::HandleMemberLogin_Success(AnswerWith(nullptr, PLAYER));
+    EXPECT_EQ(player<Wallet>().GetCurrencyCount(CurrencyType::COIN), 7);
 }
 
 }  // namespace

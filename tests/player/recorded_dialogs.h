@@ -24,6 +24,7 @@ class RecordedDialogs : public Dialogs {
         const auto& answer = saysYes ? question.yes : question.no;
         if (answers && answer) answer();
     }
+    void Tell(Notice notice) override { notices.push_back(std::move(notice)); }
     void OpenPage(const std::string& path, const ItemMap& parameters, bool) override {
         pages.push_back({path, parameters});
     }
@@ -38,6 +39,7 @@ class RecordedDialogs : public Dialogs {
 
     std::vector<std::string> tips;
     std::vector<Question> questions;
+    std::vector<Notice> notices;
     std::vector<Page> pages;
     std::vector<Page> queue;
     bool answers = true;  // else questions stay open

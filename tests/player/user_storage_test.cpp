@@ -152,7 +152,11 @@ TEST_F(UserStorageTest, AServersCopyTakesThePlaceOfEverything) {
     letter.UUID = "old";
     ASSERT_TRUE(DBController::UpdateOrInsert(PLAYER, letter));
     const UserModel other(PLAYER, "short");
-    ASSERT_TRUE(ReplaceDB(other));
+    {
+        const FullSaveScope scope(PLAYER);
+        EmptyDB(other);
+        ASSERT_TRUE(SaveDB(other));
+    }
     EXPECT_EQ(*DBController::Count<DBStageModel>(PLAYER), 0);
     EXPECT_EQ(*DBController::Count<DBMailModel>(PLAYER), 0);
     EXPECT_EQ((*LoadDB(PLAYER))->ToDBModel(), other.ToDBModel());

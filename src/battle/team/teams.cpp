@@ -12,5 +12,9 @@ Teams::HeroFormation Teams::PlaceFirstHero(int slot) const {
 
 CustomDouble Teams::GetCurrentTeamPower() const { return 0; }
 CustomDouble Teams::GetCurrentTeamAuthPower() { return 0; }
+CustomDouble Teams::GetAuthTeamPower(const HeroFormation& formation) {
+    (void)formation;
+    return 0;
+}
 
 }  // namespace game

@@ -21,6 +21,8 @@ class Teams : public UserGroup {
     CustomDouble GetCurrentTeamPower() const;
     // The highest power that the team ever had; a stronger team raises it.
     CustomDouble GetCurrentTeamAuthPower();
+    // The power of a team as the server compares it.
+    CustomDouble GetAuthTeamPower(const HeroFormation& formation);
 
   private:
     static constexpr int SLOTS = 6;

@@ -1,0 +1,40 @@
+#include "account/login_completion.h"
+
+#include "account/social_binding.h"
+#include "app/app_clock.h"
+#include "app/app_model.h"
+#include "app/app_models.h"
+#include "guild/guild_controller.h"
+#include "player/user_context.h"
+#include "player/user_model.h"
+#include "proto/messages.pb.h"
+#include "settings/language_choice.h"
+#include "settings/language_model.h"
+
+namespace game {
+
+void OnLoginComplete(const marchlit::protobuf::MemberLoginResponseData& login) {
+    UserModel& model = AppState::CurrentUserContext()->model();
+    if (!model.CurrentLanguage)
+        model.CurrentLanguage = std::make_shared<LanguageModel>(AppModels::appModel()->currentLanguageInfo());
+    LanguageChoice::ChangeLanguageTo(
+        LanguageInfo::GetLanguageInfoByAbbreviation(model.CurrentLanguage->Abbreviation));
+
+    const auto& member = login.member();
+    FlagModel& flags = model.flagModel;
+    if (member.needshowannouncement()) flags.hasTriggedAnnouncement = true;
+    flags.showNew_Mail = member.hasunreadmail();
+    model.serverID = member.serverid();
+    model.userCountry = member.country();
+    SocialBinding::UpdateUserModelDeviceData(model, member);
+    if (member.has_portfolioreward()) model.PortfolioRewardCode = member.portfolioreward().code();
+    player<GuildController>().UpdateGuildMemberData(member);
+
+    if (!login.refreshconfig().guildeventcheckin().empty() && flags.guildLastSignInTime != DateTime()) {
+        model.guildCheckInRefreshTime = AppClock::Today();
+        if (model.guildCheckInRefreshTime > flags.guildLastSignInTime) flags.guildSignInStatus = true;
+    }
+    AppModels::SaveAppModel();
+}
+
+}  // namespace game
