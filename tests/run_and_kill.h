@@ -13,15 +13,15 @@
 namespace game {
 
 // Lets a process of its own do one thing after the other, and kills it at some moment: before the first is
-// done, or in the midst of a later one. However busy the machine is, the moments are spread alike. Close what is
-// shared with that process before the call.
+// done, or in the midst of a later one. However busy the machine is, the moments are spread alike. Close what
+// is shared with that process before the call.
 //
 //   RunAndKill(dice, [&](int n) { BuySomething(n); });     n counts from 0
 template <class Work>
 void RunAndKill(engine::Dice& dice, Work work) {
     constexpr int MOST_DONE = 12;
-    void* const shared = mmap(nullptr, sizeof(std::atomic<int>), PROT_READ | PROT_WRITE,
-                              MAP_SHARED | MAP_ANONYMOUS, -1, 0);
+    void* const shared =
+        mmap(nullptr, sizeof(std::atomic<int>), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0);
     auto* const done = new (shared) std::atomic<int>(0);
     const pid_t child = fork();
     if (child == 0)

@@ -30,8 +30,8 @@ class AdController : public engine::Trackable {
 
     // Whether a video can be offered now: only then a feature shows its button.
     bool HasAd();
-    // Shows one. `onEnded` hears once how it ended, also when none was shown at all. Everybody else hears of a
-    // watched video by message Model_Ads_WatchedRewardVideo.
+    // Shows one. `onEnded` hears once how it ended, also when none was shown at all. Everybody else hears of
+    // a watched video by message Model_Ads_WatchedRewardVideo.
     void ShowAd(AdVideoType videoType, std::function<void(bool isRewarded)> onEnded = {});
 
   private:

@@ -26,7 +26,7 @@ void RewardedVideoCtrl::OnCreate() {
 // Into the place of the film that was shown last, or the other one while that plays.
 void RewardedVideoCtrl::CreateAndLoadRewardedAd() {
     m_inReload = false;
-    const auto note = [reports = m_reports](std::atomic<bool> Reports::* what) {
+    const auto note = [reports = m_reports](std::atomic<bool> Reports::*what) {
         return [reports, what] { (*reports).*what = true; };
     };
     const std::string unit = Settings::Get(Settings::IsOn("app.development") ? "ads.testUnit" : "ads.unit");
@@ -58,7 +58,7 @@ void RewardedVideoCtrl::EndShowing(bool isWatched) {
 }
 
 void RewardedVideoCtrl::HearReports() {
-    const auto take = [&](std::atomic<bool> Reports::* what) { return ((*m_reports).*what).exchange(false); };
+    const auto take = [&](std::atomic<bool> Reports::*what) { return ((*m_reports).*what).exchange(false); };
     if (take(&Reports::isReady)) CreateAndLoadRewardedAd();
     if (take(&Reports::isLoaded)) OnRewardedVideoAvailabilityChangedEvent.Invoke(true);
     if (take(&Reports::isOpening)) {

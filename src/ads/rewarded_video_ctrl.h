@@ -9,8 +9,8 @@
 
 namespace game {
 
-// Keeps rewarded films ready: while one plays, the next one loads. What the makers' service reports, on whatever
-// thread, its listeners hear in the next frame. Only AdController talks to it.
+// Keeps rewarded films ready: while one plays, the next one loads. What the makers' service reports, on
+// whatever thread, its listeners hear in the next frame. Only AdController talks to it.
 class RewardedVideoCtrl : public engine::Component {
   public:
     engine::Event<> OnRewardedVideoAdOpenedEvent;

@@ -70,8 +70,8 @@ class DateTime {
     static DateTime UtcNow();
 
     // Reads a date with an optional time in any common style: the fixed form of stored rows, ISO 8601, or a
-    // phone's own ("3/5/2021 2:07:09 PM", "05.03.2021 14:07", "2021年3月5日"). Where the text names a time zone,
-    // the result is converted to local time; otherwise its kind is Unspecified.
+    // phone's own ("3/5/2021 2:07:09 PM", "05.03.2021 14:07", "2021年3月5日"). Where the text names a time
+    // zone, the result is converted to local time; otherwise its kind is Unspecified.
     static std::optional<DateTime> TryParse(std::string_view text);
     static DateTime ParseOrMin(std::string_view text) { return TryParse(text).value_or(DateTime()); }
 

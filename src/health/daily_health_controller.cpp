@@ -31,7 +31,8 @@ constexpr double SECOND = 1000;  // milliseconds
 constexpr double DAYS_BETWEEN_CHOICES = 7;
 
 void SendBadge(BadgeType type) {
-    MessageCenter::SendMessage(TypableMessage(MessageType::View_UpdateBadge).Add(Identifies::BADGE_TYPE, type));
+    MessageCenter::SendMessage(
+        TypableMessage(MessageType::View_UpdateBadge).Add(Identifies::BADGE_TYPE, type));
 }
 
 }  // namespace
@@ -87,17 +88,16 @@ void DailyHealthController::ColddownTimerHandler(int) {
         habit->coldDownActiveSeconds += passed;
         if (!isOver) continue;
         habit->coldDownNeedSeconds = habit->coldDownActiveSeconds = 0;
-        MessageCenter::SendMessage(
-            TypableMessage(MessageType::Model_DailyHealthColddownComplete).Add(Identifies::DAILY_HEALTH_CHANGE_ITEM, habit));
+        MessageCenter::SendMessage(TypableMessage(MessageType::Model_DailyHealthColddownComplete)
+                                       .Add(Identifies::DAILY_HEALTH_CHANGE_ITEM, habit));
     }
 }
 
 // ----------------------------------------------------------------------------------------------- collecting
 
 std::shared_ptr<DailyHealthModel> DailyHealthController::Find(int32_t healthId) const {
-    const auto found =
-        std::ranges::find(model().dailyHealthQuestList, healthId,
-                          [](const auto& habit) { return habit->configId; });
+    const auto found = std::ranges::find(model().dailyHealthQuestList, healthId,
+                                         [](const auto& habit) { return habit->configId; });
     return found == model().dailyHealthQuestList.end() ? nullptr : *found;
 }
 
@@ -160,12 +160,13 @@ void DailyHealthController::CollectWatchAdAward(const DailyHealthModel& habit, i
 // Also where the day of the try has ended meanwhile: then only its record is old.
 void DailyHealthController::Collect(const Choice& choice, CustomDouble gems) {
     HealthReward* reward = FindOpenReward(choice);
-    if (!reward) return;
+    Wallet& wallet = player<Wallet>();
+    if (!reward || !wallet.AffordSpendCurrency(CurrencyType::GEM, gems)) return;
     const auto habit = Find(choice.healthId);
     {
         const SaveScope scope(model().Id);
-        if (gems > 0) player<Wallet>().SpendCurrency(CurrencyType::GEM, gems, true);
         reward->collectCompelte = true;
+        if (gems > 0) wallet.SpendCurrency(CurrencyType::GEM, gems, true);
         if (choice.day == habit->today.recordDay && choice.tries == habit->today.historyTires) {
             ++habit->today.historyTires;
             if (const double seconds = habit->config()->cooldowntime(); seconds > 0) {
@@ -174,7 +175,7 @@ void DailyHealthController::Collect(const Choice& choice, CustomDouble gems) {
                 habit->lastColdDownCheckTime = AppClock::UtcNow();
             }
         }
-        player<Wallet>().EarnCurrency(GetDailyHealthCurrencyAwards(*habit->config(), choice.type), true);
+        wallet.EarnCurrency(GetDailyHealthCurrencyAwards(*habit->config(), choice.type), true);
         SaveRow(model(), *habit);
     }
     SendBadge(BadgeType::Home_Button_Quest);
@@ -269,8 +270,8 @@ void DailyHealthController::SaveHealthModelTimeConfig(int32_t healthId, double b
     habit->endHourInDay = beginHourInDay + GetDailyHealthConfigHourSpace(*habit->config());
     habit->lastConfigTime = AppClock::UtcNow();
     SaveRow(model(), *habit);
-    MessageCenter::SendMessage(
-        TypableMessage(MessageType::Model_DailyHealthChangeConfig_Success).Add(Identifies::DAILY_HEALTH_CHANGE_ITEM, habit));
+    MessageCenter::SendMessage(TypableMessage(MessageType::Model_DailyHealthChangeConfig_Success)
+                                   .Add(Identifies::DAILY_HEALTH_CHANGE_ITEM, habit));
 }
 
 double DailyHealthController::GetHealthRemindTime(int32_t healthId) const {

@@ -16,10 +16,10 @@ namespace game {
 
 class Message;
 
-// Healthy habits of the day: a glass of water, a stretch, bed in time. The player confirms what he has done and
-// gets scrolls for it, for free, for a video or for gems. What he has missed in the last days he can make up
-// for with gems. The server is asked before anything is paid; by the time it answers, the same reward may have
-// been collected, and then nothing is paid and nothing costs.
+// Healthy habits of the day: a glass of water, a stretch, bed in time. The player confirms what he has done
+// and gets scrolls for it, for free, for a video or for gems. What he has missed in the last days he can make
+// up for with gems. The server is asked before anything is paid; by the time it answers, the same reward may
+// have been collected, and then nothing is paid and nothing costs.
 class DailyHealthController : public UserGroup {
   public:
     using UserGroup::UserGroup;

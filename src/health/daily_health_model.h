@@ -65,7 +65,8 @@ struct DailyHealthModel : DBDailyHealthModel {
     bool IsConfigable() const;          // the player chooses its hours
     bool CheckSaveConfigState() const;  // and may do so now
 
-    // Files the days that have passed, if any have. Setting the clock back or flying west brings no day twice.
+    // Files the days that have passed, if any have. Setting the clock back or flying west brings no day
+    // twice.
     void ResetQuestState();
     // Today's record, or that of an earlier day.
     HealthDay* FindDay(const std::string& day);

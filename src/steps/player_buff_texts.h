@@ -6,8 +6,8 @@
 
 namespace game {
 
-// What the player reads about his buffs, by the ids of PlayerBuffs: what they do, what he has to learn for one
-// that is off, and that it has done its part when he has walked enough for today.
+// What the player reads about his buffs, by the ids of PlayerBuffs: what they do, what he has to learn for
+// one that is off, and that it has done its part when he has walked enough for today.
 class PlayerBuffTexts : public UserGroup {
   public:
     using UserGroup::UserGroup;

@@ -29,9 +29,8 @@ double PlayerBuffs::GetPlayerBuffForStep(int32_t playerBuffId, const std::string
     const auto* row = GetConfig<Torvane::Game::PBPlayerBuffConfig>(playerBuffId);
     if (!activity || !row) return 0;
     if (checkStepsLimit && activity->usedSteps >= row->playerbuffmaxsteps()) return 0;
-    const double raised = playerBuffId == FIRST_STEPS
-                              ? player<TalentEffects>().GetSum(TalentType::BuffRate, playerBuffId)
-                              : 0;
+    const double raised =
+        playerBuffId == FIRST_STEPS ? player<TalentEffects>().GetSum(TalentType::BuffRate, playerBuffId) : 0;
     return row->playerbuffparametera() + raised;
 }
 
@@ -41,7 +40,8 @@ double PlayerBuffs::GetPlayerBuffForStep(int32_t playerBuffId, bool checkStepsLi
 
 double PlayerBuffs::GetTotalTalentBuffRate() const {
     double total = 0;
-    for (const int32_t buff : {FIRST_STEPS, EARLY_STEPS, FAR_STEPS}) total += GetPlayerBuffForStep(buff, true);
+    for (const int32_t buff : {FIRST_STEPS, EARLY_STEPS, FAR_STEPS})
+        total += GetPlayerBuffForStep(buff, true);
     return total;
 }
 

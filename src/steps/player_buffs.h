@@ -16,7 +16,8 @@ class PlayerBuffs : public UserGroup {
 
     bool IsPlayerBuffActive(int32_t playerBuffId) const;
     // The share of energy that a buff adds to each step of a day, such as "2021-03-05"; 0 for an inactive one
-    // and for a day without steps. With checkStepsLimit, also once that day's used steps have reached its end.
+    // and for a day without steps. With checkStepsLimit, also once that day's used steps have reached its
+    // end.
     double GetPlayerBuffForStep(int32_t playerBuffId, const std::string& day, bool checkStepsLimit) const;
     // The same for the player's day of today.
     double GetPlayerBuffForStep(int32_t playerBuffId, bool checkStepsLimit) const;

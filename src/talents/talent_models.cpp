@@ -34,7 +34,9 @@ std::string TechModel::name() const { return Text("tech_name_", id); }
 std::string TechModel::desc() const { return Text("tech_desc_", id); }
 
 double TechModel::currentEffect() const { return TalentEffects::GetEffect(id, level); }
-double TechModel::nextEffect() const { return TalentEffects::GetEffect(id, isMaxLevel() ? level : level + 1); }
+double TechModel::nextEffect() const {
+    return TalentEffects::GetEffect(id, isMaxLevel() ? level : level + 1);
+}
 std::string TechModel::currentEffectString() const { return TalentEffects::ToText(id, currentEffect()); }
 std::string TechModel::nextEffectString() const { return TalentEffects::ToText(id, nextEffect()); }
 
@@ -50,7 +52,8 @@ std::vector<std::shared_ptr<TechModel>> TechGroupModel::GetTeches(const UserMode
     std::vector<std::shared_ptr<TechModel>> talents;
     if (!config()) return talents;
     for (const auto& entry : Column(config()->technologyids())) {
-        const auto learned = std::ranges::find(user.techs, entry.value(), [](const auto& talent) { return talent->id; });
+        const auto learned =
+            std::ranges::find(user.techs, entry.value(), [](const auto& talent) { return talent->id; });
         talents.push_back(learned != user.techs.end() ? *learned
                                                       : std::make_shared<TechModel>(entry.value(), 0));
     }

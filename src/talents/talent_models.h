@@ -48,8 +48,8 @@ struct TechGroupModel : DBTechGroupModel {
     Torvane::Game::PBTechGroupModel ConvertToProtoBuffer() const;
 
     const Torvane::Game::PBTechnologyGroupConfig* config() const;
-    // Its talents in the order in which they are shown: the player's own, and for those that he hasn't learned
-    // yet new ones of level 0.
+    // Its talents in the order in which they are shown: the player's own, and for those that he hasn't
+    // learned yet new ones of level 0.
     std::vector<std::shared_ptr<TechModel>> GetTeches(const UserModel& user) const;
 };
 

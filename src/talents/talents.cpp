@@ -52,14 +52,14 @@ std::optional<Price> GetPrice(const TechModel& talent) {
 }
 
 void SendBadge(BadgeType type) {
-    MessageCenter::SendMessage(TypableMessage(MessageType::View_UpdateBadge).Add(Identifies::BADGE_TYPE, type));
+    MessageCenter::SendMessage(
+        TypableMessage(MessageType::View_UpdateBadge).Add(Identifies::BADGE_TYPE, type));
 }
 
 }  // namespace
 
 std::shared_ptr<TechModel> Talents::GetTech(int32_t id) const {
-    const auto found =
-        std::ranges::find(model().techs, id, [](const auto& talent) { return talent->id; });
+    const auto found = std::ranges::find(model().techs, id, [](const auto& talent) { return talent->id; });
     return found == model().techs.end() ? nullptr : *found;
 }
 

@@ -16,11 +16,10 @@ using testing::IsEmpty;
 class AdControllerTest : public PlayerFixture {
   protected:
     AdControllerTest() {
-        MessageCenter::AddListener(
-            MessageType::Model_Ads_WatchedRewardVideo,
-            MessageEvent([this](Message& message) {
-                watched.push_back(message.Get<AdVideoType>(Identifies::ADS_TYPE));
-            }));
+        MessageCenter::AddListener(MessageType::Model_Ads_WatchedRewardVideo,
+                                   MessageEvent([this](Message& message) {
+                                       watched.push_back(message.Get<AdVideoType>(Identifies::ADS_TYPE));
+                                   }));
     }
     ~AdControllerTest() override { sdk = {}; }
 

@@ -9,7 +9,8 @@ using testing::ElementsAre;
 
 // A message keeps no copy of its name.
 static_assert(!std::is_constructible_v<Message, std::string>);
-static_assert(std::is_constructible_v<Message, const char*> && std::is_constructible_v<Message, std::string&>);
+static_assert(std::is_constructible_v<Message, const char*> &&
+              std::is_constructible_v<Message, std::string&>);
 
 struct View : engine::Trackable {
     explicit View(std::string viewName = "view") : name(std::move(viewName)) {}

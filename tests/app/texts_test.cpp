@@ -40,10 +40,9 @@ struct CountDownTest : testing::Test {
 };
 
 TEST_F(CountDownTest, ShowsWhatIsLeft) {
-    const std::pair<double, const char*> CASES[] = {{0, "00:00:00"},     {58.5, "00:00:59"},
-                                                    {59.5, "00:01:00"},  {3661, "01:01:01"},
-                                                    {86399, "23:59:59"}, {90000, "01:00:00"},
-                                                    {-0.6, "00:00:00"},  {-90000, "00:00:00"}};
+    const std::pair<double, const char*> CASES[] = {
+        {0, "00:00:00"},     {58.5, "00:00:59"},  {59.5, "00:01:00"}, {3661, "01:01:01"},
+        {86399, "23:59:59"}, {90000, "01:00:00"}, {-0.6, "00:00:00"}, {-90000, "00:00:00"}};
     for (const auto& [seconds, text] : CASES) EXPECT_EQ(Util::ToCountDownFormatString(seconds), text);
     EXPECT_EQ(Util::ToCountDownFormatStringWithDays(86399), "23:59:59");
     EXPECT_EQ(Util::ToCountDownFormatStringWithDays(86400 + 82800), "1d");

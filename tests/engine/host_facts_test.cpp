@@ -26,9 +26,11 @@ class Environment {
 };
 
 TEST(HostFacts, ThePlayersLanguageAndTimeZoneAreFound) {
-    const std::pair<const char*, const char*> cases[] = {
-        {"ja_JP.UTF-8", "Japanese"}, {"de_AT", "German"}, {"zh_TW.UTF-8", "Chinese_Hant"},
-        {"zh_CN", "Chinese_Hans"},   {"C.UTF-8", "English"}};
+    const std::pair<const char*, const char*> cases[] = {{"ja_JP.UTF-8", "Japanese"},
+                                                         {"de_AT", "German"},
+                                                         {"zh_TW.UTF-8", "Chinese_Hant"},
+                                                         {"zh_CN", "Chinese_Hans"},
+                                                         {"C.UTF-8", "English"}};
     for (const auto& [code, language] : cases) {
         const Environment environment("LC_ALL", code);
         EXPECT_EQ(FindLanguage(), language) << code;

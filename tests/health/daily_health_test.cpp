@@ -18,14 +18,15 @@ constexpr int32_t WATER = 101, SLEEP = 107, LUNCH = 108, LATER = 109;
 class DailyHealthTest : public PlayerFixture {
   protected:
     DailyHealthTest() {
-        tables.Write("PBHealthAwardConfig",
-                     "HealthAwardID,HealthAwardNeedPlayerLevel,TriesLimit,DIYCondition,TimeLimit,CoolDownTime,"
-                     "HealthAwardType,Recover,HealthAwardCurrencyID,CommonAwardValue,ADAwardValue,"
-                     "CrystalAwardValue,CrystalPrice\n"
-                     "101,1,2,,,3600,1|2|3,10|20|30,16,1,2,3,5\n"
-                     "107,1,1,1,22|30,,1,10,16|17,4,,,\n"
-                     "108,1,1,,11|15,,1,10,16,4,,,\n"
-                     "109,5,1,,,,1,10,16,4,,,\n");
+        tables.Write(
+            "PBHealthAwardConfig",
+            "HealthAwardID,HealthAwardNeedPlayerLevel,TriesLimit,DIYCondition,TimeLimit,CoolDownTime,"
+            "HealthAwardType,Recover,HealthAwardCurrencyID,CommonAwardValue,ADAwardValue,"
+            "CrystalAwardValue,CrystalPrice\n"
+            "101,1,2,,,3600,1|2|3,10|20|30,16,1,2,3,5\n"
+            "107,1,1,1,22|30,,1,10,16|17,4,,,\n"
+            "108,1,1,,11|15,,1,10,16,4,,,\n"
+            "109,5,1,,,,1,10,16,4,,,\n");
         device.Advance(36 * 3600);
         SignIn();
         player<Wallet>().EarnCurrency(CurrencyType::GEM, 900, true);
@@ -92,6 +93,16 @@ TEST_F(DailyHealthTest, ATryPaysOnceInEachWayAndThenNeedsABreak) {
     SignIn();
     EXPECT_EQ(CountScrolls(), 10);
     EXPECT_TRUE(Habit(WATER).IsTriesMax());
+}
+
+TEST_F(DailyHealthTest, TwoOpenQuestionsDontSpendTheSameGems) {
+    player<Wallet>().SpendCurrency(CurrencyType::GEM, 993, true);
+    dialogs.answers = false;
+    for (int tries = 0; tries < 2; ++tries) controller().CollectGemAward(Habit(WATER), tries);
+    ASSERT_EQ(dialogs.questions.size(), 2u);
+    for (const auto& question : dialogs.questions) question.yes();
+    EXPECT_EQ(CountGems(), 2);
+    EXPECT_EQ(CountScrolls(), 3);
 }
 
 TEST_F(DailyHealthTest, WithoutTheServersYesNothingIsPaid) {

@@ -103,7 +103,8 @@ TEST_F(HalfYearTest, TalentsGrowAsPlanned) {
     for (const auto& [currency, spent] : SumPrices()) EXPECT_EQ(Scrolls(currency).Spent, spent) << currency;
 }
 
-// ------------------------------------------------------------------------------------------------- sudden end
+// ------------------------------------------------------------------------------------------------- sudden
+// end
 
 TEST_F(HabitsAndTalentsTest, KilledAtAnyMomentPriceAndLevelAreThereTogether) {
     constexpr int LEVELS = 2000;
@@ -113,7 +114,8 @@ TEST_F(HabitsAndTalentsTest, KilledAtAnyMomentPriceAndLevelAreThereTogether) {
                  "TechnologyID,OrdinaryOrSenior,TechnologyGroupID,TechnologyMaxLevel,UpgradeCurrencyNum\n"
                  "10101,1,101," +
                      std::to_string(LEVELS) + "," + ones + "\n");
-    tables.Write("PBTechnologyGroupConfig", "TechnologyGroupID,OrdinaryOrSenior,TechnologyIDs\n101,1,10101\n");
+    tables.Write("PBTechnologyGroupConfig",
+                 "TechnologyGroupID,OrdinaryOrSenior,TechnologyIDs\n101,1,10101\n");
     tables.Write("PBHealthAwardConfig",
                  "HealthAwardID,TriesLimit,HealthAwardType,HealthAwardCurrencyID,CommonAwardValue\n101," +
                      std::to_string(LEVELS) + ",1,16,1\n");

@@ -59,7 +59,8 @@ TEST_F(PlayerBuffsTest, TheyEndWithTheDaysSteps) {
         EXPECT_EQ(Rate(104), far) << steps;
         EXPECT_EQ(Rate(103, false), 0.2) << steps;
     }
-    EXPECT_EQ(player<PlayerBuffs>().GetPlayerBuffForStep(103, "2001-01-01", false), 0) << "a day without steps";
+    EXPECT_EQ(player<PlayerBuffs>().GetPlayerBuffForStep(103, "2001-01-01", false), 0)
+        << "a day without steps";
 }
 
 TEST_F(PlayerBuffsTest, BetterStepsCountFromTheMomentTheyAreLearned) {

@@ -53,9 +53,7 @@ TEST_F(SaveScopeTest, DeletionsDuringALoginComeFirstInTheNextFullSave) {
     EXPECT_EQ(*DBController::Delete(PLAYER, Gear("sold")), 0);
     EXPECT_EQ(*DBController::UpdateOrInsert(PLAYER, Gear("new")), 0);
     EXPECT_THAT(GearsOf(PLAYER), ElementsAre("sold", "kept")) << "nothing is written now";
-    {
-        const FullSaveScope tooEarly(PLAYER);
-    }
+    { const FullSaveScope tooEarly(PLAYER); }
     EXPECT_TRUE(FullSaveScope::IsDue(PLAYER));
 
     AppState::IsValidByLoginFlow = true;
@@ -102,9 +100,7 @@ TEST_F(SaveScopeTest, ThePlayerIsToldOnceUntilASaveSucceedsAgain) {
     int told = 0;
     SaveTrouble::SetTeller([&] { ++told; });
     for (int i = 0; i < 3; ++i) Fail([] {});
-    {
-        const SaveScope nothingToWrite(PLAYER);
-    }
+    { const SaveScope nothingToWrite(PLAYER); }
     Fail([] {});
     EXPECT_EQ(told, 1);
     ASSERT_TRUE(DBController::UpdateOrInsert(PLAYER, Gear("a")));

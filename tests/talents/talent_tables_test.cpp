@@ -67,7 +67,8 @@ TEST_F(TalentTablesTest, GroupsFollowEachOtherAndListTheirTalents) {
         const auto* before = GetConfig<PBTechnologyGroupConfig>(group.pretechnologygroupid());
         EXPECT_EQ(group.pretechnologygroupid(), id % 100 == 1 ? 0 : id - 1);
         if (before) EXPECT_EQ(before->ordinaryorsenior(), group.ordinaryorsenior()) << id;
-        EXPECT_EQ(group.technologyids_size() == 1, id == 101) << "the tutorial finds the first one by its place";
+        EXPECT_EQ(group.technologyids_size() == 1, id == 101)
+            << "the tutorial finds the first one by its place";
         EXPECT_LE(group.technologyids_size(), 3) << "a row has no more room";
         for (const auto& entry : Column(group.technologyids())) {
             const auto* talent = GetConfig<PBTechnologyConfig>(entry.value());
@@ -85,9 +86,9 @@ TEST_F(TalentTablesTest, GroupsFollowEachOtherAndListTheirTalents) {
 TEST_F(TalentTablesTest, TheOverviewHasALineForEachEffect) {
     // The overview's own numbers of the talents' types.
     const std::map<TalentType, int32_t> lineOf = {
-        {TalentType::EnergyLimit, 3}, {TalentType::EnergyLimitFactor, 3}, {TalentType::ConvertBonus, 4},
-        {TalentType::ConvertFactor, 4}, {TalentType::HeroStars, 6},       {TalentType::HeroLevels, 7},
-        {TalentType::StepEnergy, 8},    {TalentType::BuffSwitch, 9},      {TalentType::BuffRate, 9}};
+        {TalentType::EnergyLimit, 3},   {TalentType::EnergyLimitFactor, 3}, {TalentType::ConvertBonus, 4},
+        {TalentType::ConvertFactor, 4}, {TalentType::HeroStars, 6},         {TalentType::HeroLevels, 7},
+        {TalentType::StepEnergy, 8},    {TalentType::BuffSwitch, 9},        {TalentType::BuffRate, 9}};
     std::set<std::pair<int32_t, int32_t>> lines, needed;
     for (const auto& line : GetAllConfigs<PBTechnologyOverviewConfig>()) {
         lines.emplace(line.technologyoverviewtype(), line.overviewconvertid());

@@ -93,12 +93,11 @@ TEST_F(TalentsTest, ALevelIsBoughtOrNothingHappens) {
     Give(CurrencyType::ORDINARY_TECH, 13);
     EXPECT_TRUE(talents().CheckTalentUpgrableState());
     std::vector<std::string> told;
-    for (const MessageType type :
-         {MessageType::UpdateTech, MessageType::Model_CurrencyChanged,
-          MessageType::Model_Health_UpgradeTalent_Success, MessageType::UpdateBadge,
-          MessageType::View_UpdateBadge})
-        MessageCenter::AddListener(
-            type, MessageEvent([&](Message& message) { told.emplace_back(message.Name); }));
+    for (const MessageType type : {MessageType::UpdateTech, MessageType::Model_CurrencyChanged,
+                                   MessageType::Model_Health_UpgradeTalent_Success, MessageType::UpdateBadge,
+                                   MessageType::View_UpdateBadge})
+        MessageCenter::AddListener(type,
+                                   MessageEvent([&](Message& message) { told.emplace_back(message.Name); }));
     talents().UpgradeTechModel(10201);
     EXPECT_THAT(told, ElementsAre("UpdateTech", "Model_CurrencyChanged", "Model_Health_UpgradeTalent_Success",
                                   "UpdateBadge", "View_UpdateBadge", "View_UpdateBadge"));
@@ -124,7 +123,7 @@ TEST_F(TalentsTest, EffectsAddUpOverTalentsAndLevels) {
     EXPECT_EQ(effects().GetRewardedConvertValueByTech(1, TalentType::ConvertBonus), 40);
 
     const std::tuple<int32_t, int32_t, const char*> lines[] = {
-        {2, 0, "00:00:00"}, {3, 0, "22.50K"}, {4, 1, "60"},   {5, 1, "0"},
+        {2, 0, "00:00:00"}, {3, 0, "22.50K"}, {4, 1, "60"},    {5, 1, "0"},
         {6, 0, "0"},        {7, 0, "2"},      {8, 0, "10.0%"}, {10, 0, ""}};
     for (const auto& [type, convert, text] : lines)
         EXPECT_EQ(effects().GetTechOverviewValueString(type, convert), text) << type;

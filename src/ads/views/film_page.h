@@ -6,8 +6,8 @@
 
 namespace game {
 
-// On a computer nobody sends films: this page takes their place for some seconds. Whoever closes it before its
-// time is up has watched nothing.
+// On a computer nobody sends films: this page takes their place for some seconds. Whoever closes it before
+// its time is up has watched nothing.
 class FilmPage : public BaseClosablePage {
   public:
     static void Open(std::function<void(bool isWatchedToTheEnd)> onClosed);

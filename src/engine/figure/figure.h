@@ -23,8 +23,8 @@ class PlayedAnimation {
     std::shared_ptr<const bool> m_isDone;
 };
 
-// A hero, monster or pet in motion: a skeleton, the pictures that hang on its slots, and the animation that it
-// plays. WorldFigure shows it in the world, CanvasFigure on a page.
+// A hero, monster or pet in motion: a skeleton, the pictures that hang on its slots, and the animation that
+// it plays. WorldFigure shows it in the world, CanvasFigure on a page.
 class Figure {
   public:
     // One unit of the world is 100 pixels of a figure's pictures, as for any other sprite.

@@ -6,8 +6,8 @@
 
 namespace game {
 
-// What a row of icons shows: entry N of each list belongs to icon N. `icons` says how many there are; the other
-// lists may be shorter, and what they lack isn't shown.
+// What a row of icons shows: entry N of each list belongs to icon N. `icons` says how many there are; the
+// other lists may be shorter, and what they lack isn't shown.
 struct IconsViewContents {
     std::vector<std::string> titles;
     std::vector<engine::SpriteRef> bgs;
@@ -32,8 +32,8 @@ class IconsView : public BaseActionView {
     void Init(const ViewParameters& parameters) override;
     bool IsInited() const override { return m_iconHeight > 0; }
 
-    // Shows the icons as views of type T: ItemStarIconWithBackgroundView, or IconView2, which has a name and a
-    // count. Hides the row when there are no icons.
+    // Shows the icons as views of type T: ItemStarIconWithBackgroundView, or IconView2, which has a name and
+    // a count. Hides the row when there are no icons.
     template <class T>
     void UpdateContents(const IconsViewContents& contents);
     // Does nothing: this is for views of a single item.
