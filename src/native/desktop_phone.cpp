@@ -17,15 +17,19 @@ namespace {
 using engine::Json;
 using Permission = NativePermissionToolsWrapper::PermissionDefines;
 
+constexpr const char* PEDOMETER = "_Instance of Torvane.Game.PedometerManagerWrapper";
+constexpr const char* GOOGLE_FIT = "_Instance of Torvane.Game.GoogleFitService";
+constexpr int64_t DAYS_KEPT = 30;
+
+// Nowhere while the phone has no folder for the game.
+std::filesystem::path GetWalksFile() {
+    const std::filesystem::path& folder = engine::Device::Current().facts.dataFolder;
+    return folder.empty() ? folder : folder / "phone_walks.json";
+}
+
 std::unique_ptr<DesktopPhone>& GetPhone() {
     static std::unique_ptr<DesktopPhone> s_phone;
     return s_phone;
-}
-
-template <class T>
-T Get(const NativeArguments& arguments, size_t place) {
-    const T* value = place < arguments.size() ? std::get_if<T>(&arguments[place]) : nullptr;
-    return value ? *value : T{};
 }
 
 std::string SettingOf(int32_t permission) {
@@ -57,13 +61,17 @@ DesktopPhone::DesktopPhone() {
     RegisterSystem();
     RegisterNotifications();
     RegisterPedometer();
+    RegisterGoogleFit();
+    RegisterSamsungHealth();
+    RegisterFitbit();
     RegisterCrashReporter();
+    ReadWalks();
 }
 
 void DesktopPhone::RegisterClipboard() {
     NativePlugins::Register(NativeClasses::ClipboardTools, "copyTextToClipboard",
                             [](const NativeArguments& arguments) {
-                                engine::Device::Current().SetClipboard(Get<std::string>(arguments, 0));
+                                engine::Device::Current().SetClipboard(arguments.Get<std::string>(0));
                                 return NativeValue();
                             });
     NativePlugins::Register(
@@ -83,7 +91,7 @@ void DesktopPhone::RegisterSystem() {
     answer("VersionCode", [] { return engine::Device::Current().facts.appVersion; });
     NativePlugins::Register(NativeClasses::System, "Share", [this](const NativeArguments& arguments) {
         shares.push_back(
-            {Get<std::string>(arguments, 0), Get<std::string>(arguments, 1), Get<std::string>(arguments, 2)});
+            {arguments.Get<std::string>(0), arguments.Get<std::string>(1), arguments.Get<std::string>(2)});
         return NativeValue();
     });
     // No app has expansion files here.
@@ -113,11 +121,11 @@ void DesktopPhone::AskForPermission(int32_t permission) {
 void DesktopPhone::RegisterPermissions() {
     NativePlugins::Register(NativeClasses::PermissionTools, "hasGrantPermission",
                             [this](const NativeArguments& arguments) {
-                                return NativeValue(HasPermission(Get<int32_t>(arguments, 0)));
+                                return NativeValue(HasPermission(arguments.Get<int32_t>(0)));
                             });
     NativePlugins::Register(NativeClasses::PermissionTools, "showPermissionIfDenied",
                             [this](const NativeArguments& arguments) {
-                                AskForPermission(Get<int32_t>(arguments, 0));
+                                AskForPermission(arguments.Get<int32_t>(0));
                                 return NativeValue();
                             });
     NativePlugins::Register(NativeClasses::PermissionTools, "SendUserSettingPermissions",
@@ -132,9 +140,9 @@ void DesktopPhone::RegisterPermissions() {
 void DesktopPhone::RegisterNotifications() {
     const auto schedule = [this](const NativeArguments& arguments, int64_t repeatMillis) {
         const int64_t due = engine::Device::Current().UtcTicks() +
-                            Get<int64_t>(arguments, 1) * TimeSpan::TICKS_PER_MILLISECOND;
-        notifications.push_back({Get<int32_t>(arguments, 0), Get<std::string>(arguments, 2),
-                                 Get<std::string>(arguments, 3), due, repeatMillis});
+                            arguments.Get<int64_t>(1) * TimeSpan::TICKS_PER_MILLISECOND;
+        notifications.push_back({arguments.Get<int32_t>(0), arguments.Get<std::string>(2),
+                                 arguments.Get<std::string>(3), due, repeatMillis});
         return NativeValue();
     };
     NativePlugins::Register(NativeClasses::NotificationTools, "startService",
@@ -143,7 +151,7 @@ void DesktopPhone::RegisterNotifications() {
                             [schedule](const NativeArguments& arguments) { return schedule(arguments, 0); });
     NativePlugins::Register(NativeClasses::NotificationTools, "ScheduleRepeatingNotification",
                             [schedule](const NativeArguments& arguments) {
-                                return schedule(arguments, Get<int64_t>(arguments, 4));
+                                return schedule(arguments, arguments.Get<int64_t>(4));
                             });
     NativePlugins::Register(NativeClasses::NotificationTools, "ClearAll", [this](const NativeArguments&) {
         notifications.clear();
@@ -161,12 +169,36 @@ void DesktopPhone::OnKey(engine::Key key) {
 
 void DesktopPhone::Walk(int64_t steps) {
     m_walks.push_back({UnixNow(), steps});
+    SaveWalks();
+    if (m_countsAllDay) NativePlugins::Answer(PEDOMETER, "OnPedometerDataUpdateFinished", "");
     if (!m_reportsSteps) return;
     const DateTime today = DateTimeUtil::StartOfDay(DateTime::Now());
     const int64_t start = int64_t(DateTimeUtil::ToUnixTimestamp(today));
-    NativePlugins::Answer("_Instance of Torvane.Game.PedometerManagerWrapper",
-                          "OnAccelerometerPedometerStepUpdateFinished",
+    NativePlugins::Answer(PEDOMETER, "OnAccelerometerPedometerStepUpdateFinished",
                           Day(today, StepsBetween(start, UnixNow() + 1)));
+}
+
+// Another start of the game finds the phone as it was: its totals never fall.
+void DesktopPhone::ReadWalks() {
+    const auto text = engine::ReadFile(GetWalksFile());
+    if (GetWalksFile().empty() || !text) return;
+    for (const Json& walk : Json::Parse(*text).Elements())
+        m_walks.push_back({walk["time"].Whole(), walk["steps"].Whole()});
+}
+
+void DesktopPhone::SaveWalks() const {
+    if (GetWalksFile().empty()) return;
+    Json::List walks;
+    for (const Walked& walk : m_walks)
+        if (UnixNow() - walk.unixSeconds < DAYS_KEPT * 86400)
+            walks.push_back(Json::Object{{"time", walk.unixSeconds}, {"steps", walk.steps}});
+    (void)engine::WriteFile(GetWalksFile(), Json(std::move(walks)).Write());
+}
+
+int64_t DesktopPhone::StepsOfDay(const std::string& day) const {
+    const DateTime start = DateTime::ParseOrMin(day);
+    return StepsBetween(int64_t(DateTimeUtil::ToUnixTimestamp(start)),
+                        int64_t(DateTimeUtil::ToUnixTimestamp(start.AddDays(1))));
 }
 
 int64_t DesktopPhone::StepsBetween(int64_t startUnixSeconds, int64_t endUnixSeconds) const {
@@ -177,9 +209,15 @@ int64_t DesktopPhone::StepsBetween(int64_t startUnixSeconds, int64_t endUnixSeco
 }
 
 void DesktopPhone::RegisterPedometer() {
-    for (const char* method : {"startService", "stopService", "startPedometer", "stopPedometer"})
+    for (const char* method : {"startService", "stopService"})
         NativePlugins::Register(NativeClasses::PedometerManager, method,
                                 [](const NativeArguments&) { return NativeValue(); });
+    for (const bool counts : {true, false})
+        NativePlugins::Register(NativeClasses::PedometerManager, counts ? "startPedometer" : "stopPedometer",
+                                [this, counts](const NativeArguments&) {
+                                    m_countsAllDay = counts;
+                                    return NativeValue();
+                                });
     for (const bool reports : {true, false})
         NativePlugins::Register(NativeClasses::PedometerManager,
                                 reports ? "startAccelerometerStepCounter" : "stopAccelerometerStepCounter",
@@ -189,12 +227,83 @@ void DesktopPhone::RegisterPedometer() {
                                 });
     NativePlugins::Register(
         NativeClasses::PedometerManager, "getActivitiesBetween", [this](const NativeArguments& arguments) {
-            const int64_t start = Get<int64_t>(arguments, 0), end = Get<int64_t>(arguments, 1);
+            const int64_t start = arguments.Get<int64_t>(0), end = arguments.Get<int64_t>(1);
             const DateTime day = DateTimeUtil::UnixTimeStampToDateTime(double(start));
-            NativePlugins::Answer("_Instance of Torvane.Game.PedometerManagerWrapper",
-                                  "OnQueryPedometerDataFinished", Day(day, StepsBetween(start, end)));
+            NativePlugins::Answer(PEDOMETER, "OnQueryPedometerDataFinished",
+                                  Day(day, StepsBetween(start, end)));
             return NativeValue();
         });
+}
+
+// ------------------------------------------------------------------------------------------ health services
+
+// They are asked as the phone is: the settings say what the player answers.
+void DesktopPhone::RegisterGoogleFit() {
+    const auto answer = [](const char* method, auto ask) {
+        NativePlugins::Register(NativeClasses::GoogleFitService, method, ask);
+    };
+    answer("IsInstalled", [](const NativeArguments&) { return NativeValue(true); });
+    answer("HasPermissions", [this](const NativeArguments&) { return NativeValue(m_hasHealthAccess); });
+    answer("RequestPermissions", [this](const NativeArguments&) {
+        m_hasHealthAccess = Settings::Get("phone.healthPermission") != "denied";
+        NativePlugins::Answer(GOOGLE_FIT, "OnRequestPermissionsFinished",
+                              Json(Json::Object{{"success", m_hasHealthAccess}, {"resultCode", 0}}).Write());
+        return NativeValue();
+    });
+    answer("QuerySteps", [this](const NativeArguments& arguments) {
+        Json::Object steps;
+        const DateTime end = DateTimeUtil::UnixTimeStampToDateTime(double(arguments.Get<int64_t>(1)));
+        for (DateTime day = DateTimeUtil::UnixTimeStampToDateTime(double(arguments.Get<int64_t>(0)));
+             day < end; day = day.AddDays(1)) {
+            const std::string name = DateTimeUtil::ToDayString(day);
+            steps[name] = std::to_string(StepsOfDay(name));
+        }
+        NativePlugins::Answer(GOOGLE_FIT, "OnQueryStepsFinished",
+                              Json(Json::Object{{"success", true}, {"steps", std::move(steps)}}).Write());
+        return NativeValue();
+    });
+}
+
+void DesktopPhone::RegisterSamsungHealth() {
+    const auto answer = [](const char* method, auto ask) {
+        NativePlugins::Register(NativeClasses::SamsungHealthManager, method, ask);
+    };
+    answer("Connect", [](const NativeArguments& arguments) {
+        constexpr int32_t CONNECTION_ATTEMPT = 1, SUCCESS = -1;
+        const int32_t error = std::atoi(Settings::Get("phone.samsungHealthError").c_str());
+        arguments.Get<NativeCallback>(0)(
+            {CONNECTION_ATTEMPT, error == 0, error != 0, error == 0 ? SUCCESS : error});
+        return NativeValue();
+    });
+    answer("HasPermissions", [this](const NativeArguments&) { return NativeValue(m_hasHealthAccess); });
+    answer("RequestPermissions", [this](const NativeArguments& arguments) {
+        m_hasHealthAccess = Settings::Get("phone.healthPermission") != "denied";
+        arguments.Get<NativeCallback>(0)({m_hasHealthAccess});
+        return NativeValue();
+    });
+    answer("QueryDaySteps", [this](const NativeArguments& arguments) {
+        const std::string day = arguments.Get<std::string>(0);
+        arguments.Get<NativeCallback>(1)({day, int32_t(StepsOfDay(day))});
+        return NativeValue();
+    });
+}
+
+void DesktopPhone::RegisterFitbit() {
+    NativePlugins::Register(NativeClasses::Fitbit, "SignIn", [](const NativeArguments&) {
+        NativePlugins::Answer("AppContext", "OnOpenURL",
+                              "marchlit://handleFitbitAuth#access_token=desktop&token_type=Bearer");
+        return NativeValue();
+    });
+    NativePlugins::Register(NativeClasses::Fitbit, "GetSteps", [this](const NativeArguments& arguments) {
+        Json::List days;
+        const DateTime end = DateTime::ParseOrMin(arguments.Get<std::string>(1));
+        for (DateTime day = DateTime::ParseOrMin(arguments.Get<std::string>(0)); day <= end;
+             day = day.AddDays(1)) {
+            const std::string name = DateTimeUtil::ToDayString(day);
+            days.push_back(Json::Object{{"dateTime", name}, {"value", std::to_string(StepsOfDay(name))}});
+        }
+        return NativeValue(Json(Json::Object{{"activities-steps", std::move(days)}}).Write());
+    });
 }
 
 // ------------------------------------------------------------------------------------------- crash reporter
@@ -208,9 +317,9 @@ void DesktopPhone::RegisterCrashReporter() {
     const auto reporter = std::make_shared<Json::Object>();
     NativePlugins::Register(NativeClasses::CrashReporterTools, "Init",
                             [this, reporter](const NativeArguments& arguments) {
-                                *reporter = {{"productName", Get<std::string>(arguments, 1)},
-                                             {"userID", Get<std::string>(arguments, 2)},
-                                             {"userVersion", Get<std::string>(arguments, 3)}};
+                                *reporter = {{"productName", arguments.Get<std::string>(1)},
+                                             {"userID", arguments.Get<std::string>(2)},
+                                             {"userVersion", arguments.Get<std::string>(3)}};
                                 m_isCrashReportClosed = false;
                                 return NativeValue();
                             });
@@ -218,16 +327,16 @@ void DesktopPhone::RegisterCrashReporter() {
                             [this, reporter](const NativeArguments& arguments) {
                                 if (m_isCrashReportClosed) return NativeValue();
                                 Json::Object report = *reporter;
-                                report["crashTime"] = Get<std::string>(arguments, 0);
-                                report["crashMessage"] = Get<std::string>(arguments, 1);
-                                report["crashStackTrace"] = Get<std::string>(arguments, 2);
-                                report["crashGameData"] = Get<std::string>(arguments, 3);
+                                report["crashTime"] = arguments.Get<std::string>(0);
+                                report["crashMessage"] = arguments.Get<std::string>(1);
+                                report["crashStackTrace"] = arguments.Get<std::string>(2);
+                                report["crashGameData"] = arguments.Get<std::string>(3);
                                 (void)engine::WriteFile(CrashReportFile(), Json(std::move(report)).Write());
                                 return NativeValue();
                             });
     NativePlugins::Register(NativeClasses::CrashReporterTools, "onCrashReportClose",
                             [this](const NativeArguments& arguments) {
-                                m_isCrashReportClosed = Get<int32_t>(arguments, 0) == 1;
+                                m_isCrashReportClosed = arguments.Get<int32_t>(0) == 1;
                                 return NativeValue();
                             });
     NativePlugins::Register(NativeClasses::CrashReporterTools, "GetLogFileName",

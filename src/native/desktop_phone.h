@@ -14,6 +14,9 @@ namespace game {
 // The phone that the game believes to run on while it runs on a computer. It answers everything that the game
 // asks the phone's own code, and shows a developer and a test what the game has done with it. Its permissions
 // come from the settings [phone].
+//
+// Its walks are kept in the game's data folder. The health services know of them too, so that every source of
+// steps counts the same.
 class DesktopPhone {
   public:
     // The one that answers now; it begins anew with Reset().
@@ -56,8 +59,15 @@ class DesktopPhone {
     void RegisterSystem();
     void RegisterNotifications();
     void RegisterPedometer();
+    void RegisterGoogleFit();
+    void RegisterSamsungHealth();
+    void RegisterFitbit();
     void RegisterCrashReporter();
     void AskForPermission(int32_t permission);
+
+    int64_t StepsOfDay(const std::string& day) const;
+    void ReadWalks();
+    void SaveWalks() const;
 
     struct Walked {
         int64_t unixSeconds;
@@ -65,7 +75,9 @@ class DesktopPhone {
     };
     std::vector<Walked> m_walks;
     std::map<int32_t, bool> m_permissions;
-    bool m_reportsSteps = false;  // each walk is told at once
+    bool m_reportsSteps = false;  // the accelerometer counts: each walk is told at once
+    bool m_countsAllDay = false;  // the pedometer runs: it tells that there is something new
+    bool m_hasHealthAccess = false;
     bool m_isCrashReportClosed = false;
 };
 

@@ -8,9 +8,24 @@
 
 namespace game {
 
-// What the game and the phone's own code hand each other.
-using NativeValue = std::variant<std::monostate, bool, int32_t, int64_t, double, std::string>;
-using NativeArguments = std::vector<NativeValue>;
+class NativeArguments;
+
+// What the game and the phone's own code hand each other. A callback is for answers that come later and don't
+// go to an object by its name.
+using NativeCallback = std::function<void(const NativeArguments&)>;
+using NativeValue = std::variant<std::monostate, bool, int32_t, int64_t, double, std::string, NativeCallback>;
+
+class NativeArguments : public std::vector<NativeValue> {
+  public:
+    using vector::vector;
+
+    // The type's empty value when there is none in this place, or one of another type.
+    template <class T>
+    T Get(size_t place) const {
+        const T* value = place < size() ? std::get_if<T>(&(*this)[place]) : nullptr;
+        return value ? *value : T{};
+    }
+};
 
 // The way to the phone's own code: one table from the class and the method that the game calls to what
 // answers. On a computer DesktopPhone fills it; a build for a phone fills it with real calls.

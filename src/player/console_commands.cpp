@@ -3,7 +3,7 @@
 #include "player/currency_type.h"
 #include "player/user_level_controller.h"
 #include "player/wallet.h"
-#include "steps/step_controller.h"
+#include "steps/step_days.h"
 
 namespace game {
 
@@ -13,7 +13,7 @@ static const ConsoleCommand s_money("money", {.texts = {"a"}, .wholeNumbers = {"
                                         const int32_t currency = arguments.wholeNumbers.at("id");
                                         const CustomDouble amount = arguments.fractions.at("c");
                                         if (currency == CurrencyType::STEP)
-                                            player<StepController>().CollectStep(amount);
+                                            player<StepDays>().CollectStep(amount);
                                         if (arguments.texts.at("a") == "earn")
                                             player<Wallet>().EarnCurrency(currency, amount, true);
                                         if (arguments.texts.at("a") == "spent")

@@ -5,7 +5,7 @@
 #include "app/timer_manager.h"
 #include "levelmap/stage_progress.h"
 #include "player/timed_checks.h"
-#include "steps/step_controller.h"
+#include "steps/step_days.h"
 #include "storage/save_scope.h"
 
 namespace game {
@@ -23,7 +23,7 @@ void DayChange::OnTimer(int) {
     if (now > m_lastLook) m_lastLook = now;  // a clock that was set back brings no day twice
     if (!isNewDay) return;
     const SaveScope scope(player().UserId());
-    player<StepController>().HandleActivityWhenDayChange();
+    player<StepDays>().HandleActivityWhenDayChange();
     player<StageProgress>().CheckThenResetSweepCount();
     MessageCenter::SendMessage(TypableMessage(MessageType::Day_Changed, this));
 }

@@ -6,7 +6,7 @@
 #include "pets/pet_controller.h"
 #include "player/user_model.h"
 #include "proto/server_records.pb.h"
-#include "steps/step_controller.h"
+#include "steps/step_days.h"
 #include "tutorial/tutorial_model.h"
 
 namespace game {
@@ -19,7 +19,7 @@ void GameActions::GetBaseRequestModel(Torvane::Game::PBServerIOBaseRequestModel&
     request.set_power(player<Teams>().GetCurrentTeamPower());
     request.set_maxpower(player<Teams>().GetCurrentTeamAuthPower());
     request.set_date(DateTimeUtil::ToDayString(AppClock::UtcNow()));
-    player<StepController>().AddLatestDay(request);
+    player<StepDays>().AddLatestDay(request);
     player<PetController>().AddPetChecks(request);
 }
 

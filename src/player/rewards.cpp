@@ -17,7 +17,7 @@
 #include "quests/pass_controller.h"
 #include "runes/rune_controller.h"
 #include "skins/skin_wardrobe.h"
-#include "steps/step_controller.h"
+#include "steps/step_days.h"
 #include "storage/column.h"
 #include "storage/config_access.h"
 #include "storage/save_scope.h"
@@ -82,7 +82,7 @@ void Rewards::CollectSingleReward(int32_t type, int32_t id, CustomDouble count) 
             player<HeroController>().ObtainHeroModel(id);
             return;
         case Type::STEP_TYPE:
-            return player<StepController>().CollectStep(count);
+            return player<StepDays>().CollectStep(count);
         case Type::SKIN_TYPE:
             return player<SkinWardrobe>().ObtainSkin({id});
         case Type::PET_FRAGNEBT_TYPE:

@@ -30,6 +30,7 @@
 #include "quests/quest_controller.h"
 #include "runes/rune_controller.h"
 #include "settings/push_controller.h"
+#include "steps/step_sources.h"
 #include "steps/watch_rewards.h"
 #include "storage/save_scope.h"
 #include "store/fruit_machine_controller.h"
@@ -153,6 +154,7 @@ void UserContext::InitializeEnterScene() {
     Get<NewcomerRewards>().OnNewbeeRewardTrigger();
     if (Get<FeatureGates>().IsFunctionOpen_DarkRush()) Get<DarkRushController>().UpdateEvent();
     Get<WatchRewards>().ClaimQueuedRewards();
+    Get<StepSources>().TakeWaitingLink();
 }
 
 }  // namespace game

@@ -12,6 +12,9 @@
 #include "player/user_context.h"
 #include "player/user_storage.h"
 #include "startup/app_context.h"
+#include "steps/sources/fitbit.h"
+#include "steps/step_sources.h"
+#include "steps/watch_rewards.h"
 
 namespace game {
 namespace {
@@ -101,6 +104,7 @@ void AppEvents::OnAndroidBackButtonPressed(const std::string&) {
 
 // Links may carry keys to the player's health data: they are never logged.
 void AppEvents::OnOpenURL(const std::string& message) {
+    if (FitbitFuncs::CanHandleURL(message)) return StepSources::OnFitbitLink(message);
     if (message.find(ADD_FRIEND) == std::string::npos) return;
     for (const auto& [name, value] : ParseQueryString(Without(message, ADD_FRIEND)))
         if (name == "id" && !value.empty()) return OnOpenURLFromSharedLink(value);
@@ -125,8 +129,9 @@ AppEvents::Query AppEvents::ParseQueryString(std::string_view text) {
 
 void AppEvents::OnWatchSessionDidReceiveMessage(const std::string& messageString) {
     constexpr size_t MOST_MESSAGES = 1000;
-    if (engine::Json::Parse(messageString).IsObject() && AppleWatchRewardCache.size() < MOST_MESSAGES)
-        AppleWatchRewardCache.push_back(messageString);
+    if (!engine::Json::Parse(messageString).IsObject()) return;
+    if (AppContext::CurrentUserContext()) return player<WatchRewards>().ClaimAppleWatchReward(messageString);
+    if (AppleWatchRewardCache.size() < MOST_MESSAGES) AppleWatchRewardCache.push_back(messageString);
 }
 
 }  // namespace game

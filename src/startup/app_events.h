@@ -37,6 +37,8 @@ class AppEvents {
     static void OnOpenURL(const std::string& message);
     static void OnOpenURLFromSharedLink(const std::string& shortID);
     static void OnWatchSessionDidReceiveMessage(const std::string& messageString);
+    // Tells the watch which chests were read. This phone has no way to it.
+    static void SendUpdateUUIDMessageToWatch(const std::vector<std::string>& uuids) { (void)uuids; }
 
     // The names and values behind a link's "?"; a name without a value has an empty one. Nothing is decoded.
     using Query = std::vector<std::pair<std::string, std::string>>;

@@ -1,5 +1,6 @@
 #include "startup/app_life.h"
 
+#include "ads/ad_controller.h"
 #include "app/audio_manager.h"
 #include "app/localization_service.h"
 #include "app/message_center.h"
@@ -17,6 +18,7 @@
 #include "startup/app_context_message_receiver.h"
 #include "startup/scenes.h"
 #include "startup/server_surroundings.h"
+#include "steps/sources/pedometer_manager_wrapper.h"
 #include "storage/save_trouble.h"
 #include "storage/save_scope.h"
 #include "ui/alerts/alert_tag_identifies.h"
@@ -109,6 +111,8 @@ bool AppLife::StartupMainLogic() {
     });
     const bool isReady = Init();
     AudioManager::Init();
+    PedometerManagerWrapper::Instance()->InitThings();
+    (void)AdController::Instance().HasAd();  // begins to load a video
     return isReady;
 }
 

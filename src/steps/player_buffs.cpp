@@ -2,8 +2,8 @@
 
 #include "app/date_time_util.h"
 #include "proto/player_config.pb.h"
-#include "steps/step_activity.h"
-#include "steps/step_controller.h"
+#include "steps/step_days.h"
+#include "steps/step_models.h"
 #include "storage/config_access.h"
 #include "talents/talent_effects.h"
 
@@ -25,7 +25,10 @@ double PlayerBuffs::GetPlayerBuffForStep(int32_t playerBuffId, const std::string
                                          bool checkStepsLimit) const {
     // The worth of better steps is part of every step's energy.
     if (!IsPlayerBuffActive(playerBuffId) || playerBuffId == BETTER_STEPS) return 0;
-    const StepActivity* activity = player<StepController>().FindActivity(day);
+    StepDays& days = player<StepDays>();
+    const StepActivity* const activity = StepDays::CheckActivityDayValidState(day)
+                                             ? days.GetStepActivityOfDate(day)
+                                             : &days.GetHistoryActivityOfDate(day);
     const auto* row = GetConfig<Torvane::Game::PBPlayerBuffConfig>(playerBuffId);
     if (!activity || !row) return 0;
     if (checkStepsLimit && activity->usedSteps >= row->playerbuffmaxsteps()) return 0;

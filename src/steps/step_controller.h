@@ -1,30 +1,53 @@
 #pragma once
-#include <cstdint>
+#include <optional>
 #include <string>
 
+#include "app/date_time.h"
 #include "player/user_context.h"
-
-namespace Torvane::Game {
-class PBServerIOBaseRequestModel;
-}
+#include "steps/step_alert_model.h"
 
 namespace game {
 
 struct StepActivity;
 
-// The player's steps: counted by his phone or a health service, day by day.
+// Turns the steps of a day into energy. The first time after each return to the game the player chooses how,
+// in the step alert; after that steps are converted at once and without a word.
 class StepController : public UserGroup {
   public:
     using UserGroup::UserGroup;
 
-    // The record of a day, such as "2021-03-05"; nothing where there is none.
-    StepActivity* FindActivity(const std::string& day) const;
-    // Adds steps that were won, not walked, to today's, and tells everybody.
-    void CollectStep(int32_t stepCount);
-    // Files yesterday's steps in the history, and begins a new day.
-    void HandleActivityWhenDayChange();
-    // Tells the server of the newest day.
-    void AddLatestDay(Torvane::Game::PBServerIOBaseRequestModel& request) const;
+    // What the day's unused steps bring, with the player's buffs.
+    CustomDouble GetStepEnergy(const StepActivity& activity) const;
+    // What one buff adds to it. A buff covers only the first steps of a day.
+    CustomDouble GetExtraEnergyOfBuff(int32_t buffId, const std::string& dayString,
+                                      const StepActivity& activity) const;
+    CustomDouble GetExtraEnergyOfBuff(int32_t buffId, const StepActivity& activity) const;
+    // Prices the steps of today anew, and those of earlier days that have no price yet.
+    void UpdateHistoryStepActivities();
+
+    // Whether the day holds steps that bring at least 1 energy.
+    bool HasUnusedSteps(DateTime date);
+    void ShowStepAlert(DateTime date);
+
+    // --- The three ways. Each converts what is left of the offer by now, and pays just that.
+    void ConvertSteps(const StepAlertModel& offer);
+    void WatchVideo(const StepAlertModel& offer);
+    void PayForSteps(const StepAlertModel& offer);
+
+    void HandleWatchAd();
+    void OnAdFinished();
+
+    // This moment in Unix seconds, in spite of its name.
+    static int64_t GetTodayZeroTime();
+
+  private:
+    StepAlertModel MakeOffer(const StepActivity& activity) const;
+    std::optional<StepAlertModel> GetWhatIsLeft(const StepAlertModel& offer) const;
+    void Book(const StepAlertModel& offer, CustomDouble energy);
+    void OpenAlert(const StepAlertModel& offer);
+    void StartCountingSteps();
+
+    StepAlertModel m_currentStepAlertModel;
 };
 
 }  // namespace game

@@ -1,6 +1,7 @@
 #include "ui/ui_dialogs.h"
 
 #include "app/localization_service.h"
+#include "ui/alerts/alert_opener.h"
 #include "ui/alerts/alert_tag_identifies.h"
 #include "ui/alerts/base_alert.h"
 #include "ui/alerts/message_boxes.h"
@@ -53,7 +54,7 @@ void UiDialogs::Tell(Notice notice) {
 }
 
 void UiDialogs::OpenPage(const std::string& path, const ItemMap& parameters, bool isOverlay) {
-    PageManager::OpenPage(path, parameters, isOverlay);
+    if (!AlertOpener::TryOpen(path, parameters)) PageManager::OpenPage(path, parameters, isOverlay);
 }
 
 void UiDialogs::QueuePage(bool isHighPriority, const std::string& path, const ItemMap& parameters,

@@ -24,6 +24,14 @@ TEST(JsonTest, WhatIsOfAnotherKindReadsAsNothing) {
     EXPECT_GT(json["large"].Number(), 1e19);
 }
 
+TEST(JsonTest, ATextIsWalkedWhereItIsRead) {
+    std::string names;
+    for (const Json& each :
+         Json::Parse(R"({"list":[{"name":"a long name, kept elsewhere"},{"name":"b"}]})")["list"].Elements())
+        names += each["name"].Text();
+    EXPECT_EQ(names, "a long name, kept elsewhereb");
+}
+
 TEST(JsonTest, DamagedTextsAreNothing) {
     for (const std::string_view text : {"", "{", "{\"a\": 1,}", "{} {}", "\xff"})
         EXPECT_TRUE(Json::Parse(text).IsNothing()) << text;

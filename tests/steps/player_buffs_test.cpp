@@ -3,7 +3,7 @@
 #include "app/date_time_util.h"
 #include "steps/energy.h"
 #include "steps/player_buff_texts.h"
-#include "steps/step_activity.h"
+#include "steps/step_models.h"
 #include "talents/talents.h"
 #include "tests/player/player_fixture.h"
 
@@ -59,7 +59,7 @@ TEST_F(PlayerBuffsTest, TheyEndWithTheDaysSteps) {
         EXPECT_EQ(Rate(104), far) << steps;
         EXPECT_EQ(Rate(103, false), 0.2) << steps;
     }
-    EXPECT_EQ(player<PlayerBuffs>().GetPlayerBuffForStep(103, "2001-01-01", false), 0)
+    EXPECT_EQ(player<PlayerBuffs>().GetPlayerBuffForStep(103, "2019-12-30", false), 0)
         << "a day without steps";
 }
 

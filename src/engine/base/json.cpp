@@ -119,11 +119,11 @@ double Json::Number(double fallback) const {
     return IsNumber() ? std::get<double>(m_value) : fallback;
 }
 
-const std::string& Json::Text() const { return Get<std::string>(m_value); }
-const Json::List& Json::Elements() const { return Get<List>(m_value); }
-const Json::Object& Json::Members() const { return Get<Object>(m_value); }
+const std::string& Json::Text() const& { return Get<std::string>(m_value); }
+const Json::List& Json::Elements() const& { return Get<List>(m_value); }
+const Json::Object& Json::Members() const& { return Get<Object>(m_value); }
 
-const Json& Json::operator[](std::string_view name) const {
+const Json& Json::operator[](std::string_view name) const& {
     static const Json NOTHING;
     const Object& members = Members();
     const auto found = members.find(name);

@@ -4,6 +4,7 @@
 #include <map>
 #include <string>
 #include <string_view>
+#include <utility>
 #include <variant>
 #include <vector>
 
@@ -48,10 +49,15 @@ class Json {
     bool IsTrue() const;
     int64_t Whole(int64_t fallback = 0) const;
     double Number(double fallback = 0) const;
-    const std::string& Text() const;
-    const List& Elements() const;
-    const Object& Members() const;
-    const Json& operator[](std::string_view name) const;
+    const std::string& Text() const&;
+    const List& Elements() const&;
+    const Object& Members() const&;
+    const Json& operator[](std::string_view name) const&;
+    // By value, so that a text can be read and walked in one line.
+    std::string Text() && { return std::as_const(*this).Text(); }
+    List Elements() && { return std::as_const(*this).Elements(); }
+    Object Members() && { return std::as_const(*this).Members(); }
+    Json operator[](std::string_view name) && { return std::as_const(*this)[name]; }
 
   private:
     class Builder;

@@ -1,0 +1,74 @@
+#pragma once
+#include <string>
+#include <string_view>
+
+#include "app/date_time.h"
+#include "engine/scene/routine.h"
+#include "player/user_context.h"
+#include "steps/sync_option.h"
+
+namespace game {
+
+class Message;
+struct SyncModel;
+
+// Where the player's steps come from: one source at a time. Asks it for the last days, and enters every count
+// that any source reports into the days.
+class StepSources : public UserGroup {
+  public:
+    using UserGroup::UserGroup;
+
+    // --- what the sources are allowed
+    SyncModel* GetCurrentSyncModel() const;
+    SyncModel* GetSyncModel(SyncOption option) const;
+    SyncAuthState GetSyncAuthState(SyncOption option) const;
+    // Whether the source is the current one, but counts only from tomorrow on: today has another.
+    bool GetSyncOptionWaitState(SyncOption option) const;
+    // Makes it the only current one.
+    void UpdateOrAddSync(SyncOption option, SyncAuthState state);
+
+    // --- asking the player for a source. How it ended is told by View_SyncOptionAuthFinished.
+    void AuthSyncOption(SyncOption option);
+    void OnAuthSyncOptionFinished(bool success, SyncOption option);
+    void OnAuthSyncOptionFinished(Message& message);
+    void OnAuthFitbitFinished(bool success, const std::string& token, const std::string& errorMessage);
+    // The link with which Fitbit's page comes back. It may come before the player is there: then it waits for
+    // him.
+    static void OnFitbitLink(const std::string& url);
+    void TakeWaitingLink();
+
+    // The step test page is open, which teaches counting: it sets this. A source that is chosen there counts
+    // for today, and isn't kept.
+    bool isInStepTutorial = false;
+
+    // --- counting. Nothing counts before the player has seen, in the step test, how it works.
+    bool CanSyncSteps() const;
+    void CheckThenStartPedometer();
+    void SyncSteps(SyncOption option, bool onlyToday);
+    // A source reports so many steps for a day. Totals never fall.
+    void HandleQueryPedometerSuccess(const std::string& date, int32_t totalSteps);
+    // Whether the day is still to come: somebody has set a clock.
+    static bool CheatStepActivityTimeStatus(std::string_view date, DateTime utcNow);
+
+    static void HandleSamsungHealthError(bool hasResolution, int32_t code);
+    // Offers the phone's voice assistant, once on each installation.
+    void OnTriggerShowSiriShortCutEvent();
+    static void ShowSiriShortCutAlert();
+
+  private:
+    void RequestPermissionThenSyncSteps_Phone();
+    engine::Routine WaitStartPhonePedometer();
+    void SyncSteps_Phone(bool onlyToday);
+    void SyncSteps_Fitbit(bool onlyToday);
+    void SyncSteps_AppleWatch(bool onlyToday);
+    void SyncSteps_SamsungHealth(bool onlyToday);
+    void RequestPermissionThenSyncSteps_GoogleFit(bool onlyToday);
+    void SyncSteps_GoogleFit(bool onlyToday);
+    void AskForFitbitAgain();
+    void OnFitbitAuthFinished(Message& message);
+    void AuthPhone();
+    void AuthSamsungHealth();
+    void SaveSyncs() const;
+};
+
+}  // namespace game

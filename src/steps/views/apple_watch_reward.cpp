@@ -1,0 +1,79 @@
+#include "steps/views/apple_watch_reward.h"
+
+#include "app/identifies.h"
+#include "app/localization_service.h"
+#include "app/string_custom_format.h"
+#include "engine/scene/component_type.h"
+#include "engine/ui/text.h"
+#include "steps/page_paths.h"
+#include "ui/alerts/alert_opener.h"
+#include "ui/alerts/alert_tag_identifies.h"
+#include "ui/alerts/base_alert.h"
+#include "ui/buttons/common_button.h"
+#include "ui/icons/items_layout_view.h"
+
+namespace game {
+namespace {
+
+constexpr const char* SURE = "sureButton";
+
+std::string Text(const char* key) { return LocalizationService::Instance().Get(key); }
+
+}  // namespace
+
+void AppleWatchReward::OpenAlert(const AppleWatchRewardModel& gifts) {
+    if (BaseAlert::IsAlertOpen(AlertTagIdentifies::APPLE_WATCH_REWARD))
+        BaseAlert::CloseAlert(AlertTagIdentifies::APPLE_WATCH_REWARD);
+    const auto content = std::make_shared<AppleWatchRewardContent>();
+    content->gifts = gifts;
+    AlertPageModel alert{.title = Text("appleWatch.reward.title"), .range = {0, 0, 640, 900}};
+    alert.frameAnchorMin = {0.04f, 0.13f};
+    alert.frameAnchorMax = {0.96f, 0.87f};
+    alert.model = content;
+    alert.bundleName = "ab_ui.ab";
+    alert.templateName = "AppleWatchReward";
+    BaseAlert::ShowAlert(alert, AlertTagIdentifies::APPLE_WATCH_REWARD);
+}
+
+void AppleWatchReward::OnActivate() {
+    auto* const button = FindPart<CommonButton>(SURE);
+    if (!button) return;
+    button->Init({.isAvailable = true, .isGreenBackgound = true});
+    button->OnClick().Add(engine::Delegate<void()>::To<&AppleWatchReward::OnClickedSureButton>(this));
+}
+
+void AppleWatchReward::OnDeactivate() {
+    if (auto* const button = FindPart<CommonButton>(SURE)) button->OnClick().RemoveAll();
+}
+
+void AppleWatchReward::UpdateContents() {
+    const auto shown = GetModel<AppleWatchRewardContent>();
+    if (!shown) return;
+    if (auto* const desc = FindPart<engine::Text>("desc"))
+        desc->SetText(StringCustomFormat::CustomFormat(Text("appleWatch.reward.desc"),
+                                                       int(shown->gifts.openRewardIds.size())));
+    if (auto* const reward = FindPart<ItemsLayoutView>("reward")) {
+        ItemsLayoutViewModel layout{.itemWidth = 100,
+                                    .itemHeight = 100,
+                                    .itemFontSize = 24,
+                                    .itemStarSize = 24,
+                                    .itemBgMergeSize = 4,
+                                    .itemIconMergeSize = 4};
+        layout.currencys = shown->gifts.currencys;
+        reward->UpdateLayoutContent(layout);
+    }
+    if (auto* const button = FindPart<CommonButton>(SURE))
+        button->SetPrice(Text("appleWatch.reward.buttonSure"), "FFFFFFFF");
+}
+
+void AppleWatchReward::OnClickedSureButton() {
+    BaseAlert::CloseAlert(AlertTagIdentifies::APPLE_WATCH_REWARD);
+}
+
+static const engine::RegisterComponent s_watchReward =
+    engine::ComponentFields<AppleWatchReward>("AppleWatchReward");
+static const AlertOpener s_opener(PagePaths::AppleWatchReward, [](const ItemMap& parameters) {
+    AppleWatchReward::OpenAlert(parameters.Get<AppleWatchRewardModel>(Identifies::AlertModel));
+});
+
+}  // namespace game

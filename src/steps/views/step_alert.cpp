@@ -1,0 +1,165 @@
+#include "steps/views/step_alert.h"
+
+#include <cmath>
+
+#include "ads/ad_controller.h"
+#include "app/identifies.h"
+#include "app/localization_service.h"
+#include "app/message_center.h"
+#include "app/percentage_custom_format.h"
+#include "engine/scene/component_type.h"
+#include "engine/ui/text.h"
+#include "player/currency_price_model.h"
+#include "player/currency_type.h"
+#include "player/user_model.h"
+#include "player/user_texts.h"
+#include "steps/page_paths.h"
+#include "steps/step_controller.h"
+#include "steps/step_sources.h"
+#include "ui/alerts/alert_opener.h"
+#include "ui/alerts/alert_tag_identifies.h"
+#include "ui/alerts/base_alert.h"
+#include "ui/buttons/common_button.h"
+
+namespace game {
+namespace {
+
+constexpr const char* OK = "Content/bar/OK";
+constexpr const char* WATCH = "Content/bar/Watch";
+constexpr const char* PAY = "Content/bar/Pay";
+constexpr int32_t LEVEL_OF_CHOICE = 10;
+constexpr double MORE_WITH_AD = 0.2;
+constexpr double MORE_WITH_GEMS = 0.6;
+constexpr int TITLE_SIZE = 38;
+
+std::string Text(const char* key) { return LocalizationService::Instance().Get(key); }
+
+std::string MoreEnergy(double share) {
+    return fmt::format("+{}{}", PercentageCustomFormat::ToPercentage(share),
+                       UserTexts::GetCurrencyIconName(CurrencyType::ENERGY));
+}
+
+}  // namespace
+
+void StepAlert::OpenAlert(const StepAlertModel& offer) {
+    if (BaseAlert::IsAlertOpen(AlertTagIdentifies::STEP_ALERT))
+        return MessageCenter::SendMessage(
+            TypableMessage(MessageType::View_Update_Step_Alert).Add(Identifies::STEP_MODEL, offer));
+    const auto content = std::make_shared<StepAlertContent>();
+    content->steps = offer;
+    AlertPageModel alert{.title = Text("steps conversion"), .range = {0, 0, 630, 710}};
+    alert.frameAnchorMin = {0.08f, 0.222f};
+    alert.frameAnchorMax = {0.92f, 0.778f};
+    alert.model = content;
+    alert.bundleName = "ab_ui.ab";
+    alert.templateName = "StepAlert";
+    alert.hideCloseButton = true;
+    BaseAlert::ShowAlert(alert, AlertTagIdentifies::STEP_ALERT);
+    MessageCenter::SendMessage(TypableMessage(MessageType::Step_Alert_Page_Open));
+}
+
+void StepAlert::CloseStepAlert() {
+    if (BaseAlert::IsAlertOpen(AlertTagIdentifies::STEP_ALERT))
+        BaseAlert::CloseAlert(AlertTagIdentifies::STEP_ALERT);
+}
+
+void StepAlert::OnActivate() {
+    MessageCenter::AddListener(MessageType::Model_Ads_StateRefresh,
+                               MessageEvent::To<&StepAlert::OnAdStateRefresh>(this));
+    MessageCenter::AddListener(MessageType::View_Update_Step_Alert,
+                               MessageEvent::To<&StepAlert::OnStepModelUpdateMessage>(this));
+    for (const MessageType converted :
+         {MessageType::Model_ConvertUnusedSteps_Successed, MessageType::Model_PurchaseSteps_Success})
+        MessageCenter::AddListener(converted, MessageEvent::To<&StepAlert::OnConverted>(this));
+    if (CommonButton* const ok = SetupButton(OK, false, &StepAlert::OnClickedOkButton))
+        ok->SetPrice(Text("rpg.common.OK"), "FFFFFFFF");
+    SetupButton(WATCH, true, &StepAlert::OnClickedWatchAdButton);
+    SetupButton(PAY, true, &StepAlert::OnClickedPayButton);
+}
+
+void StepAlert::OnDeactivate() {
+    MessageCenter::RemoveListener(this);
+    for (const char* path : {OK, WATCH, PAY})
+        if (auto* const button = FindPart<CommonButton>(path)) button->OnClick().RemoveObject(this);
+}
+
+CommonButton* StepAlert::SetupButton(const char* path, bool isGreen, void (StepAlert::*clicked)()) {
+    auto* const button = FindPart<CommonButton>(path);
+    if (!button) return nullptr;
+    button->Init({.isAvailable = true, .isGreenBackgound = isGreen});
+    button->OnClick().Add([self = engine::Ref(this), clicked] {
+        if (self) (self.Get()->*clicked)();
+    });
+    return button;
+}
+
+void StepAlert::UpdateContents() {
+    const auto shown = GetModel<StepAlertContent>();
+    if (!shown || !AppState::CurrentUserContext()) return;
+    const auto write = [this](const char* path, const std::string& text) {
+        if (auto* const label = FindPart<engine::Text>(path)) label->SetText(text);
+    };
+    write("Content/desc", Text("steps.energy.rate.explain"));
+    write("Content/current_efficiency/step_text",
+          CustomDouble(std::floor(double(shown->steps.steps))).ToString());
+    write("Content/current_efficiency/energy_text",
+          CustomDouble(std::floor(double(shown->steps.energy))).ToString());
+    ShowVideoButton();
+    ShowPayButton();
+    const bool canChoose = !player<StepSources>().isInStepTutorial &&
+                           AppState::CurrentUserContext()->model().UserLevel() >= LEVEL_OF_CHOICE;
+    for (const char* path : {WATCH, PAY})
+        if (auto* const button = FindPart<CommonButton>(path)) button->GetNode().SetActive(canChoose);
+}
+
+void StepAlert::ShowVideoButton() {
+    auto* const button = FindPart<CommonButton>(WATCH);
+    if (!button) return;
+    const bool canShowAd = GetModel<StepAlertContent>()->steps.canShowAd;
+    const bool isAvailable = canShowAd && AdController::Instance().HasAd();
+    button->SetButtonStyle({.isAvailable = isAvailable, .isGreenBackgound = true}, CommonButton::ENABLE_COLOR,
+                           CommonButton::DISABLE_COLOR);
+    button->SetPrice(Text("watch video"), isAvailable ? "ffffffff" : "999999FF");
+    button->SetTitle(canShowAd ? MoreEnergy(MORE_WITH_AD) : "", TITLE_SIZE, false);
+    button->SetTitleDockMode(0, 0);
+}
+
+void StepAlert::ShowPayButton() {
+    auto* const button = FindPart<CommonButton>(PAY);
+    if (!button) return;
+    CurrencyPriceModel price;
+    price[CurrencyType::GEM] = GetModel<StepAlertContent>()->steps.castGem;
+    button->SetPrice(price, "FFFFFFFF", "EE6E24FF");
+    button->SetTitle(MoreEnergy(MORE_WITH_GEMS), TITLE_SIZE, false);
+    button->SetTitleDockMode(0, 0);
+}
+
+void StepAlert::OnClickedOkButton() {
+    const auto shown = GetModel<StepAlertContent>();
+    if (shown && AppState::CurrentUserContext()) player<StepController>().ConvertSteps(shown->steps);
+    CloseStepAlert();  // also when nothing was left to convert
+}
+
+void StepAlert::OnClickedWatchAdButton() {
+    const auto shown = GetModel<StepAlertContent>();
+    if (shown && AppState::CurrentUserContext()) player<StepController>().WatchVideo(shown->steps);
+}
+
+void StepAlert::OnClickedPayButton() {
+    const auto shown = GetModel<StepAlertContent>();
+    if (shown && AppState::CurrentUserContext()) player<StepController>().PayForSteps(shown->steps);
+}
+
+void StepAlert::OnStepModelUpdateMessage(Message& message) {
+    const auto shown = GetModel<StepAlertContent>();
+    if (!shown || !message.Has(Identifies::STEP_MODEL)) return;
+    shown->steps = message.Get<StepAlertModel>(Identifies::STEP_MODEL);
+    UpdateContents();
+}
+
+static const engine::RegisterComponent s_stepAlert = engine::ComponentFields<StepAlert>("StepAlert");
+static const AlertOpener s_opener(PagePaths::StepAlert, [](const ItemMap& parameters) {
+    StepAlert::OpenAlert(parameters.Get<StepAlertModel>(Identifies::STEP_MODEL));
+});
+
+}  // namespace game

@@ -1,0 +1,53 @@
+#include "steps/step_chests.h"
+
+#include "tests/scripted_dice.h"
+#include "tests/steps/steps_fixture.h"
+
+namespace game {
+namespace {
+
+class StepChestsTest : public StepsFixture {
+  protected:
+    void SetUp() override {
+        tables.Write(
+            "PBConvertFieldConfig",
+            "ConvertFieldID,ConvertFieldNeedHealthValue,ConvertFieldNeedSteps,ConvertNum,ConvertIDs\n"
+            "1,30,1000,1,1|2|3\n2,90,3000,3,1|2|4\n");
+        tables.Write(
+            "PBConvertConfig",
+            "ConvertID,ConvertNeedPlayerLevel,ConvertWeight,ConvertToCurrencyID,ConvertToCurrencyNumMin,"
+            "ConvertToCurrencyNumMax\n1,1,0,4,10,20\n2,1,5,1,1,2\n3,1,5,3,5,6\n4,50,5,3,5,6\n");
+        StepsFixture::SetUp();
+    }
+    StepChests& chests() { return player<StepChests>(); }
+};
+
+TEST_F(StepChestsTest, OpenInTheirOrder) {
+    AddDay("2021-03-05", 3500);
+    EXPECT_EQ(chests().TowerRewardActive(DateTime::Now()), 1);
+    chests().CollectStepActivityReward("2021-03-05", 1);
+    EXPECT_EQ(chests().TowerRewardActive(DateTime::Now()), 2);
+    chests().CollectStepActivityReward("2021-03-05", 2);
+    EXPECT_EQ(chests().TowerRewardActive(DateTime::Now()), -1);
+    SignIn();
+    EXPECT_EQ(chests().TowerRewardActive(DateTime::Now()), -1) << "also after a new start";
+    EXPECT_EQ(StepChests::HistoryRewardActive(AddDay("2021-02-27", 3500)), 1);
+    EXPECT_EQ(StepChests::HistoryRewardActive(AddDay("2021-02-26", 3500)), -1) << "a week is over";
+}
+
+TEST_F(StepChestsTest, TheTowerTurnsItsPagesAtTheirLimits) {
+    for (const auto& [steps, page] : {std::pair(10999, 0), {11000, 1}, {15999, 1}, {16000, 2}})
+        EXPECT_EQ(StepChests::GetTowerStepPageIndex(AddDay("2021-03-05", steps)), page) << steps;
+}
+
+TEST_F(StepChestsTest, AChestNeverHoldsTheSameTwice) {
+    ScriptedDice dice(device, {0, 3, 12, 1});
+    const ShufflesRewardModel chest = chests().GetShufflesRewardModel(2, "2021-03-05", false);
+    ASSERT_EQ(chest.rewards.size(), 2u) << "the third asks for a level that he hasn't";
+    EXPECT_EQ(chest.rewards[0].id, 4) << "a roll of 0 draws the first, whatever its weight";
+    EXPECT_DOUBLE_EQ(chest.rewards[0].count, 12);
+    EXPECT_EQ(chest.rewards[1].id, 1);
+}
+
+}  // namespace
+}  // namespace game

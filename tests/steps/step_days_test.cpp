@@ -1,0 +1,54 @@
+#include "tests/steps/steps_fixture.h"
+
+namespace game {
+namespace {
+
+using testing::ElementsAre;
+
+class StepDaysTest : public StepsFixture {};
+
+TEST_F(StepDaysTest, ADayCountsForTwoWeeks) {
+    for (const auto& [day, counts] : {std::pair("2021-03-05", true),
+                                      {"2021-02-19", true},
+                                      {"2021-02-18", false},
+                                      {"2021-03-06", true},
+                                      {"5.3.2021", false},
+                                      {"", false}})
+        EXPECT_EQ(StepDays::CheckActivityDayValidState(day), counts) << day;
+}
+
+TEST_F(StepDaysTest, TheHistoryShowsAWeekAndNothingBeforeTheAccount) {
+    EXPECT_EQ(player<StepDays>().GetHistoryDayStrings().size(), 7u);
+    model().createTime = "2021-03-04T18:00:00.000";
+    EXPECT_THAT(player<StepDays>().GetHistoryDayStrings(), ElementsAre("2021-03-04", "2021-03-05"));
+}
+
+TEST_F(StepDaysTest, ADayThatHadLeftTheWorkingListComesBackWhole) {
+    for (int day = 1; day <= 20; ++day) AddDay(fmt::format("2021-02-{:02}", day), 1000 + day, 500).Collect(3);
+    player<StepDays>().SaveStepActivities();
+    SignIn();
+    ASSERT_FALSE(player<StepDays>().GetStepActivityOfDate("2021-02-02"))
+        << "only the last fourteen are loaded";
+    player<StepController>().HasUnusedSteps(DateTime(2021, 2, 2));
+    StepActivity& restored = player<StepDays>().GetOrCreateActivity("2021-02-02");
+    EXPECT_EQ(restored.totalSteps, 1002);
+    EXPECT_TRUE(restored.IsCollected(3));
+    SignIn();
+    EXPECT_EQ(player<StepDays>().GetHistoryActivityOfDate("2021-02-02").totalSteps, 1002);
+}
+
+TEST_F(StepDaysTest, WonStepsCountForToday) {
+    std::string told;
+    MessageCenter::AddListener(MessageType::Model_CollectSteps_Successed, [&](Message& message) {
+        told = message.Get<std::string>("Date") + (message.Get<bool>("IsRewards") ? " won" : "");
+    });
+    player<StepDays>().CollectStep(1000);
+    EXPECT_EQ(Today().totalSteps, 1000);
+    EXPECT_DOUBLE_EQ(Today().healthValue, 30);
+    EXPECT_EQ(told, "2021-03-05 won");
+    player<StepDays>().CollectStep(StepActivity::MAX_STEPS);
+    EXPECT_EQ(Today().totalSteps, 1000) << "nobody walks that far";
+}
+
+}  // namespace
+}  // namespace game

@@ -1,0 +1,162 @@
+#include "steps/step_sources.h"
+
+#include "native/native_classes.h"
+#include "native/native_plugins.h"
+#include "steps/sources/pedometer_manager_wrapper.h"
+#include "tests/steps/steps_fixture.h"
+
+namespace game {
+namespace {
+
+class StepSourcesTest : public StepsFixture {
+  protected:
+    StepSources& sources() { return player<StepSources>(); }
+    // Signs a source in and lets it count.
+    void Choose(SyncOption option) {
+        sources().AuthSyncOption(option);
+        RunSeconds(0.5);
+        sources().CheckThenStartPedometer();
+        RunSeconds(4);
+    }
+    void TellAccelerometer(const std::string& day, int steps) {
+        engine.GetScene().SendMessage("_Instance of Torvane.Game.PedometerManagerWrapper",
+                                      "OnAccelerometerPedometerStepUpdateFinished",
+                                      fmt::format(R"([{{"date":"{}","steps":{}}}])", day, steps));
+    }
+};
+
+TEST_F(StepSourcesTest, EverySourceBringsInWhatWasWalked) {
+    for (const SyncOption option :
+         {SyncOption::Phone, SyncOption::GoogleFit, SyncOption::SamsungHealth, SyncOption::Fitbit}) {
+        Choose(option);
+        EXPECT_EQ(sources().GetSyncAuthState(option), SyncAuthState::AuthSuccessed) << int(option);
+        device.Advance(86400);
+        DesktopPhone::Current().Walk(1200);
+        sources().CheckThenStartPedometer();
+        RunSeconds(4);
+        EXPECT_EQ(Today().source(), option);
+        EXPECT_EQ(Today().totalSteps, 1200) << int(option);
+        DesktopPhone::Current().Walk(300);
+        sources().SyncSteps(option, true);
+        RunSeconds(1);
+        EXPECT_EQ(Today().totalSteps, 1500) << int(option);
+    }
+}
+
+TEST_F(StepSourcesTest, AnotherSourceCountsFromTomorrowOn) {
+    Choose(SyncOption::Phone);
+    Walk(1000);
+    Choose(SyncOption::GoogleFit);
+    EXPECT_TRUE(sources().GetSyncOptionWaitState(SyncOption::GoogleFit));
+    EXPECT_EQ(Today().source(), SyncOption::Phone);
+    device.Advance(86400);
+    DesktopPhone::Current().Walk(700);
+    Choose(SyncOption::GoogleFit);
+    EXPECT_FALSE(sources().GetSyncOptionWaitState(SyncOption::GoogleFit));
+    EXPECT_EQ(Today().totalSteps, 700);
+}
+
+TEST_F(StepSourcesTest, ARefusedPermissionIsExplainedAndCanBeGivenLater) {
+    Settings::Set("phone.activityPermission", "denied");
+    Choose(SyncOption::Phone);
+    ASSERT_EQ(dialogs.questions.size(), 1u);
+    EXPECT_EQ(dialogs.questions[0].text, "permission.activityRecognition.needByGame.desc");
+    EXPECT_EQ(DesktopPhone::Current().openedSettings.size(), 1u) << "he wants to change it";
+    EXPECT_EQ(sources().GetCurrentSyncModel(), nullptr);
+    DesktopPhone::Current().SetPermission(2, true);
+    PedometerManagerWrapper::Instance()->OnAppPause(false);
+    RunSeconds(1.5);
+    EXPECT_EQ(sources().GetSyncAuthState(SyncOption::Phone), SyncAuthState::AuthSuccessed);
+}
+
+TEST_F(StepSourcesTest, ReportsOnlyRaiseADay) {
+    std::vector<int> told;
+    MessageCenter::AddListener(MessageType::Model_CollectSteps_Successed,
+                               [&](Message& message) { told.push_back(message.Get<int>("DeltaSteps")); });
+    AddDay("2021-03-05", 5000);
+    struct Case {
+        const char* day;
+        int report;
+        int total;  // below 0: there is no such day afterwards
+        std::vector<int> told;
+    };
+    for (const Case& each : {Case{"2021-03-05", 5200, 5200, {200}}, Case{"2021-03-05", 4800, 5200, {0}},
+                             Case{"2021-03-06", 100, -1, {}}, Case{"2021-02-10", 100, -1, {}},
+                             Case{"2021-03-01", 100, 100, {100}}, Case{"nonsense", 100, -1, {}}}) {
+        told.clear();
+        sources().HandleQueryPedometerSuccess(each.day, each.report);
+        const StepActivity* const day = player<StepDays>().GetStepActivityOfDate(each.day);
+        EXPECT_EQ(day ? day->totalSteps : -1, each.total) << each.day << " " << each.report;
+        EXPECT_EQ(told, each.told) << each.day << " " << each.report;
+    }
+    EXPECT_DOUBLE_EQ(Today().healthValue, 6);
+}
+
+TEST_F(StepSourcesTest, AFitbitAccountWithoutTokenIsAskedForOnce) {
+    StepActivity& today = Today();
+    today.syncOption = int32_t(SyncOption::Fitbit);
+    for (int i = 0; i < 3; ++i) sources().SyncSteps(SyncOption::Fitbit, true);
+    EXPECT_EQ(sources().GetSyncAuthState(SyncOption::Fitbit), SyncAuthState::AuthFailed);
+    DesktopPhone::Current().Walk(800);
+    int reports = 0;
+    MessageCenter::AddListener(MessageType::Model_CollectSteps_Successed, [&](Message&) { ++reports; });
+    sources().OnAuthFitbitFinished(true, "token", "");
+    EXPECT_EQ(today.totalSteps, 800);
+    const int ofOneRequest = reports;
+    EXPECT_GT(ofOneRequest, 0);
+    sources().OnAuthFitbitFinished(true, "token", "");
+    EXPECT_EQ(reports, ofOneRequest) << "the first success was the last that was waited for";
+}
+
+TEST_F(StepSourcesTest, TroubleWithSamsungHealthIsExplained) {
+    for (const auto& [error, text, leadsToTheStore] :
+         {std::tuple("2", "samsung.health.platform.not.installed", true),
+          {"4", "samsung.health.platform.need.upgrade", true},
+          {"6", "samsung.health.platform.need.enable", false},
+          {"9", "samsung.health.platform.need.agree", false},
+          {"5", "samsung.health.platform.need.available", false}}) {
+        Settings::Set("phone.samsungHealthError", error);
+        const size_t opened = device.openedUrls.size();
+        sources().AuthSyncOption(SyncOption::SamsungHealth);
+        EXPECT_EQ(leadsToTheStore ? dialogs.questions.back().text : dialogs.notices.back().text, text);
+        EXPECT_EQ(device.openedUrls.size() > opened, leadsToTheStore) << text;
+    }
+    EXPECT_FALSE(sources().GetSyncModel(SyncOption::SamsungHealth));
+}
+
+TEST_F(StepSourcesTest, APhoneThatDoesntAnswerIsAskedAgainLater) {
+    AddDay("2021-03-04", 0).syncOption = AddDay("2021-03-05", 0).syncOption = int32_t(SyncOption::Phone);
+    std::vector<int64_t> asked;
+    DesktopPhone::Current();
+    NativePlugins::Register(NativeClasses::PedometerManager, "getActivitiesBetween",
+                            [&](const NativeArguments& arguments) {
+                                asked.push_back(arguments.Get<int64_t>(0));
+                                return NativeValue();
+                            });
+    PedometerManagerWrapper& phone = *PedometerManagerWrapper::Instance();
+    phone.SyncSteps({"2021-03-04", "2021-03-05"}, 0);
+    RunSeconds(25);
+    EXPECT_TRUE(phone.IsSyncing());
+    RunSeconds(7);
+    EXPECT_FALSE(phone.IsSyncing());
+    EXPECT_EQ(asked.size(), 1u);
+    // What was walked before the step test doesn't count, and isn't asked for.
+    phone.SyncSteps({"2021-03-04"}, int64_t(DateTimeUtil::ToUnixTimestamp(DateTime(2021, 3, 5))));
+    RunSeconds(1);
+    EXPECT_EQ(asked.size(), 1u);
+}
+
+TEST_F(StepSourcesTest, TheAccelerometerBeginsEachDayAnew) {
+    PedometerManagerWrapper::Instance();
+    for (const int total : {120, 130, 125}) TellAccelerometer("2021-03-04", total);
+    RunSeconds(1);
+    EXPECT_EQ(player<StepDays>().GetStepsOfDate("2021-03-04", false), 130);
+    TellAccelerometer("2021-03-04", 140);
+    TellAccelerometer("2021-03-05", 7);
+    RunSeconds(1);
+    EXPECT_EQ(player<StepDays>().GetStepsOfDate("2021-03-04", false), 140);
+    EXPECT_EQ(Today().totalSteps, 7);
+}
+
+}  // namespace
+}  // namespace game

@@ -1,0 +1,92 @@
+// A player walks, turns his steps into energy and opens his chests: every step pays once, whatever happens.
+#include <signal.h>
+#include <sys/wait.h>
+
+#include <chrono>
+#include <thread>
+
+#include "ads/ad_controller.h"
+#include "app/identifies.h"
+#include "steps/step_chests.h"
+#include "tests/steps/steps_fixture.h"
+
+namespace game {
+namespace {
+
+class WholeDayTest : public StepsFixture {
+  protected:
+    StepAlertModel Offer() {
+        player<StepController>().ShowStepAlert(DateTime::Now());
+        return dialogs.pages.back().parameters.Get<StepAlertModel>(Identifies::STEP_MODEL);
+    }
+    // The game ends and starts again, on the same phone.
+    void StartAnew() {
+        SignOut();
+        DesktopPhone::Reset();
+        SignIn();
+        player<StepSources>().CheckThenStartPedometer();
+        RunSeconds(4);
+    }
+};
+
+TEST_F(WholeDayTest, EveryStepPaysExactlyOnce) {
+    (void)AdController::Instance().HasAd();
+    player<Wallet>().EarnCurrency(CurrencyType::GEM, 1000, true);
+    StartCounting();
+    const double energy = Have(CurrencyType::ENERGY);
+    Walk(1000);
+    player<StepController>().ConvertSteps(Offer());
+    model().flagModel.canShowStepAlert = true;
+    Walk(1000);
+    player<StepController>().PayForSteps(Offer());
+    model().flagModel.canShowStepAlert = true;
+    Walk(1000);
+    player<StepController>().WatchVideo(Offer());
+    RunSeconds(1);
+    const double earned = 100 + 160 + 120;
+    EXPECT_NEAR(Have(CurrencyType::ENERGY), energy + earned, 0.001);
+
+    StartAnew();
+    EXPECT_EQ(Today().totalSteps, 3000);
+    EXPECT_FALSE(player<StepController>().HasUnusedSteps(DateTime::Now()));
+    EXPECT_NEAR(Have(CurrencyType::ENERGY), energy + earned, 0.001);
+    Walk(500);
+    EXPECT_EQ(Today().unusedSteps(), 500) << "the phone's total goes on where it was";
+}
+
+// What the player has must fit together: each used step has brought its energy.
+TEST_F(WholeDayTest, AKillNeverPaysTwiceAndNeverForNothing) {
+    AddDay("2021-03-05", 900'000);
+    player<StepDays>().SaveStepActivities();
+    const double before = Have(CurrencyType::ENERGY);
+    const auto convertTen = [this] {
+        StepAlertModel offer{.dayString = "2021-03-05", .usedSteps = Today().usedSteps};
+        offer.steps = 10;
+        offer.energy = 1;
+        player<StepController>().ConvertSteps(offer);
+    };
+    int used = 0;
+    for (int round = 0; round < 12; ++round) {
+        DBController::DisposeUserConnection();
+        int hasBegun[2];
+        ASSERT_EQ(pipe(hasBegun), 0);
+        const pid_t child = fork();
+        while (child == 0) {
+            convertTen();
+            (void)!write(hasBegun[1], "", 1);
+        }
+        char byte;
+        ASSERT_EQ(read(hasBegun[0], &byte, 1), 1);
+        std::this_thread::sleep_for(std::chrono::microseconds(device.GetDice().Int(0, 40'000)));
+        kill(child, SIGKILL);
+        waitpid(child, nullptr, 0);
+        for (const int end : hasBegun) close(end);
+        SignIn();
+        EXPECT_GT(Today().usedSteps, used);
+        used = Today().usedSteps;
+        ASSERT_NEAR(Have(CurrencyType::ENERGY), before + used * 0.1, 0.001);
+    }
+}
+
+}  // namespace
+}  // namespace game
