@@ -10,7 +10,7 @@ namespace {
 namespace fs = std::filesystem;
 
 // These talk to the player themselves, also before he has signed in.
-const std::set<std::string> ROOMS_WITH_VIEWS = {"ui", "startup", "console", "native", "account"};
+const std::set<std::string> ROOMS_WITH_VIEWS = {"ui", "startup", "console", "native", "account", "tours"};
 
 struct Include {
     fs::path file;  // below src/

@@ -50,6 +50,7 @@ class TouchArea : public WorldGraphic {
   public:
     TouchArea() { SetTouchTarget(true); }
     void SetSize(Vec2 size) { m_size = size; }
+    Vec2 GetOffset() const { return m_offset; }
     void SetOffset(Vec2 offset) { m_offset = offset; }
 
     bool IsTouchedAt(Vec2 point) const override;

@@ -1,0 +1,76 @@
+#pragma once
+#include <filesystem>
+#include <functional>
+#include <memory>
+#include <string>
+
+#include "engine/base/result.h"
+
+namespace engine {
+class Engine;
+class Node;
+class Painter;
+class SceneView;
+class VirtualDevice;
+}  // namespace engine
+
+namespace game {
+
+// Plays the running game as a person would, and looks at what he sees. A tour is a text file of such lines:
+//
+//   wait CommonUIPage/root/bottombar/button_1     until it can be touched
+//   tap CommonUIPage/root/bottombar/button_1
+//   hold icon            keeps the finger there, until: release
+//   drag map -300 0      by units of 750 x 1334
+//   key back             or enter
+//   type Brunhild
+//   walk 5000            steps
+//   pass 90s             with the game open; sleep 8h: with the phone put away
+//   console money -a:earn -id:3 -c:1000
+//   open PieceGallery    a page or template to which no button leads
+//   see level LV 1/20    until it says exactly this; "LV *" takes whatever follows
+//   gone WaitForResponsePage
+//   screen 1000x1334     another phone
+//   picture hero         when everything has come to rest
+//   tour sign_in         the lines of another file
+//
+// A node is named by its path, from any of its parents on; names between them may be left out. Names with
+// blanks stand in quotation marks. Whatever doesn't come within 20 seconds ends the tour, and a finger that
+// meets something else than the named node tells what it was.
+class Tour {
+  public:
+    // The device's clock runs with the game's frames.
+    Tour(engine::Engine& engine, engine::VirtualDevice& device, std::filesystem::path pictureFolder);
+    Tour(const Tour&) = delete;
+    ~Tour();
+
+    // The error names file and line; "failed.png" then shows what was on the screen.
+    engine::Result<void> Play(const std::filesystem::path& file);
+
+  private:
+    using Outcome = engine::Result<void>;
+    friend struct TourLines;
+
+    Outcome PlayLine(const std::string& line, const std::filesystem::path& folder);
+    void RunFrame();
+    void RunSeconds(double seconds);
+    // False when it hasn't come to pass in time.
+    bool RunUntil(const std::function<bool()>& isMet);
+
+    engine::Node* Find(const std::string& path) const;
+    // Why a finger doesn't get to the node; empty when it does.
+    std::string FindObstacle(const engine::Node* node) const;
+    Outcome Touch(const std::string& path, const std::function<void(engine::Node&)>& touch);
+    Outcome TakePicture(const std::string& name);
+
+    engine::Engine& m_engine;
+    engine::VirtualDevice& m_device;
+    std::filesystem::path m_pictureFolder;
+    std::unique_ptr<engine::SceneView> m_view;
+    std::unique_ptr<engine::Painter> m_painter;
+};
+
+// Opens a page, or shows any other template alone on the screen. False when there is no such template.
+bool ShowTemplate(const std::string& name);
+
+}  // namespace game

@@ -1,0 +1,56 @@
+#include <fstream>
+
+#include "engine/input/keyboard.h"
+#include "native/desktop_phone.h"
+#include "tests/startup/startup_fixture.h"
+#include "tours/tour.h"
+
+namespace game {
+namespace {
+
+namespace fs = std::filesystem;
+
+std::vector<std::string> ListTours() {
+    std::vector<std::string> names;
+    for (const auto& entry : fs::directory_iterator("tests/tours"))
+        if (entry.path().extension() == ".txt") names.push_back(entry.path().stem());
+    std::sort(names.begin(), names.end());
+    return names;
+}
+
+// Each tour begins with a new player.
+class ToursTest : public StartupTest, public testing::WithParamInterface<std::string> {};
+
+TEST_P(ToursTest, GetsThrough) {
+    engine.GetKeyboard().GetOnKey().Add([](engine::Key key) { DesktopPhone::Current().OnKey(key); });
+    Tour tour(engine, device, fs::path("build/tours") / GetParam());
+    const engine::Result<void> played = tour.Play(fs::path("tests/tours") / (GetParam() + ".txt"));
+    EXPECT_TRUE(played) << played.GetError().message;
+}
+
+INSTANTIATE_TEST_SUITE_P(Tours, ToursTest, testing::ValuesIn(ListTours()),
+                         [](const auto& tour) { return tour.param; });
+
+class TourTest : public StartupTest {
+  protected:
+    std::string Play(const std::string& lines) {
+        const fs::path file = folder / "tour.txt";
+        fs::create_directories(folder);
+        std::ofstream(file) << lines;
+        Tour tour(engine, device, folder / "pictures");
+        const engine::Result<void> played = tour.Play(file);
+        return played ? "" : played.GetError().message.substr(folder.string().size() + 1);
+    }
+};
+
+TEST_F(TourTest, TouchesWhatAFingerWouldAndTellsWhatItMet) {
+    // The terms of a new player cover everything below them.
+    EXPECT_EQ(Play("wait rightButton/PriceContent\nsee AlertPage/Title *\nsee rightButton/price Decline\n")
+                  .substr(0, 11),
+              "tour.txt:3:");
+    EXPECT_TRUE(fs::exists(folder / "pictures/failed.png"));
+    EXPECT_EQ(Play("# nothing\n\nfly away\n"), "tour.txt:3: fly away: nobody knows how to fly");
+}
+
+}  // namespace
+}  // namespace game
