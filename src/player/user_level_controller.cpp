@@ -13,6 +13,7 @@
 #include "proto/levelmap_config.pb.h"
 #include "proto/player_config.pb.h"
 #include "quests/quest_controller.h"
+#include "rewards/page_paths.h"
 #include "storage/column.h"
 #include "storage/config_access.h"
 #include "storage/save_scope.h"
@@ -24,8 +25,6 @@ using Torvane::Game::PBPlayerLevelConfig;
 
 constexpr int32_t EXP_PER_UPGRADE = 5;
 constexpr int32_t GEMS_PER_EXP = 20;
-constexpr const char* LEVEL_UP_PAGE =
-    "Assets/_MarchlitQuest/Res/AssetBundles_BuildIn/ab_ui/Home/LevelUpPopupPage.prefab";
 
 }  // namespace
 
@@ -95,7 +94,7 @@ void UserLevelController::OnUserLevelUp(int32_t oldLevel, int32_t newLevel, bool
 
     ItemMap parameters;
     parameters.Set("ViewModel", rewards);
-    Dialogs::Current().QueuePage(true, LEVEL_UP_PAGE, parameters);
+    Dialogs::Current().QueuePage(true, PagePaths::LevelUpPopup, parameters);
     if (popupRewardNow) Dialogs::Current().ShowQueuedPage();
 
     MessageCenter::SendMessage(TypableMessage(MessageType::Model_User_LevelUp)

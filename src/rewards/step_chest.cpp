@@ -1,0 +1,51 @@
+#include "rewards/step_chest.h"
+
+#include <algorithm>
+
+#include "native/sdks.h"
+#include "player/currency_type.h"
+#include "player/user_context.h"
+#include "player/wallet.h"
+#include "storage/save_scope.h"
+
+namespace game {
+namespace {
+
+constexpr int PRICES[] = {0, 50, 100, 200};  // by the cards that are open
+
+}  // namespace
+
+bool StepChest::IsOpen(int card) const {
+    return std::find(m_openCards.begin(), m_openCards.end(), card) != m_openCards.end();
+}
+
+int StepChest::GetPrice() const {
+    return m_openCards.size() < std::size(PRICES) ? PRICES[m_openCards.size()] : 0;
+}
+
+void StepChest::Begin() {
+    const SaveScope scope(AppState::CurrentUserContext()->UserId());
+    if (m_model.collect) m_model.collect();
+    if (CountCards() == 1 && !IsOpen(0)) Pay(0, 0);
+}
+
+bool StepChest::Open(int card) {
+    if (card < 0 || card >= CountCards() || IsOpen(card)) return false;
+    const int price = GetPrice();
+    if (!player<Wallet>().AffordSpendCurrency(CurrencyType::GEM, price)) return false;
+    const SaveScope scope(AppState::CurrentUserContext()->UserId());
+    if (price > 0) player<Wallet>().SpendCurrency(CurrencyType::GEM, price, false);
+    Pay(card, price);
+    return true;
+}
+
+void StepChest::Pay(int card, int price) {
+    m_openCards.push_back(card);
+    const Reward& reward = m_model.rewards[size_t(card)];
+    if (reward.type != Reward::RewardType::Currency) return;
+    player<Wallet>().EarnCurrency(reward.id, reward.count, true);
+    AnalyticsManager::LogEvent("step_reward_collected",
+                               {{"lv", std::to_string(m_model.lv)}, {"gem", std::to_string(price)}});
+}
+
+}  // namespace game

@@ -1,0 +1,47 @@
+#pragma once
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "player/reward.h"
+#include "rewards/box_type.h"
+
+namespace game {
+
+// What the chest of a step phase holds: one reward for each card.
+struct ShufflesRewardModel {
+    int32_t lv = 0;  // the phase
+    std::string date;
+    bool history = false;  // of a past day
+    BoxType boxType = BoxType::Blue;
+    std::vector<Reward> rewards;
+    // Books the phase as collected in his step records.
+    std::function<void()> collect;
+};
+
+// The rules of such a chest. A single reward is the player's at once. Of several he turns one card for
+// nothing and each further one for gems.
+class StepChest {
+  public:
+    explicit StepChest(ShufflesRewardModel model) : m_model(std::move(model)) {}
+
+    const ShufflesRewardModel& model() const { return m_model; }
+    int CountCards() const { return int(m_model.rewards.size()); }
+    bool IsOpen(int card) const;
+    // In gems, of the next card.
+    int GetPrice() const;
+
+    // The phase counts as collected from now on, and a single reward is paid with it.
+    void Begin();
+    // Takes the price and gives the card's reward, together. False when the card can't be opened, or he can't
+    // pay any more; then nothing has changed.
+    bool Open(int card);
+
+  private:
+    void Pay(int card, int price);
+
+    ShufflesRewardModel m_model;
+    std::vector<int> m_openCards;  // in the order in which he turned them
+};
+
+}  // namespace game

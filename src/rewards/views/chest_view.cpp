@@ -1,0 +1,66 @@
+#include "rewards/views/chest_view.h"
+
+#include "engine/figure/figure_views.h"
+#include "engine/scene/component_type.h"
+
+namespace game {
+namespace {
+
+constexpr const char* OPENING = "_01";
+constexpr const char* OPEN = "_02";
+constexpr const char* AWARD = "show_award";
+
+}  // namespace
+
+std::string ChestView::PickAnimationName(BoxType boxType) {
+    switch (boxType) {
+        case BoxType::Yellow:
+            return "chest_B";
+        case BoxType::Blue:
+            return "chest_A";
+        case BoxType::Copper:
+            return "chest_C";
+        case BoxType::Purple:
+            return "chest_D";
+    }
+    return "";
+}
+
+void ChestView::Open(const std::string& animationName, std::function<void()> onAward) {
+    m_onAward = std::move(onAward);
+    StopRoutines();
+    Run(Play(animationName));
+}
+
+engine::Routine ChestView::Play(std::string animationName) {
+    co_await engine::NextFrame();
+    engine::Figure* figure = engine::FindFigure(GetNode());
+    if (!figure) {
+        Award();
+        co_return;
+    }
+    figure->GetSignalled().RemoveAll();
+    figure->GetSignalled().Add([this](const std::string& signal) {
+        if (signal == AWARD) Award();
+    });
+    co_await figure->Play(animationName + OPENING);
+    ShowOpen(animationName);
+    Award();
+}
+
+void ChestView::Award() {
+    if (const auto award = std::exchange(m_onAward, nullptr)) award();
+}
+
+void ChestView::ShowOpen(const std::string& animationName) {
+    if (engine::Figure* figure = engine::FindFigure(GetNode())) figure->Play(animationName + OPEN, true);
+}
+
+engine::Vec2 ChestView::GetMouth() const {
+    const engine::Node* mouth = GetNode().Find("from_pos");
+    return mouth ? mouth->GetWorldPosition() : GetNode().GetWorldPosition();
+}
+
+static const engine::RegisterComponent s_chest = engine::ComponentFields<ChestView>("ChestView");
+
+}  // namespace game

@@ -1,0 +1,67 @@
+#include "engine/scene/component_type.h"
+#include "engine/scene/engine.h"
+#include "engine/ui/text.h"
+#include "player/user_level_controller.h"
+#include "rewards/page_paths.h"
+#include "ui/base_page.h"
+#include "ui/buttons/button_com.h"
+#include "ui/icons/items_layout_view.h"
+#include "ui/page_controller.h"
+#include "ui/page_manager.h"
+
+namespace game {
+namespace {
+
+constexpr double PAUSE = 0.5;  // between two pop-ups
+
+// Outlives the page that has just been closed.
+engine::Routine WaitForNextPopupPages() {
+    co_await engine::Seconds(PAUSE);
+    if (PageController::hasNextPopupPages()) PageController::ShowPopupPages();
+}
+
+}  // namespace
+
+// Celebrates a new level with what it has brought. The player has it already.
+class LevelUpPopupPage : public BasePage {
+  public:
+    std::string GetPagePath() const override { return PagePaths::LevelUpPopup; }
+
+    // "ViewModel", a LevelUpPopupViewModel.
+    void SetParams(const UiParams& uiParams) override {
+        BasePage::SetParams(uiParams);
+        const auto rewards = uiParams.Get<LevelUpPopupViewModel>("ViewModel");
+        if (auto* level = FindPart<engine::Text>("level/Text")) level->SetText(std::to_string(rewards.level));
+        ItemsLayoutViewModel items{.itemWidth = 130,
+                                   .itemHeight = 130,
+                                   .itemFontSize = 28,
+                                   .itemStarSize = 24,
+                                   .itemBgMergeSize = 4,
+                                   .itemIconMergeSize = 10};
+        items.currencys = rewards.currencys;
+        items.heros = rewards.heros;
+        items.gears = rewards.gears;
+        items.petFragments = rewards.petFragments;
+        if (auto* row = FindPart<ItemsLayoutView>("icons")) row->UpdateLayoutContent(items);
+    }
+
+    void OnActivate() override {
+        BasePage::OnActivate();
+        if (auto* sure = FindPart<ButtonCom>("buttonSure")) sure->GetOnClick().Add([this] { OnClickSure(); });
+    }
+    void OnDeactivate() override {
+        BasePage::OnDeactivate();
+        if (auto* sure = root()->Find<ButtonCom>("buttonSure")) sure->GetOnClick().RemoveAll();
+    }
+
+  private:
+    void OnClickSure() {
+        PageManager::ClosePage(GetPagePath());
+        if (PageController::hasNextPopupPages())
+            engine::Engine::Current().GetRoutines().Start(WaitForNextPopupPages());
+    }
+};
+
+static const engine::RegisterComponent s_page = engine::ComponentFields<LevelUpPopupPage>("LevelUpPopupPage");
+
+}  // namespace game

@@ -1,0 +1,181 @@
+#include "rewards/views/open_reward_page.h"
+
+#include "app/app_device.h"
+#include "app/localization_service.h"
+#include "app/message_center.h"
+#include "engine/scene/component_type.h"
+#include "engine/scene/tween.h"
+#include "player/reward.h"
+#include "rewards/item_names.h"
+#include "rewards/page_paths.h"
+#include "rewards/views/chest_view.h"
+#include "ui/buttons/button_com.h"
+#include "ui/buttons/common_button.h"
+#include "ui/buttons/price_button.h"
+#include "ui/icons/items_layout_view.h"
+#include "ui/page_manager.h"
+
+namespace game {
+namespace {
+
+using engine::Node;
+using engine::Tween;
+using engine::Vec2;
+
+constexpr const char* ITEMS = "content/icons";
+constexpr const char* CHEST = "content/box_animation";
+constexpr const char* GET = "content/Bottom/Get";
+constexpr const char* REFRESH = "content/Bottom/Refresh";
+constexpr const char* CLOSE = "content/close";
+constexpr float TALL_SCREEN_SHIFT = 100, RISE = 100;
+constexpr float FLIGHT_SECONDS = 0.6f;
+
+ItemsLayoutWithNameViewModel MakeLayout() {
+    ItemsLayoutWithNameViewModel layout;
+    layout.itemWidth = layout.itemHeight = 122;
+    layout.itemFontSize = 28;
+    layout.itemStarSize = 24;
+    layout.itemBgMergeSize = 4;
+    layout.itemIconMergeSize = 5;
+    return layout;
+}
+
+void AddItem(ItemsLayoutWithNameViewModel& layout, int32_t type, int32_t id, CustomDouble count) {
+    switch (type) {
+        case RewardTypeIdentifies::GEAR_TYPE:
+            layout.gears.push_back(id);
+            break;
+        case RewardTypeIdentifies::HERO_TYPE:
+            layout.heros.push_back(id);
+            break;
+        case RewardTypeIdentifies::SKIN_TYPE:
+            layout.skins.push_back(id);
+            break;
+        case RewardTypeIdentifies::PET_FRAGNEBT_TYPE:
+            layout.petFragments[id] = count;
+            break;
+        case RewardTypeIdentifies::RUNE_TYPE:
+            layout.runes.push_back(id);
+            break;
+        case RewardTypeIdentifies::CURRENCY_TYPE:
+        case RewardTypeIdentifies::EXP_TYPE:
+        case RewardTypeIdentifies::STEP_TYPE:
+            layout.currencys[id] = count;
+            break;
+        default:
+            return;
+    }
+    layout.names.push_back(GetItemName(type, id));
+}
+
+void Open(OpenRewardViewModel viewModel, Node* vanishPoint) {
+    viewModel.openChestName = ChestView::PickAnimationName(BoxType::Blue);
+    UiParams uiParams;
+    uiParams.Set("ViewModel", std::make_shared<OpenRewardViewModel>(std::move(viewModel)));
+    uiParams.Set("VanishPoint", engine::Ref<Node>(vanishPoint));
+    PageManager::OpenPage(PagePaths::OpenReward, uiParams);
+}
+
+}  // namespace
+
+void OpenRewardPage::OpenReward_PetFragment(int32_t petId, CustomDouble petCount) {
+    OpenRewardViewModel viewModel{.layoutModel = MakeLayout(), .showChest = true};
+    AddItem(viewModel.layoutModel, RewardTypeIdentifies::PET_FRAGNEBT_TYPE, petId, petCount);
+    Open(std::move(viewModel), nullptr);
+}
+
+void OpenRewardPage::OpenReward_Common(int32_t awardType, int32_t awardId, CustomDouble awardCount,
+                                       Node* vanishPoint) {
+    OpenRewardViewModel viewModel{.layoutModel = MakeLayout()};
+    AddItem(viewModel.layoutModel, awardType, awardId, awardCount);
+    Open(std::move(viewModel), vanishPoint);
+}
+
+std::string OpenRewardPage::GetPagePath() const { return PagePaths::OpenReward; }
+
+void OpenRewardPage::SetParams(const UiParams& uiParams) {
+    BasePage::SetParams(uiParams);
+    m_viewModel = uiParams.Get<std::shared_ptr<OpenRewardViewModel>>("ViewModel");
+    m_vanishPoint = uiParams.Get<engine::Ref<Node>>("VanishPoint");
+    if (m_viewModel) UpdateContents();
+}
+
+void OpenRewardPage::OnActivate() {
+    BasePage::OnActivate();
+    if (auto* get = FindPart<CommonButton>(GET)) {
+        get->Init({.isAvailable = true, .isGreenBackgound = true});
+        get->OnClick().Add([this] { OnGetButtonClicked(); });
+    }
+    if (auto* close = FindPart<ButtonCom>(CLOSE)) close->GetOnClick().Add([this] { OnClickedClose(); });
+    Node* chest = AppDevice::IsIPhoneX() ? FindPart(CHEST) : nullptr;
+    if (chest) chest->SetLocalPosition(chest->GetLocalPosition() - Vec2{0, TALL_SCREEN_SHIFT});
+}
+
+void OpenRewardPage::OnDeactivate() {
+    BasePage::OnDeactivate();
+    if (auto* get = root()->Find<CommonButton>(GET)) get->OnClick().RemoveAll();
+    if (auto* close = root()->Find<ButtonCom>(CLOSE)) close->GetOnClick().RemoveAll();
+}
+
+void OpenRewardPage::UpdateContents() {
+    const LocalizationService& texts = LocalizationService::Instance();
+    if (auto* items = FindPart<ItemsLayoutWithNameView>(ITEMS))
+        items->UpdateLayoutWithName(m_viewModel->layoutModel);
+    if (auto* get = FindPart<CommonButton>(GET)) get->SetPrice(texts.Get("get"), "FFFFFFFF");
+    if (auto* refresh = FindPart<CommonButton>(REFRESH)) {
+        refresh->GetNode().SetActive(m_viewModel->showRefresh);
+        if (m_viewModel->showRefresh)
+            ShowPriceButton(*refresh, {.title = texts.Get("refresh"), .price = m_viewModel->refreshPrice});
+    }
+    auto* chest = FindPart<ChestView>(CHEST);
+    if (chest) chest->GetNode().SetActive(m_viewModel->showChest);
+    if (!chest || !m_viewModel->showChest) return RaiseItems();
+    if (Node* items = FindPart(ITEMS)) items->SetActive(false);
+    chest->Open(m_viewModel->openChestName, [this] { ShowItems(); });
+}
+
+void OpenRewardPage::ShowItems() {
+    if (Node* items = FindPart(ITEMS)) items->SetActive(true);
+}
+
+void OpenRewardPage::RaiseItems() {
+    Node* items = FindPart(ITEMS);
+    if (!items) return;
+    const Vec2 place = items->GetLocalPosition();
+    items->SetActive(true);
+    items->SetLocalPosition(place - Vec2{0, RISE});
+    Tween::MoveLocal(*items, place, 0.5f).With(engine::Ease::OutSine).Play();
+}
+
+void OpenRewardPage::OnGetButtonClicked() {
+    if (m_vanishPoint)
+        Run(PlayCollectAnimation());
+    else
+        OnClickedClose();
+}
+
+// The thing flies to where it will be found, which swells a little when it gets there.
+engine::Routine OpenRewardPage::PlayCollectAnimation() {
+    ShowItems();
+    if (auto* get = FindPart<CommonButton>(GET)) get->SetButtonEnable(false);
+    Node* items = FindPart(ITEMS);
+    if (items && items->GetParent() && m_vanishPoint) {
+        const Vec2 target = m_vanishPoint->PointTo(*items->GetParent(), {0, 1});
+        co_await Tween::MoveLocal(*items, target, FLIGHT_SECONDS)
+            .Together(Tween::Scale(*items, 0.1f, FLIGHT_SECONDS))
+            .With(engine::Ease::OutSine)
+            .Play();
+        items->SetActive(false);
+    }
+    if (m_vanishPoint) Tween::PunchScale(*m_vanishPoint, {0.1f, 0.1f}, 1, 6, 1).Play();
+    OnClickedClose();
+}
+
+void OpenRewardPage::OnClickedClose() {
+    MessageCenter::SendMessage(TypableMessage(MessageType::Model_FruitMachine_OnRewardPageClosed, this));
+    PageManager::ClosePage(GetPagePath());
+}
+
+static const engine::RegisterComponent s_page = engine::ComponentFields<OpenRewardPage>("OpenRewardPage");
+
+}  // namespace game
