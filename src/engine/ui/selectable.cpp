@@ -51,6 +51,7 @@ void Selectable::ShowState(bool atOnce) {
     if (!target || state == m_shown) return;
     if (m_shown == State::Normal) m_normalSprite = target->GetSprite();
     m_shown = state;
+    OnStateChanged(state, atOnce);
     const SpriteRef& special = state == State::Pressed    ? m_pressedSprite
                                : state == State::Disabled ? m_disabledSprite
                                                           : nullptr;

@@ -26,10 +26,13 @@ class Selectable : public Component {
     void OnPointerUp(PointerEvent& event) override;
 
   protected:
+    enum class State { Normal, Pressed, Disabled };
+
     bool IsPressed() const { return m_isPressed; }
+    // It is about to look different, at once or in a moment.
+    virtual void OnStateChanged(State state, bool atOnce) { (void)state, (void)atOnce; }
 
   private:
-    enum class State { Normal, Pressed, Disabled };
     void ShowState(bool atOnce);
 
     Ref<Image> m_target;

@@ -8,9 +8,7 @@ namespace game {
 // costs no more than a thousand of each currency.
 class GalleryPlayer : public UiPlayer {
   public:
-    void SignIn() {
-        if (!Current()) SetCurrent(this);
-    }
+    void SignIn() { SetCurrent(this); }
     ~GalleryPlayer() override {
         if (Current() == this) SetCurrent(nullptr);
     }

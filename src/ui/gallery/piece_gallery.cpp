@@ -8,6 +8,12 @@
 #include "engine/ui/text.h"
 #include "player/currency_price_model.h"
 #include "player/currency_type.h"
+#include "player/user_level_controller.h"
+#include "rewards/page_paths.h"
+#include "rewards/views/collect_reward_page.h"
+#include "rewards/views/get_reward_page.h"
+#include "rewards/views/open_reward_page.h"
+#include "rewards/views/shuffles_reward_page.h"
 #include "ui/alerts/base_alert.h"
 #include "ui/alerts/common_alert.h"
 #include "ui/alerts/common_rule_desc.h"
@@ -16,11 +22,14 @@
 #include "ui/base_page.h"
 #include "ui/buttons/button_com.h"
 #include "ui/buttons/common_button.h"
+#include "ui/currencies/currency_bar.h"
 #include "ui/gallery/gallery_player.h"
 #include "ui/icons/items_layout_view.h"
+#include "ui/page_manager.h"
 #include "ui/page_path.h"
 #include "ui/tabs/tab_bar.h"
 #include "ui/tips/currency_tool_tips.h"
+#include "ui/tips/reward_tips_page.h"
 #include "ui/tips/tiny_tips_page.h"
 #include "ui/tips/wait_for_response_page.h"
 
@@ -87,6 +96,48 @@ void OpenLoginFailed() {
     LoginFlowAlerts::ShowLoginFailedAlert("", [] { LoginFlowAlert::CloseAll(); });
 }
 
+void OpenRewards() {
+    std::vector<CommonItemModel> rewards;
+    for (const int32_t currency : {CurrencyType::GEM, CurrencyType::ENERGY, CurrencyType::STAMINA})
+        rewards.push_back({RewardTypeIdentifies::CURRENCY_TYPE, currency, 125});
+    for (const int32_t gear : {11000003, 21000003, 31000003, 41000003, 51000003})
+        rewards.push_back({RewardTypeIdentifies::GEAR_TYPE, gear, 1});
+    GetRewardPage::Open(std::move(rewards));
+}
+
+ShufflesRewardModel SomeStepChest(int cards) {
+    ShufflesRewardModel chest{.lv = 1, .date = "2020-01-01"};
+    for (int i = 0; i < cards; ++i) {
+        const int32_t currency = i % 2 == 0 ? CurrencyType::ENERGY : CurrencyType::COIN;
+        chest.rewards.push_back({Reward::RewardType::Currency, currency, 100 * (i + 1)});
+    }
+    return chest;
+}
+
+void OpenCollect() {
+    CollectRewardViewModel chest{.boxType = BoxType::Purple};
+    chest.awards = CurrencyPriceModel(SomeCurrencies());
+    for (const auto& [currency, amount] : SomeCurrencies())
+        chest.rewards.push_back({Reward::RewardType::Currency, currency, amount});
+    CollectRewardPage::Open(std::move(chest));
+}
+
+void OpenLevelUp() {
+    UiParams uiParams;
+    uiParams.Set(
+        "ViewModel",
+        LevelUpPopupViewModel{
+            .oldLevel = 11, .level = 12, .currencys = SomeCurrencies(), .gears = {11000003, 21000003}});
+    PageManager::OpenPage(PagePaths::LevelUpPopup, uiParams, true);
+}
+
+void OpenRewardTip(const engine::PointerEvent& event) {
+    ItemsLayoutViewModel items{
+        .itemWidth = 70, .itemHeight = 70, .itemFontSize = 16, .itemStarSize = 14, .itemBgMergeSize = 3};
+    items.currencys = SomeCurrencies();
+    RewardTipsPage::ShowTips("In this chest", std::move(items), event.position, true);
+}
+
 void OpenToast() { TinyTipsPage::ShowTips("The team has been saved"); }
 
 void OpenTip(const engine::PointerEvent& event) {
@@ -106,6 +157,11 @@ class PieceGallery : public BasePage {
         ShowPrice("price", CustomDouble(900));
         ShowPrice("poor", CustomDouble(4200));
         ShowItems();
+        if (auto* bar = FindPart<CurrencyBar>("currencyBar"))
+            bar->Init({.normalTypes = {CurrencyType::GEM, CurrencyType::ENERGY, CurrencyType::STAMINA},
+                       .normalButtonTypes = {CurrencyBarViewModel::ButtonType::Add,
+                                             CurrencyBarViewModel::ButtonType::Get,
+                                             CurrencyBarViewModel::ButtonType::Add}});
         Add("oneButton", "Notice", &OpenOneButton);
         Add("twoButtons", "Question", &OpenTwoButtons);
         Add("icons", "Currencies", &OpenIcons);
@@ -114,6 +170,20 @@ class PieceGallery : public BasePage {
         Add("loginFailed", "No server", &OpenLoginFailed);
         Add("toast", "Toast", &OpenToast);
         Add("wait", "Waiting", [] { WaitForResponsePage::Open(); });
+        Add("rewards", "Rewards", &OpenRewards);
+        Add("prize", "Prize", [] {
+            OpenRewardPage::OpenReward_Common(RewardTypeIdentifies::CURRENCY_TYPE, CurrencyType::GEM, 250,
+                                              nullptr);
+        });
+        Add("chest", "Chest", [] { OpenRewardPage::OpenReward_PetFragment(1, 15); });
+        Add("steps", "Cards", [] { ShufflesRewardPage::Open(SomeStepChest(4)); });
+        Add("oneStep", "One card", [] { ShufflesRewardPage::Open(SomeStepChest(1)); });
+        Add("collect", "All of it", &OpenCollect);
+        Add("levelUp", "Level up", &OpenLevelUp);
+        if (ButtonCom* button = Add("rewardTip", "Hold me", nullptr)) {
+            button->onPointDown().Add([](engine::PointerEvent& event) { OpenRewardTip(event); });
+            button->onPointUp().Add([](engine::PointerEvent&) { RewardTipsPage::Close(); });
+        }
         for (const char* corner : {"tipLeft", "tipRight"})
             if (ButtonCom* button = Add(corner, "Hold me", nullptr)) {
                 button->onPointDown().Add([](engine::PointerEvent& event) { OpenTip(event); });

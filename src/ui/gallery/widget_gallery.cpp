@@ -1,19 +1,28 @@
 #include "assets/sprite_cache.h"
+#include "engine/scene/asset_finder.h"
 #include "engine/scene/component_type.h"
+#include "engine/scene/engine.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
 #include "player/currency_type.h"
 #include "ui/base_page.h"
 #include "ui/buttons/button_com.h"
+#include "ui/buttons/class_button_selection.h"
 #include "ui/buttons/common_button.h"
 #include "ui/buttons/default_button.h"
+#include "ui/buttons/item_button.h"
+#include "ui/currencies/currency_button.h"
 #include "ui/gallery/gallery_player.h"
 #include "ui/page_path.h"
+#include "ui/pager/horizontal_skip_slide_scroll.h"
 #include "ui/pager/page_container_view.h"
 #include "ui/tabs/tab_bar.h"
+#include "ui/widgets/avatar_bar.h"
 #include "ui/widgets/dropdown_com.h"
 #include "ui/widgets/labels.h"
 #include "ui/widgets/progress_bar.h"
+#include "ui/widgets/property_group_list.h"
+#include "ui/widgets/strike_through_text.h"
 
 namespace game {
 namespace {
@@ -35,6 +44,7 @@ class WidgetGallery : public BasePage {
         ShowBars();
         ShowLabels();
         ShowPager();
+        ShowMore();
         if (auto* dropdown = FindPart<DropdownCom>("Contents/content_1/dropdown"))
             dropdown->SetOptions(
                 {{"Bronze league", {}}, {"Silver league", {}}, {"Gold league", {}}, {"Champions", {}}});
@@ -132,6 +142,92 @@ class WidgetGallery : public BasePage {
         pager->ReloadPages(std::move(model));
     }
 
+    template <class T>
+    T* More(const std::string& name) {
+        return FindPart<T>("Contents/content_4/night/" + name);
+    }
+
+    void ShowMore() {
+        const auto find = [](const char* name) { return SpriteCache::GetSprite(name); };
+        if (auto* avatar = More<AvatarBar>("avatar")) {
+            avatar->Init();
+            avatar->UpdateContents(find("hero_avatar_2"), "Wanderer", "24", 0.6f);
+        }
+        if (auto* button = More<CurrencyButton>("currency")) {
+            button->Init(140, 46);
+            button->UpdateContents(find("currency_icon_1"), "1,250", CurrencyButton::ButtonType::Add);
+        }
+        if (auto* button = More<CurrencyButtonPulldown>("pulldown")) {
+            button->Init(170, 46);
+            button->UpdateContents(find("currency_icon_3"), "86.4K", find("btn_pulldown_m"));
+        }
+        if (auto* button = More<ExtendCurrencyButton>("square")) {
+            button->Init(90);
+            button->UpdateContents(find("currency_icon_4"), "312K");
+        }
+        if (auto* gains = More<CurrencyIconWithTextListView>("gains")) {
+            gains->Init({140, 40}, {6, 4}, 2, 2, 26);
+            gains->UpdateContents(
+                {{CurrencyType::GEM, 50}, {CurrencyType::ENERGY, 1200}, {CurrencyType::COIN, 5}});
+        }
+        if (auto* price = More<StrikeThroughText>("oldPrice")) {
+            price->OnActivate();
+            price->SetFontSize(32);
+            price->SetText("1,200");
+        }
+        if (auto* bar = More<ItemButtonsBar>("buttons"))
+            bar->Init({ViewItemType::Home, ViewItemType::Hero, ViewItemType::Adventure, ViewItemType::Pet},
+                      {.itemButtonWidth = 104,
+                       .itemButtonHeight = 104,
+                       .itemButtonSpace = 12,
+                       .bgSprite = find("row_things"),
+                       .bgSelectedSprite = find("row_things_chosen"),
+                       .iconOffset = {14, 14, 14, 14}});
+        ShowLists();
+    }
+
+    void ShowLists() {
+        if (auto* classes = More<ClassButtonSelectionListView>("classes")) {
+            auto models = std::make_shared<ClassButtonSelectionListView::ViewModels>();
+            for (int i = 1; i <= 6; ++i)
+                models->push_back(
+                    {.icon = SpriteCache::GetSprite(fmt::format("class_icon_{}", i)),
+                     .bg = SpriteCache::GetSprite(i == 2 ? "btn_classify_cube_hit" : "btn_classify_cube")});
+            classes->Init(models, 60);
+            classes->UpdateContents();
+        }
+        if (auto* pairs = More<PropertyGroupListView>("pairs")) {
+            pairs->Init(560, 50, 2);
+            PropertyGroupViewModel pair{.fontSize = 24, .leftWidth = 150, .rightWidth = 110};
+            pair.leftAnchor = engine::TextAlignment::MiddleLeft;
+            pair.rightAnchor = engine::TextAlignment::MiddleRight;
+            pair.leftContent = "Attack";
+            pair.rightContent = "1,284";
+            pairs->UpdateContent({pair, pair, pair, pair});
+        }
+        auto* news = More<HorizontalSkipSlideScroll>("news");
+        auto* assets = engine::Engine::Current().GetAssets();
+        if (!news || !assets) return;
+        news->OnRegisterCells("news", assets->FindTemplate("GalleryListHeader"));
+        news->Init(&m_news);
+        news->ReloadData();
+    }
+
+    // Three announcements.
+    struct News : HorizontalSkipSlideLayoutData {
+        int GetLayoutSectionCount() override { return 1; }
+        int GetLayoutIndexBySectionCount(int) override { return 3; }
+        std::string GetLayoutIDBySection(int) override { return "news"; }
+        void OnElementMoveUpdate(int, int index, engine::Node& element) override {
+            constexpr const char* TEXTS[] = {"A new hero has come", "Double energy today",
+                                             "The fair is open"};
+            if (auto* text = element.Find<engine::Text>("text")) text->SetText(TEXTS[index]);
+        }
+        engine::Vec2 GetLayoutElementSize(int) override { return {500, 60}; }
+        engine::Canvas* GetHandleCanvas() override { return nullptr; }
+    };
+
+    News m_news;
     GalleryPlayer m_player;
 };
 

@@ -1,5 +1,6 @@
 #include "ui/icons/item_star_icon_with_background_view.h"
 
+#include "engine/scene/component_type.h"
 #include "engine/scene/node.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
@@ -146,5 +147,8 @@ void ItemStarIconWithBackgroundView::InteractiveEvent(const Model& model, BaseAc
     view.onPointerClick = nullptr;
     if (actions.click) view.onPointerClick = answer(std::nullopt, actions.click);
 }
+
+static const engine::RegisterComponent s_icon =
+    engine::ComponentFields<ItemStarIconWithBackgroundView>("ItemStarIconWithBackgroundView");
 
 }  // namespace game

@@ -1,6 +1,7 @@
 #include "ui/icons/level_star_icon_with_background_view.h"
 
 #include "assets/sprite_cache.h"
+#include "engine/scene/component_type.h"
 #include "engine/scene/node.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
@@ -100,5 +101,8 @@ void LevelStarIconWithBackgroundView::UpdateIconContents(SpriteRef bg, SpriteRef
     if (!IsInited()) return;
     m_iconView->UpdateContents(std::move(bg), std::move(icon), type);
 }
+
+static const engine::RegisterComponent s_icon =
+    engine::ComponentFields<LevelStarIconWithBackgroundView>("LevelStarIconWithBackgroundView");
 
 }  // namespace game

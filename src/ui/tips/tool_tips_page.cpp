@@ -64,13 +64,13 @@ void ToolTipsPage::SetParams(const UiParams& uiParams) {
     m_handle.Stop();
     m_viewmodel = uiParams.Get<std::shared_ptr<ToolTipsModel>>(Identifies::AlertModel);
     for (const char* part : {TITLE, DESCRIPTION})
-        if (auto* text = FindPart<Text>(part)) text->SetText("");
+        if (auto* text = root()->Find<Text>(part)) text->SetText("");
     m_isHeld = engine::Engine::Current().GetPointer().IsAnyPressed();
     if (m_viewmodel) m_handle = Run(UpdateContents());
 }
 
 void ToolTipsPage::OnCreate() {
-    if (auto* description = FindPart<engine::IconText>(DESCRIPTION))
+    if (auto* description = root()->Find<engine::IconText>(DESCRIPTION))
         description->AddIcons(UserIcons::GetCurrencyTextIcons());
 }
 
@@ -87,22 +87,27 @@ void ToolTipsPage::OnLateFrame() {
 
 // The texts are set out of sight first, since the box has its height only when they have been laid out.
 engine::Routine ToolTipsPage::UpdateContents() {
-    auto* title = FindPart<Text>(TITLE);
-    auto* description = FindPart<engine::IconText>(DESCRIPTION);
     engine::Node* content = FindPart(CONTENT);
-    if (!title || !description || !content) co_return;
-    const auto read = [this](const std::string& text) {
-        return m_viewmodel->isKey ? LocalizationService::Instance().Get(text) : text;
-    };
-    title->SetText(read(m_viewmodel->titleKey));
-    title->SetColor(m_viewmodel->titleColor);
-    description->SetText(read(m_viewmodel->descriptionKey));
+    if (!content) co_return;
+    Fill();
     Display(false);
     co_await engine::NextFrame();
     co_await engine::NextFrame();
     Place(*content);
     Display(true);
-    if (m_viewmodel->onUpdateComplete) m_viewmodel->onUpdateComplete(*description);
+    auto* description = root()->Find<engine::IconText>(DESCRIPTION);
+    if (description && m_viewmodel->onUpdateComplete) m_viewmodel->onUpdateComplete(*description);
+}
+
+void ToolTipsPage::Fill() {
+    const auto read = [this](const std::string& text) {
+        return m_viewmodel->isKey ? LocalizationService::Instance().Get(text) : text;
+    };
+    if (auto* title = FindPart<Text>(TITLE)) {
+        title->SetText(read(m_viewmodel->titleKey));
+        title->SetColor(m_viewmodel->titleColor);
+    }
+    if (auto* description = root()->Find<Text>(DESCRIPTION)) description->SetText(read(m_viewmodel->descriptionKey));
 }
 
 void ToolTipsPage::Place(engine::Node& content) const {
@@ -120,9 +125,9 @@ float ToolTipsPage::FitBeside(float x) const {
 void ToolTipsPage::Display(bool show) {
     const float alpha = show ? 1 : 0;
     if (auto* background = FindPart<Image>(CONTENT)) background->SetAlpha(alpha);
-    if (auto* line = FindPart<Image>(LINE)) line->SetAlpha(alpha * LINE_ALPHA);
+    if (auto* line = root()->Find<Image>(LINE)) line->SetAlpha(alpha * LINE_ALPHA);
     if (auto* title = FindPart<Text>(TITLE)) title->SetAlpha(alpha);
-    auto* description = FindPart<Text>(DESCRIPTION);
+    auto* description = root()->Find<Text>(DESCRIPTION);
     if (!description) return;
     description->SetAlpha(alpha);
     std::vector<Image*> icons;

@@ -12,6 +12,8 @@ class IconText;
 
 namespace game {
 
+struct ItemsLayoutViewModel;
+
 // What one tool tip says, and where the finger is that asks for it.
 struct ToolTipsModel {
     std::string titleKey;
@@ -20,6 +22,7 @@ struct ToolTipsModel {
     bool isKey = false;  // the two are keys of texts, not texts
     engine::Color titleColor{255, 255, 255, 255};
     std::function<void(engine::IconText&)> onUpdateComplete;  // gets the description once the tip is in sight
+    std::shared_ptr<const ItemsLayoutViewModel> items;        // shown by a RewardTipsPage
 };
 
 // Explains an icon for as long as the player keeps a finger on it: a small box beside the finger, towards the
@@ -42,6 +45,9 @@ class ToolTipsPage : public BasePage {
     static void Open(const char* pagePath, ToolTipsModel model, bool isOveride);
     const ToolTipsModel& GetModel() const { return *m_viewmodel; }
 
+    // Puts everything into the box that its height depends on.
+    virtual void Fill();
+    virtual void Display(bool show);
     // Puts the box beside and above the finger, and keeps it on the page.
     virtual void Place(engine::Node& content) const;
     // The middle of a box beside a finger at x.
@@ -49,7 +55,6 @@ class ToolTipsPage : public BasePage {
 
   private:
     engine::Routine UpdateContents();
-    void Display(bool show);
 
     std::shared_ptr<ToolTipsModel> m_viewmodel;
     bool m_isHeld = false;  // by the finger that asked for it

@@ -1,0 +1,30 @@
+#include "app/badge_rule.h"
+
+#include <map>
+
+#include "app/app_state.h"
+
+namespace game {
+namespace {
+
+using Rule = std::function<BadgeRule::Answer(const BadgeRule::Question&)>;
+
+std::map<BadgeType, Rule>& GetAll() {
+    static std::map<BadgeType, Rule> s_all;
+    return s_all;
+}
+
+}  // namespace
+
+BadgeRule::BadgeRule(BadgeType type, std::function<bool()> isShown)
+    : BadgeRule(type, [isShown = std::move(isShown)](const Question&) -> Answer { return isShown(); }) {}
+
+BadgeRule::BadgeRule(BadgeType type, Rule rule) { GetAll()[type] = std::move(rule); }
+
+BadgeRule::Answer BadgeRule::Ask(BadgeType type, const Question& question) {
+    const auto rule = GetAll().find(type);
+    if (rule == GetAll().end() || !AppState::CurrentUserContext()) return {};
+    return rule->second(question);
+}
+
+}  // namespace game

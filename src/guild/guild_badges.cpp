@@ -1,0 +1,15 @@
+#include "app/badge_rule.h"
+#include "player/user_context.h"
+#include "player/user_model.h"
+
+namespace game {
+namespace {
+
+// The daily greeting, or the lottery.
+const BadgeRule s_activity(BadgeType::Guild_Tab_Activity, [] {
+    const FlagModel& flags = AppState::CurrentUserContext()->model().flagModel;
+    return flags.guildLotteryNewFlag || flags.guildSignInStatus;
+});
+
+}  // namespace
+}  // namespace game

@@ -1,0 +1,16 @@
+#include "app/badge_rule.h"
+#include "app/message.h"
+
+namespace game {
+namespace {
+
+// Whoever knows tells it with the message; without one there is nothing.
+BadgeRule::Answer IsToldToShow(const BadgeRule::Question& question) {
+    return question.message && question.message->Get<bool>("Show");
+}
+
+const BadgeRule s_starReward(BadgeType::LevelMap_StarReward, &IsToldToShow);
+const BadgeRule s_team(BadgeType::PVEPrepare_TeamButton, &IsToldToShow);
+
+}  // namespace
+}  // namespace game

@@ -1,0 +1,21 @@
+#include "app/badge_rule.h"
+#include "player/user_context.h"
+#include "player/user_model.h"
+
+namespace game {
+namespace {
+
+const FlagModel& Flags() { return AppState::CurrentUserContext()->model().flagModel; }
+
+const BadgeRule s_gear(BadgeType::Market_Tab_Gear,
+                       [] { return Flags().badge.IsSet(BadgeID::HomeButton_Market_Equipment_NEW); });
+const BadgeRule s_heroes(BadgeType::Market_Tab_Hero,
+                         [] { return Flags().badge.IsSet(BadgeID::HomeButton_Market_Hero_NEW); });
+const BadgeRule s_guild(BadgeType::Market_Tab_Guild,
+                        [] { return Flags().badge.IsSet(BadgeID::HomeButton_Market_Guild_NEW); });
+const BadgeRule s_skins(BadgeType::Market_Tab_Skin,
+                        [] { return Flags().badge.IsSet(BadgeID::HomeButton_Market_Skin_NEW); });
+const BadgeRule s_heroShop(BadgeType::Hero_Tab_Shop, [] { return Flags().isHeroShopRefresh; });
+
+}  // namespace
+}  // namespace game

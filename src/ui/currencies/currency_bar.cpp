@@ -1,0 +1,165 @@
+#include "ui/currencies/currency_bar.h"
+
+#include <cmath>
+
+#include "app/localization_service.h"
+#include "app/message_center.h"
+#include "assets/sprite_cache.h"
+#include "engine/input/pointer.h"
+#include "engine/scene/component_type.h"
+#include "engine/ui/image.h"
+#include "engine/ui/screen.h"
+#include "player/currency_type.h"
+#include "player/user_model.h"
+#include "player/wallet.h"
+#include "ui/currencies/currency_button.h"
+#include "ui/icons/icon_parts.h"
+#include "ui/tips/currency_tool_tips.h"
+#include "ui/tips/tiny_tips_page.h"
+#include "ui/transform_extension.h"
+
+namespace game {
+namespace {
+
+using ButtonType = CurrencyBarViewModel::ButtonType;
+using engine::Vec2;
+
+constexpr float HEIGHT = 72;
+constexpr Vec2 RIGHT{1, 0.5f};
+constexpr int32_t NARROW_CURRENCIES[] = {0, 18};
+
+std::map<int32_t, CurrencyFeature::Answers>& GetFeatures() {
+    static std::map<int32_t, CurrencyFeature::Answers> s_all;
+    return s_all;
+}
+
+// Nobody owns a half gem.
+std::string GetAmount(int32_t type) {
+    if (const auto& amount = CurrencyFeature::Find(type).amount) return amount();
+    const UserModel& model = AppState::CurrentUserContext()->model();
+    const CustomDouble balance = std::floor(double(player<Wallet>().GetCurrencyCount(type)));
+    switch (type) {
+        case CurrencyType::GEM:
+            return balance.ToStringFormat("N0");
+        case CurrencyType::STAMINA:
+            return fmt::format("{}/{}", balance.ToString(), model.staminaLimit);
+        case CurrencyType::ACTION_POINT:
+            return fmt::format("{}/{}", balance.ToString(), model.apLimit);
+        default:
+            return balance.ToString();
+    }
+}
+
+}  // namespace
+
+CurrencyFeature::CurrencyFeature(int32_t currency, Answers answers) {
+    GetFeatures()[currency] = std::move(answers);
+}
+
+const CurrencyFeature::Answers& CurrencyFeature::Find(int32_t currency) {
+    static const Answers s_none;
+    const auto found = GetFeatures().find(currency);
+    return found == GetFeatures().end() ? s_none : found->second;
+}
+
+float CurrencyBar::GetButtonWidth(int32_t type) {
+    return std::find(std::begin(NARROW_CURRENCIES), std::end(NARROW_CURRENCIES), type) !=
+                   std::end(NARROW_CURRENCIES)
+               ? 108
+               : 140;
+}
+
+void CurrencyBar::UpdateContents(const CurrencyBarViewModel& model) {
+    m_model = model;
+    GetNode().SetSize(engine::Axis::Vertical, HEIGHT);
+    if (m_currencyObj) TransformExtension::DeActiveAllChildren(*m_currencyObj);
+    SetupBackground();
+    SetupContents();
+    MessageCenter::RemoveListener(this);
+    for (const MessageType type :
+         {MessageType::Model_CurrencyChanged, MessageType::Model_UpgradeStaminaLimit})
+        MessageCenter::AddListener(type, MessageEvent::To<&CurrencyBar::OnCurrencyChanged>(this));
+    UpdateContents();
+}
+
+void CurrencyBar::SetupBackground() {
+    if (!m_bg) m_bg = GetNode().Find("bg");
+    if (m_bg) return;
+    auto* image = AddIconPart(GetNode(), "bg", {})->Add<engine::Image>();
+    image->GetNode().FillParent();
+    image->SetSprite(SpriteCache::GetButtonIconSprite(ViewItemType::CurrencyBar_BG));
+    image->SetMode(engine::ImageMode::Sliced);
+    m_bg = &image->GetNode();
+}
+
+void CurrencyBar::SetupContents() {
+    if (!m_currencyObj) {
+        m_currencyObj = AddIconPart(GetNode(), "currency", {});
+        m_currencyObj->FillParent();
+    }
+    float x = -HORIZONTAL_SPACE;
+    for (size_t i = 0; i < m_model.normalTypes.size(); ++i) {
+        const int32_t type = m_model.normalTypes[i];
+        const ButtonType mark =
+            i < m_model.normalButtonTypes.size() ? m_model.normalButtonTypes[i] : ButtonType::None;
+        const auto known = m_buttons.find(type);
+        CurrencyButton& button =
+            known != m_buttons.end() && known->second ? *known->second : AddButton(type, mark);
+        button.GetNode().SetActive(true);
+        button.GetNode().SetAnchoredPosition({x, 0});
+        x -= GetButtonWidth(type) + HORIZONTAL_SPACE;
+    }
+}
+
+CurrencyButton& CurrencyBar::AddButton(int32_t type, ButtonType mark) {
+    engine::Node* node = AddIconPart(*m_currencyObj, std::to_string(type),
+                                     {.anchorMin = RIGHT, .anchorMax = RIGHT, .pivot = RIGHT});
+    auto* button = node->Add<CurrencyButton>();
+    button->SetupContents(GetButtonWidth(type), BUTTON_HEIGHT);
+    button->UpdateContents(SpriteCache::GetCurrencyIconSprite(type), "", CurrencyButton::ButtonType(mark));
+    node->SetTag("ToolTipsContent");
+    if (mark == ButtonType::Add) button->onClick().Add([type] { OnButtonClicked(type); });
+    if (mark == ButtonType::Get || mark == ButtonType::Spend) {
+        const bool isSpent = mark == ButtonType::Spend;
+        button->onPointDown().Add(
+            [this, type, isSpent](engine::PointerEvent& event) { ShowTips(event, type, isSpent); });
+        button->onPointUp().Add([](engine::PointerEvent&) { CurrencyToolTipsPage::Close(); });
+    }
+    m_buttons[type] = button;
+    return *button;
+}
+
+void CurrencyBar::UpdateContents() {
+    if (!AppState::CurrentUserContext()) return;
+    for (const int32_t type : m_model.normalTypes) UpdateContents(type, GetAmount(type));
+}
+
+void CurrencyBar::UpdateContents(int32_t type, const std::string& value) {
+    const auto button = m_buttons.find(type);
+    if (button != m_buttons.end() && button->second) button->second->UpdateContents(value);
+}
+
+void CurrencyBar::OnButtonClicked(int32_t type) {
+    if (const auto& add = CurrencyFeature::Find(type).add)
+        add();
+    else
+        TinyTipsPage::ShowTips(LocalizationService::Instance().Get("tips.comimgsoon"));
+}
+
+// Below the bar, however high the finger came down.
+void CurrencyBar::ShowTips(engine::PointerEvent event, int32_t type, bool isSpent) const {
+    event.position.y = engine::Screen::GetSize().y - GetNode().GetHeight();
+    if (isSpent)
+        CurrencyToolTips::ShowSpendCurrencyToolTips(event, type, false, true);
+    else
+        CurrencyToolTips::ShowGetCurrencyToolTips(event, type, false, true);
+}
+
+void CurrencyBar::OnDestroyed() {
+    BaseComponent::OnDestroyed();
+    MessageCenter::RemoveListener(this);
+}
+
+static const engine::RegisterComponent s_bar = engine::ComponentFields<CurrencyBar>("CurrencyBar");
+
+}  // namespace game

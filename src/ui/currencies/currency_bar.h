@@ -1,0 +1,63 @@
+#pragma once
+#include <functional>
+#include <map>
+#include <string>
+#include <vector>
+
+#include "player/currency_bar_view_model.h"
+#include "ui/managed_updates.h"
+
+namespace engine {
+struct PointerEvent;
+}
+
+namespace game {
+
+class CurrencyButton;
+class Message;
+
+// What a feature adds to its currency wherever that is shown, declared once in one of its .cpp files:
+//
+//   static const CurrencyFeature s_stamina(CurrencyType::STAMINA, {.add = &OpenStaminaAlert});
+class CurrencyFeature {
+  public:
+    struct Answers {
+        std::function<void()> add;            // what its plus does
+        std::function<std::string()> amount;  // for what isn't kept in the wallet
+    };
+    CurrencyFeature(int32_t currency, Answers answers);
+    static const Answers& Find(int32_t currency);
+};
+
+// The balances above a page: the first currency stands at the right. They are always the present ones.
+// Touching one gets more of it, or tells how to earn or to spend it.
+class CurrencyBar : public BaseComponent {
+  public:
+    static constexpr float BUTTON_HEIGHT = 46;
+    static constexpr float HORIZONTAL_SPACE = 18;
+    static float GetButtonWidth(int32_t type);
+
+    // Pages leave out what the player can't know yet: FeatureGates::GenerateCurrencyBarModelByFunction.
+    void Init(const CurrencyBarViewModel& model) { UpdateContents(model); }
+    void UpdateContents(const CurrencyBarViewModel& model);
+    void UpdateContents();
+    void UpdateContents(int32_t type, const std::string& value);
+    bool IsInited() const { return !m_buttons.empty(); }
+    engine::Node* Bg() const { return m_bg.Get(); }
+
+    void OnDestroyed() override;
+
+  private:
+    void SetupContents();
+    void SetupBackground();
+    CurrencyButton& AddButton(int32_t type, CurrencyBarViewModel::ButtonType mark);
+    void OnCurrencyChanged(Message&) { UpdateContents(); }
+    static void OnButtonClicked(int32_t type);
+    void ShowTips(engine::PointerEvent event, int32_t type, bool isSpent) const;
+
+    std::map<int32_t, engine::Ref<CurrencyButton>> m_buttons;
+    CurrencyBarViewModel m_model;
+    engine::Ref<engine::Node> m_currencyObj, m_bg;
+};
+
+}  // namespace game

@@ -1,0 +1,56 @@
+#include "ui/widgets/hero_property_cell_view.h"
+
+#include "assets/sprite_cache.h"
+#include "engine/input/pointer.h"
+#include "engine/scene/component_type.h"
+#include "engine/ui/image.h"
+#include "engine/ui/text.h"
+#include "player/user_texts.h"
+#include "ui/buttons/button_com.h"
+#include "ui/tips/tool_tips_page.h"
+
+namespace game {
+
+void HeroPropertyCellView::UpdateContent(const HeroPropertyCellViewModel& viewModel) {
+    m_viewModel = viewModel;
+    if (auto* icon = GetNode().Find<engine::Image>("icon"))
+        icon->SetSprite(SpriteCache::LoadCachedSprite(viewModel.iconName));
+    if (auto* text = GetNode().Find<engine::Text>("feild/Text"))
+        text->SetText(viewModel.propertyNum.ToString());
+}
+
+void HeroPropertyCellView::OnActivate() {
+    BaseView::OnActivate();
+    auto* button = GetNode().Get<ButtonCom>();
+    if (!button) return;
+    button->onPointDown().Add([this](engine::PointerEvent& event) {
+        if (const auto tell = m_viewModel.pointerDownEvent) tell(event);
+    });
+    button->onPointUp().Add([this](engine::PointerEvent& event) {
+        if (const auto tell = m_viewModel.pointerUpEvent) tell(event);
+    });
+}
+
+void HeroPropertyCellView::OnDeactivate() {
+    BaseView::OnDeactivate();
+    auto* button = GetNode().Get<ButtonCom>();
+    if (!button) return;
+    button->onPointDown().RemoveAll();
+    button->onPointUp().RemoveAll();
+}
+
+HeroPropertyCellViewModel MakeAttributeCell(std::string iconName, CustomDouble value, int32_t attributeId) {
+    return {.iconName = std::move(iconName),
+            .propertyNum = value,
+            .pointerDownEvent =
+                [attributeId](engine::PointerEvent& event) {
+                    ToolTipsPage::ShowTips(UserTexts::GetAttributeNameKey(attributeId, 0),
+                                           UserTexts::GetAttributeDescKey(attributeId), event.position, true);
+                },
+            .pointerUpEvent = [](engine::PointerEvent&) { ToolTipsPage::Close(); }};
+}
+
+static const engine::RegisterComponent s_cell =
+    engine::ComponentFields<HeroPropertyCellView>("HeroPropertyCellView");
+
+}  // namespace game

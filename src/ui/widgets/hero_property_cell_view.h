@@ -1,0 +1,37 @@
+#pragma once
+#include <functional>
+#include <string>
+
+#include "app/custom_double.h"
+#include "ui/base_view.h"
+
+namespace engine {
+struct PointerEvent;
+}
+
+namespace game {
+
+// One attribute: its icon and its value, and what holding it does.
+struct HeroPropertyCellViewModel {
+    std::string iconName;
+    CustomDouble propertyNum;
+    std::function<void(engine::PointerEvent&)> pointerDownEvent = {};
+    std::function<void(engine::PointerEvent&)> pointerUpEvent = {};
+};
+
+// Shown in rows: ShowCells<HeroPropertyCellView>(row, "HeroPropertyCellView", models).
+class HeroPropertyCellView : public BaseView {
+  public:
+    void UpdateContent(const HeroPropertyCellViewModel& viewModel);
+
+    void OnActivate() override;
+    void OnDeactivate() override;
+
+  private:
+    HeroPropertyCellViewModel m_viewModel;
+};
+
+// An attribute whose name and meaning are told while it is held.
+HeroPropertyCellViewModel MakeAttributeCell(std::string iconName, CustomDouble value, int32_t attributeId);
+
+}  // namespace game

@@ -1,0 +1,201 @@
+// Widgets that are built from others: bars of buttons, lists of pairs, announcements.
+#include "engine/input/pointer.h"
+#include "engine/scene/template.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/image.h"
+#include "engine/ui/text.h"
+#include "native/web_view.h"
+#include "player/currency_type.h"
+#include "tests/ui/page_fixture.h"
+#include "ui/badges/badge_component_view.h"
+#include "ui/buttons/button_com.h"
+#include "ui/buttons/item_button.h"
+#include "ui/currencies/currency_button.h"
+#include "ui/pager/horizontal_skip_slide_scroll.h"
+#include "ui/tips/reward_tips_page.h"
+#include "ui/web/web_view_page.h"
+#include "ui/widgets/property_group_list.h"
+#include "ui/widgets/slot_view.h"
+#include "ui/widgets/strike_through_text.h"
+
+namespace game {
+namespace {
+
+using engine::Node;
+using engine::PointerInput;
+using engine::Vec2;
+using testing::ElementsAre;
+
+class ComposedWidgetsTest : public PagesTest {
+  protected:
+    static Node* Make(std::string_view xml) {
+        const auto parsed = engine::Template::Parse("Widget.prefab", xml);
+        EXPECT_TRUE(parsed) << parsed.GetError().message;
+        return (*parsed)->Instantiate();
+    }
+};
+
+TEST_F(ComposedWidgetsTest, OneButtonOfABarStandsOut) {
+    auto* bar = Make("<Node><ItemButtonsBar/></Node>")->Get<ItemButtonsBar>();
+    const engine::SpriteRef plain = assets.FindSprite("btn_main_01"),
+                            chosen = assets.FindSprite("btn_main_03");
+    bar->Init({ViewItemType::Home, ViewItemType::Shop, ViewItemType::Mail}, {.itemButtonWidth = 100,
+                                                                             .itemButtonHeight = 80,
+                                                                             .itemButtonSpace = 20,
+                                                                             .bgSprite = plain,
+                                                                             .bgSelectedSprite = chosen,
+                                                                             .iconOffset = {5, 5, 5, 5}});
+    EXPECT_EQ(bar->GetNode().GetSize(), Vec2(340, 80));
+    EXPECT_EQ(bar->GetNode().Find("Mail")->GetAnchoredPosition(), Vec2(240, 0));
+    EXPECT_EQ(bar->GetNode().Find("Home")->GetTag(), "HomeButton");
+    EXPECT_EQ(bar->GetButton(ViewItemType::Home)->icon()->GetNode().GetSize(), Vec2(90, 70));
+    EXPECT_TRUE(dynamic_cast<BadgeIconComView*>(bar->GetButton(ViewItemType::Shop)->badge()));
+
+    std::vector<ViewItemType> clicked;
+    bar->onClick = [&](ViewItemType type) { clicked.push_back(type); };
+    PointerInput::Click(bar->GetButton(ViewItemType::Mail)->GetNode());
+    EXPECT_THAT(clicked, ElementsAre(ViewItemType::Mail));
+    EXPECT_EQ(bar->GetButton(ViewItemType::Mail)->bg()->GetSprite(), chosen);
+    EXPECT_EQ(bar->GetButton(ViewItemType::Home)->bg()->GetSprite(), plain);
+}
+
+TEST_F(ComposedWidgetsTest, ACurrencyButtonIsAsWideAsItsPicture) {
+    auto* button = Make("<Node><CurrencyButton/></Node>")->Get<CurrencyButton>();
+    button->Init(140, 46);
+    EXPECT_EQ(button->bg()->GetNode().GetSize(), Vec2(117, 38));
+    button->UpdateContents(assets.FindSprite("bg_underbar_gray_02"), "1.2K", CurrencyButton::ButtonType::Add);
+    button->UpdateContents(assets.FindSprite("bg_underbar_gray_02"), "1.3K", CurrencyButton::ButtonType::Get);
+    EXPECT_TRUE(button->GetNode().Find("icon/iconAdd")->IsActive());
+    EXPECT_TRUE(button->GetNode().Find("icon/iconAsk")->IsActive());
+    EXPECT_EQ(button->GetNode().Find("icon")->GetSize(), Vec2(46, 46));
+
+    auto* list = Make("<Node><CurrencyIconWithTextListView/></Node>")->Get<CurrencyIconWithTextListView>();
+    list->Init({100, 40}, {0, 0}, 2, 2, 24);
+    list->UpdateContents({{1, 50}, {3, 0}, {5, 1200}});
+    EXPECT_EQ(list->GetNode().Find("grid")->GetChildCount(), 2);
+    EXPECT_EQ(list->GetNode().Find<engine::Text>("grid/1")->GetText(), "name5_currency_icon  +1.20K");
+}
+
+TEST_F(ComposedWidgetsTest, PairsStandInRowsAndAreUsedAgain) {
+    auto* list = Make("<Node size='600 300'><PropertyGroupListView/></Node>")->Get<PropertyGroupListView>();
+    list->Init(600, 50, 3);
+    std::string pressed;
+    std::vector<PropertyGroupViewModel> models(7, {.fontSize = 20, .leftWidth = 90, .rightWidth = 60});
+    for (size_t i = 0; i < models.size(); ++i) {
+        models[i].leftContent = std::to_string(i);
+        models[i].onPointDownEvent = [&, i](engine::PointerEvent&) { pressed += std::to_string(i); };
+    }
+    list->UpdateContent(models);
+    EXPECT_EQ(list->GetNode().Find("hor2")->GetChildCount(), 1);
+    models.resize(4);
+    models[1].onPointDownEvent = [&](engine::PointerEvent&) { pressed += "new"; };
+    list->UpdateContent(models);
+    EXPECT_FALSE(list->GetNode().Find("hor2")->IsActive());
+    EXPECT_TRUE(list->GetNode().Find("back")->IsActive());
+    engine::PointerEvent touch;
+    list->GetNode().Find<ButtonCom>("hor0/1")->OnPointerDown(touch);
+    EXPECT_EQ(pressed, "new");
+}
+
+// Two sections of announcements, two and one.
+class Announcements : public HorizontalSkipSlideLayoutData {
+  public:
+    int GetLayoutSectionCount() override { return 2; }
+    int GetLayoutIndexBySectionCount(int section) override { return section == 0 ? 2 : 1; }
+    std::string GetLayoutIDBySection(int section) override { return section == 0 ? "news" : "sale"; }
+    void OnElementMoveUpdate(int section, int index, Node&) override {
+        shown = fmt::format("{}-{}", section, index);
+    }
+    Vec2 GetLayoutElementSize(int) override { return {300, 100}; }
+    engine::Canvas* GetHandleCanvas() override { return nullptr; }
+    std::string shown;
+};
+
+TEST_F(ComposedWidgetsTest, AnnouncementsComeRoundByThemselvesAndBySwipes) {
+    Node* page = engine::Node::Create("page");
+    page->Add<engine::Canvas>();
+    const auto parsed = engine::Template::Parse(
+        "Widget.prefab", R"(<Node size="300 100"><HorizontalSkipSlideScroll content="content"/>
+                                <Node name="content" size="300 100"/></Node>)");
+    auto* scroll = (*parsed)->Instantiate(page)->Get<HorizontalSkipSlideScroll>();
+    Announcements news;
+    for (const char* id : {"news", "sale"})
+        scroll->OnRegisterCells(id, *engine::Template::Parse("Cell", "<Node/>"));
+    scroll->Init(&news);
+    scroll->ReloadData();
+    EXPECT_EQ(news.shown, "0-0");
+    RunSeconds(3);
+    EXPECT_EQ(news.shown, "0-1");
+    scroll->MoveLeft();
+    RunSeconds(1);
+    EXPECT_EQ(news.shown, "1-0");
+    scroll->MoveLeft();
+    scroll->MoveLeft();
+    RunSeconds(1);
+    EXPECT_EQ(news.shown, "0-0") << "the second one came during the slide";
+
+    const Vec2 middle = engine::LocalToScreen(scroll->GetNode(), {0, 0});
+    const auto swipe = [&](float way) {
+        engine::PointerEvent touch;
+        touch.position = middle;
+        scroll->OnBeginDrag(touch);
+        touch.position = middle + Vec2{way, 0};
+        scroll->OnDrag(touch);
+        scroll->OnEndDrag(touch);
+        RunSeconds(1);
+    };
+    swipe(60);
+    EXPECT_EQ(news.shown, "1-0") << "back over the first one";
+    swipe(20);
+    EXPECT_EQ(news.shown, "1-0") << "too short";
+}
+
+TEST_F(ComposedWidgetsTest, ASlotShowsWhatItsStateNeeds) {
+    auto* slot =
+        Make(
+            R"(<Node><SlotView/><Node name="add"/><Node name="lock"/><Node name="background"/><Node name="icon"/>
+        <Node name="badge"><BadgeComponentView/></Node></Node>)")
+            ->Get<SlotView>();
+    const auto getShown = [&] {
+        std::string shown;
+        for (const char* part : {"add", "lock", "background", "icon", "badge/badge"})
+            if (slot->GetNode().Find(part)->IsActive()) shown += std::string(part) + " ";
+        return shown;
+    };
+    slot->ShowSlot(SlotState::Empty, true);
+    EXPECT_EQ(getShown(), "add background badge/badge ");
+    slot->ShowSlot(SlotState::Locked);
+    EXPECT_EQ(getShown(), "lock background ");
+    slot->ShowSlot(SlotState::Filled);
+    EXPECT_EQ(getShown(), "icon ");
+}
+
+TEST_F(ComposedWidgetsTest, OnlyPagesOfTheWebAreLoaded) {
+    WebViewPage::Open("file:///etc/passwd");
+    RunFrames(3);
+    EXPECT_THAT(device.openedUrls, ElementsAre());
+    PageManager::CloseAllPage();
+    WebViewPage::Open("https://example.org/help");
+    RunFrames(3);
+    EXPECT_THAT(device.openedUrls, ElementsAre("https://example.org/help"));
+    EXPECT_EQ(PageManager::OpenedPageCount(), 1);
+    PageManager::GetPage(PagePaths::WebView)->GetNode().Get<BaseClosablePage>()->ClosePage();
+    EXPECT_EQ(PageManager::OpenedPageCount(), 0);
+}
+
+TEST_F(ComposedWidgetsTest, ARewardTipShowsItsItemsBesideTheFinger) {
+    ItemsLayoutViewModel items{.itemWidth = 70, .itemHeight = 70, .itemFontSize = 16, .itemStarSize = 14};
+    items.currencys = {{CurrencyType::GEM, 50}, {CurrencyType::ENERGY, 3}};
+    RewardTipsPage::ShowTips("In it", items, {700, 600}, true);
+    BasePage* page = PageManager::GetPage(PagePaths::RewardTips);
+    ASSERT_TRUE(page);
+    EXPECT_EQ(Part<engine::Text>(page, "Content/title")->GetAlpha(), 0)
+        << "out of sight until it has its place";
+    RunFrames(4);
+    EXPECT_EQ(Part<engine::Text>(page, "Content/title")->GetAlpha(), 1);
+    EXPECT_TRUE(page->root()->Find("Content/itemLayout/item_1")->IsActive());
+    EXPECT_LT(page->root()->Find("Content")->GetAnchoredPosition().x, 375 - 182);
+}
+
+}  // namespace
+}  // namespace game
