@@ -22,6 +22,7 @@
 #include "engine/base/device.h"
 #include "engine/base/host_facts.h"
 #include "engine/base/log.h"
+#include "engine/base/static_state.h"
 #include "engine/base/virtual_device.h"
 #include "engine/files/preferences.h"
 #include "engine/input/keyboard.h"
@@ -35,6 +36,7 @@
 #include "native/sdks.h"
 #include "server/game_server.h"
 #include "server/http_host.h"
+#include "startup/app_life.h"
 #include "startup/scenes.h"
 #include "tours/tour.h"
 #include "ui/page_manager.h"
@@ -149,6 +151,14 @@ void StartApp(engine::Engine& engine) {
     engine.GetScene().Load(game::Scenes::INIT);
 }
 
+// Ends what the player's state has begun while everything that it stands on is still there.
+struct PlayedGame {
+    ~PlayedGame() {
+        game::AppLife::ClearDataWhenReLanching();
+        engine::StaticState::ForgetAll();
+    }
+};
+
 // Without a display, on a phone of its own that nothing has been installed on.
 int PlayTour(const std::filesystem::path& file) {
     namespace fs = std::filesystem;
@@ -165,13 +175,14 @@ int PlayTour(const std::filesystem::path& file) {
     game::PackedAssets assets;
     engine.SetAssets(&assets);
     const OwnServer server;
+    const PlayedGame played;
     game::Tour tour(engine, phone, pictures);
     StartApp(engine);
-    const engine::Result<void> played = tour.Play(file);
-    std::fprintf(stderr, "%s\n", played ? "arrived" : played.GetError().message.c_str());
+    const engine::Result<void> arrived = tour.Play(file);
+    std::fprintf(stderr, "%s\n", arrived ? "arrived" : arrived.GetError().message.c_str());
     std::fprintf(stderr, "pictures: %s\n", pictures.c_str());
     fs::remove_all(folder);
-    return played ? 0 : 1;
+    return arrived ? 0 : 1;
 }
 
 }  // namespace
@@ -200,6 +211,7 @@ int main(int argc, char** argv) {
     WatchNetwork(engine);
     engine::Window window(engine, "Marchlit Quest", !options.screenshot.empty());
     std::optional<OwnServer> ownServer;
+    const PlayedGame played;
     if (options.page.empty()) {
         if (game::Settings::Get("server.address").empty()) ownServer.emplace();
         StartApp(engine);

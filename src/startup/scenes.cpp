@@ -6,7 +6,6 @@
 #include "startup/page_paths.h"
 #include "ui/managed_updates.h"
 #include "ui/page_manager.h"
-#include "ui/ui_dialogs.h"
 
 namespace game {
 namespace {
@@ -26,13 +25,8 @@ class Main : public BaseComponent {
         MessageCenter::Init();
         PageManager::Init();
         AppLife::CreateRootObject();
-        Dialogs::SetCurrent(&m_dialogs);
     }
     void OnStart() override { PageManager::OpenPage(PagePaths::Loading); }
-    void OnDestroyed() override { Dialogs::SetCurrent(nullptr); }
-
-  private:
-    UiDialogs m_dialogs;
 };
 
 }  // namespace
