@@ -303,7 +303,7 @@ Reward GuildHall::AddPrize(Guild& guild, uint64_t chance) const {
 }
 
 void GuildHall::WorkOutLottery(Guild& guild) {
-    constexpr int LONGEST_PAST = 20;
+    constexpr int LONGEST_PAST = 8;
     guild.set_lottery_week(std::max(guild.lottery_week(), GetWeek() - LONGEST_PAST));
     const int rivals =
         int(std::count_if(guild.members().begin(), guild.members().end(),
