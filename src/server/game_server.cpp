@@ -11,6 +11,7 @@
 #include "server/guild_doors.h"
 #include "server/guild_events.h"
 #include "server/guild_hall.h"
+#include "server/guild_lottery.h"
 #include "server/guild_office.h"
 #include "server/invitations.h"
 #include "server/login.h"
@@ -54,10 +55,11 @@ struct GameServer::Features {
     Rivals rivals{content};
     People people{state, members, rivals};
     Common common{state, world, content, members, rivals, people, mailbox};
-    GuildHall guildHall{common};
+    GuildLottery guildLottery{common};
+    GuildHall guildHall{guildLottery, common};
     GuildDoors guildDoors{answers, guildHall};
     GuildOffice guildOffice{answers, guildHall, common};
-    GuildEvents guildEvents{answers, guildHall, login, common};
+    GuildEvents guildEvents{answers, guildHall, guildLottery, login, common};
     Tournament tournament{answers, common};
     DarkRush darkRush{answers, common};
     Invitations invitations{answers, common};

@@ -6,6 +6,7 @@
 #include "proto/store_config.pb.h"
 #include "server/content.h"
 #include "server/guild_hall.h"
+#include "server/guild_lottery.h"
 #include "server/login.h"
 #include "server/people.h"
 #include "server/rewards.h"
@@ -16,12 +17,8 @@ namespace {
 using namespace marchlit::protobuf;
 using namespace std::chrono;
 
-constexpr int CHECK_IN_COINS = 20, PREMIUM_COINS = 40;
-constexpr int CHECK_IN_POINTS = 10, PREMIUM_POINTS = 20;
 constexpr int TICKET_COINS = 10, TICKET_POINTS = 10;
 constexpr int TICKETS_A_DAY = 10, STEPS_A_TICKET = 2000;
-constexpr int LOTTERY_FROM_LEVEL = 3;  // of the guild
-constexpr int TICKETS = 1000;
 
 Outcome NoGuild() { return No("You belong to no guild."); }
 
@@ -43,8 +40,9 @@ Time GetDayEnd(Time now, int offsetMinutes) {
 
 }  // namespace
 
-GuildEvents::GuildEvents(Answers& answers, GuildHall& hall, Login& login, const Common& common)
-    : m_hall(hall), m_common(common) {
+GuildEvents::GuildEvents(Answers& answers, GuildHall& hall, const GuildLottery& lottery, Login& login,
+                         const Common& common)
+    : m_hall(hall), m_lottery(lottery), m_common(common) {
     answers.Add("guild/event/checkIn/enter", this, &GuildEvents::EnterCheckIn);
     answers.Add("guild/event/checkIn/start", this, &GuildEvents::CheckIn);
     answers.Add("guild/event/checkIn/claimReward", this, &GuildEvents::ClaimChests);
@@ -70,8 +68,7 @@ Torvane::Game::PBServerMemberModel GuildEvents::Describe(const Member& member) c
     return described;
 }
 
-// -------------------------------------------------------------------------------------------------- the
-// check-in
+// --- the check-in
 
 Outcome GuildEvents::EnterCheckIn(Member& member, Payload& payload) {
     m_hall.WorkOut();
@@ -91,10 +88,11 @@ Outcome GuildEvents::CheckIn(Member& member, const GuildEventCheckInStartRequest
         self.set_check_in_day(m_hall.GetDay());
         self.set_is_premium(request.ispremium());
         self.set_chests(0);
-        Earn(member, self, request.ispremium() ? PREMIUM_COINS : CHECK_IN_COINS);
+        Earn(member, self, request.ispremium() ? GuildRules::PREMIUM_COINS : GuildRules::CHECK_IN_COINS);
         const double factor = m_hall.GetLevel(*guild).guildexpincreaseparameter();
-        m_hall.AddPoints(
-            *guild, std::floor(float(factor * (request.ispremium() ? PREMIUM_POINTS : CHECK_IN_POINTS))));
+        m_hall.AddPoints(*guild,
+                         std::floor(float(factor * (request.ispremium() ? GuildRules::PREMIUM_POINTS
+                                                                        : GuildRules::CHECK_IN_POINTS))));
         m_hall.PostChests(*guild, m_hall.CountCheckIns(*guild), m_hall.GetDay());
     }
     auto& reply = *payload.mutable_guildeventcheckinstart();
@@ -112,8 +110,7 @@ Outcome GuildEvents::ClaimChests(Member& member, Payload& payload) {
     return Yes();
 }
 
-// --------------------------------------------------------------------------------------------------- the
-// lottery
+// --- the lottery
 
 Outcome GuildEvents::EnterLottery(Member& member, Payload& payload) {
     m_hall.WorkOut();
@@ -123,7 +120,7 @@ Outcome GuildEvents::EnterLottery(Member& member, Payload& payload) {
     *reply.mutable_guild() = m_hall.Describe(*guild, member);
     reply.set_earncontribution(TICKET_COINS);
     reply.set_earnpoints(TICKET_POINTS);
-    reply.set_endtime(ToText(m_hall.GetWeekEnd()));
+    reply.set_endtime(ToText(m_lottery.GetWeekEnd()));
     return Yes();
 }
 
@@ -132,7 +129,8 @@ Outcome GuildEvents::BuyTicket(Member& member, const GuildEventLotteryBuyTicketR
     m_hall.WorkOut();
     Guild* guild = m_hall.FindOf(member);
     if (!guild) return NoGuild();
-    if (guild->level() < LOTTERY_FROM_LEVEL) return No("The lottery opens when your guild reaches level 3.");
+    if (guild->level() < GuildLottery::FROM_GUILD_LEVEL)
+        return No("The lottery opens when your guild reaches level 3.");
     GuildMember& self = FindSelf(*guild, member);
     const Time now = m_common.world.now();
     const int bought = now < ToTime(self.ticket_day_end()) ? self.tickets_that_day() : 0;
@@ -141,14 +139,14 @@ Outcome GuildEvents::BuyTicket(Member& member, const GuildEventLotteryBuyTicketR
 
     auto& reply = *payload.mutable_guildeventlotterybuyticket();
     const auto& held = self.tickets();
-    do reply.set_ticket(fmt::format("{:03}", m_common.world.roll() % TICKETS));
+    do reply.set_ticket(fmt::format("{:03}", m_common.world.roll() % GuildLottery::TICKETS));
     while (std::find(held.begin(), held.end(), reply.ticket()) != held.end());
     self.add_tickets(reply.ticket());
     if (bought == 0) self.set_ticket_day_end(ToNumber(GetDayEnd(now, request.offset())));
     self.set_tickets_that_day(bought + 1);
     Earn(member, self, TICKET_COINS);
     m_hall.AddPoints(*guild, TICKET_POINTS);
-    *reply.mutable_prize() = m_hall.AddPrize(*guild, m_common.world.roll());
+    *reply.mutable_prize() = m_lottery.AddPrize(*guild, m_common.world.roll());
     *reply.mutable_guild() = m_hall.Describe(*guild, member);
     *reply.mutable_member() = Describe(member);
     return Yes();
@@ -173,8 +171,7 @@ Outcome GuildEvents::GetLastTickets(Member& member, Payload& payload) {
     return Yes();
 }
 
-// ------------------------------------------------------------------------------------------------------ the
-// shop
+// --- the shop
 
 Outcome GuildEvents::Buy(Member& member, const GuildBuyShopItemRequest& request, Payload& payload) {
     m_hall.WorkOut();

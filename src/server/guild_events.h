@@ -14,13 +14,15 @@ class PBServerMemberModel;
 namespace server {
 
 class GuildHall;
+class GuildLottery;
 class Login;
 
 // What a guild does for its members: the daily check-in, the weekly lottery, and the shop. The server counts
 // the guild coins that they earn and spend.
 class GuildEvents {
   public:
-    GuildEvents(Answers& answers, GuildHall& hall, Login& login, const Common& common);
+    GuildEvents(Answers& answers, GuildHall& hall, const GuildLottery& lottery, Login& login,
+                const Common& common);
 
   private:
     Outcome EnterCheckIn(Member& member, Payload& payload);
@@ -38,6 +40,7 @@ class GuildEvents {
     Torvane::Game::PBServerMemberModel Describe(const Member& member) const;
 
     GuildHall& m_hall;
+    const GuildLottery& m_lottery;
     const Common& m_common;
 };
 

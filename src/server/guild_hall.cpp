@@ -6,7 +6,9 @@
 #include "proto/server_config.pb.h"
 #include "proto/server_state.pb.h"
 #include "server/content.h"
+#include "server/erase_if.h"
 #include "server/fate.h"
+#include "server/guild_lottery.h"
 #include "server/mailbox.h"
 #include "server/members.h"
 #include "server/people.h"
@@ -20,29 +22,9 @@ using namespace Torvane::Game;
 using marchlit::server::GuildApplication;
 
 constexpr const char* AVATAR = "bg_guild_badge";
-constexpr int OPEN_FROM_LEVEL = 18;  // guilds are, for players
 constexpr int FIRST_ENTRY_LEVEL = 30;
-constexpr int LOTTERY_FROM_LEVEL = 3;  // of the guild
-constexpr int FREE_OF = 6;             // one rival of so many stays without a guild
-constexpr double COMES = 0.8;          // on how many days a rival signs in
-constexpr int CHECK_IN_POINTS = 10, CHECK_IN_COINS = 20;
-constexpr int TICKETS_A_WEEK = 2;  // of each rival
-constexpr int TICKETS = 1000;      // as many as three digits allow
+constexpr int FREE_OF = 6;  // one rival of so many stays without a guild
 constexpr days AWAY(7);
-constexpr hours NEWCOMER_EVERY(8);
-constexpr int MOST_APPLICATIONS = 12;
-constexpr days INVITED_EVERY(5);
-
-double InDays(Time time) { return duration<double, days::period>(time.time_since_epoch()).count(); }
-
-// When somebody answers who was asked at this time, and what.
-bool HasAnswered(const GuildApplication& question, Time now) {
-    Fate fate{question.time(), std::atoi(question.short_id().c_str())};
-    return now >= ToTime(question.time()) + hours(1 + fate.Below(18));
-}
-bool SaysYes(const GuildApplication& question) {
-    return Fate{question.time(), std::atoi(question.short_id().c_str()), 1}.Fraction() < 0.85;
-}
 
 template <class Applications>
 bool Has(const Applications& applications, const std::string& shortId) {
@@ -50,23 +32,17 @@ bool Has(const Applications& applications, const std::string& shortId) {
                        [&](const GuildApplication& each) { return each.short_id() == shortId; });
 }
 
-// Removes those for which `isDone` says so; it may act on them.
-template <class Items, class Condition>
-void EraseIf(Items* items, Condition isDone) {
-    items->erase(std::remove_if(items->begin(), items->end(), isDone), items->end());
-}
-
 }  // namespace
 
-GuildHall::GuildHall(const Common& common) : m_common(common) {
+GuildHall::GuildHall(const GuildLottery& lottery, const Common& common)
+    : m_lottery(lottery), m_common(common) {
     m_common.mailbox.AddSender([this](Member& member) {
         WorkOut();
         InviteMember(member);
     });
 }
 
-// -------------------------------------------------------------------------------------------- guilds and
-// members
+// --- guilds and members
 
 std::vector<Guild*> GuildHall::Rank() {
     std::vector<Guild*> guilds;
@@ -129,7 +105,7 @@ Guild& GuildHall::Found(const std::string& name, const std::string& avatarId,
     guild.set_level(1);
     guild.set_entry_level(FIRST_ENTRY_LEVEL);
     guild.set_worked_out(ToNumber(m_common.world.now()));
-    guild.set_lottery_week(GetWeek());
+    guild.set_lottery_week(m_lottery.GetWeek());
     Join(guild, leaderShortId, GuildRank::Leader);
     return guild;
 }
@@ -147,7 +123,7 @@ GuildMember& GuildHall::Join(Guild& guild, const std::string& shortId, int rank)
 }
 
 void GuildHall::Apply(Guild& guild, const std::string& shortId) const {
-    if (Has(guild.applications(), shortId)) return;
+    if (HasApplied(guild, shortId)) return;
     GuildApplication& application = *guild.add_applications();
     application.set_id(fmt::format("application{:016x}", m_common.world.roll()));
     application.set_short_id(shortId);
@@ -177,7 +153,7 @@ void GuildHall::FoundThoseOfTheTables() {
     std::vector<const Rival*> people;
     int number = 0;
     for (const Rival& rival : m_common.rivals.ByPower())
-        if (rival.level >= OPEN_FROM_LEVEL && ++number % FREE_OF != 0) people.push_back(&rival);
+        if (rival.level >= GuildRules::OPEN_FROM_LEVEL && ++number % FREE_OF != 0) people.push_back(&rival);
     // The strongest first: they lead. Who follows is a matter of chance.
     std::sort(people.begin(), people.end(),
               [](const Rival* a, const Rival* b) { return Fate{a->number}.Roll() < Fate{b->number}.Roll(); });
@@ -212,15 +188,15 @@ void GuildHall::FoundThoseOfTheTables() {
     }
 }
 
-// --------------------------------------------------------------------------------------------------- the
-// check-in
+// --- the check-in
 
 int64_t GuildHall::GetDay() const { return floor<days>(m_common.world.now()).time_since_epoch().count(); }
 
 // A rival who doesn't come on a day does so at the end of time.
 Time GuildHall::GetCheckIn(const Rival& rival, int64_t day) {
     Fate fate{rival.number, day};
-    return fate.Fraction() < COMES ? sys_days(days(day)) + minutes(fate.Below(24 * 60)) : Time::max();
+    return fate.Fraction() < GuildRules::RIVAL_COMES ? sys_days(days(day)) + minutes(fate.Below(24 * 60))
+                                                     : Time::max();
 }
 
 int GuildHall::CountCheckIns(const Guild& guild) const {
@@ -266,189 +242,6 @@ void GuildHall::AddPoints(Guild& guild, double points) const {
         std::min(guild.points() + points, std::max(GetLevel(guild).guildexpstorage(), guild.points())));
 }
 
-// ---------------------------------------------------------------------------------------------------- the
-// lottery
-
-int GuildHall::GetWeek() const {
-    return int(StartOfWeek(m_common.world.now()).time_since_epoch() / weeks(1));
-}
-Time GuildHall::GetWeekEnd() const { return StartOfWeek(m_common.world.now()) + weeks(1); }
-
-Reward GuildHall::AddPrize(Guild& guild, uint64_t chance) const {
-    std::vector<const PBGuildLotteryAwardConfig*> rows;
-    double total = 0;
-    for (const auto& entry : m_common.content.Get<PBGuildLotteryAwardConfigDatabase>().configs_map()) {
-        if (entry.value().needguildlevel() > guild.level()) continue;
-        rows.push_back(&entry.value());
-        total += entry.value().guildlotteryawardweight();
-    }
-    if (rows.empty()) return {};
-    Fate fate{int64_t(chance)};
-    double rest = fate.Fraction() * total;
-    size_t chosen = 0;
-    while (chosen + 1 < rows.size() && rest >= rows[chosen]->guildlotteryawardweight())
-        rest -= rows[chosen++]->guildlotteryawardweight();
-    const PBGuildLotteryAwardConfig& row = *rows[chosen];
-    const double amount = std::round(
-        std::lerp(row.guildlotteryawardminvalue(), row.guildlotteryawardmaxvalue(), fate.Fraction()));
-    const Reward prize = MakeReward(RewardType::Currency, row.guildlotteryawardcurrencyid(), amount);
-    for (Reward& other : *guild.mutable_prizes()) {
-        if (other.itemid() != prize.itemid()) continue;
-        other = MakeReward(RewardType::Currency, row.guildlotteryawardcurrencyid(),
-                           std::strtod(other.quantity().c_str(), nullptr) + amount);
-        return prize;
-    }
-    *guild.add_prizes() = prize;
-    return prize;
-}
-
-void GuildHall::WorkOutLottery(Guild& guild) {
-    constexpr int LONGEST_PAST = 8;
-    guild.set_lottery_week(std::max(guild.lottery_week(), GetWeek() - LONGEST_PAST));
-    const int rivals =
-        int(std::count_if(guild.members().begin(), guild.members().end(),
-                          [&](const auto& member) { return m_common.rivals.Find(member.short_id()); }));
-    while (true) {
-        const bool isOver = guild.lottery_week() < GetWeek();
-        const double share =
-            isOver ? 1
-                   : (m_common.world.now() - StartOfWeek(m_common.world.now())) / duration<double>(weeks(1));
-        const int bought = guild.level() < LOTTERY_FROM_LEVEL ? 0 : int(rivals * TICKETS_A_WEEK * share);
-        for (int i = guild.rival_tickets(); i < bought; ++i)
-            AddPrize(guild, Fate{guild.number(), guild.lottery_week(), i}.Roll());
-        guild.set_rival_tickets(std::max(guild.rival_tickets(), bought));
-        if (!isOver) return;
-        DrawLottery(guild);
-        guild.set_lottery_week(guild.lottery_week() + 1);
-        guild.set_rival_tickets(0);
-    }
-}
-
-// Whoever holds the winning number gets the pool; a member before a rival. If nobody does, it stays.
-void GuildHall::DrawLottery(Guild& guild) {
-    const int number = Fate{guild.number(), guild.lottery_week()}.Below(TICKETS);
-    guild.set_last_winning_ticket(fmt::format("{:03}", number));
-    Member* winner = nullptr;
-    for (GuildMember& guildMember : *guild.mutable_members()) {
-        const auto& tickets = guildMember.tickets();
-        if (!winner &&
-            std::find(tickets.begin(), tickets.end(), guild.last_winning_ticket()) != tickets.end())
-            winner = m_common.members.FindByShortId(guildMember.short_id());
-        guildMember.mutable_last_tickets()->Swap(guildMember.mutable_tickets());
-        guildMember.clear_tickets();
-    }
-    bool isWon = winner != nullptr;
-    for (int i = 0; i < guild.rival_tickets() && !isWon; ++i)
-        isWon = Fate{guild.number(), guild.lottery_week(), i, 1}.Below(TICKETS) == number;
-    if (winner)
-        m_common.mailbox.Post(
-            *winner, m_common.mailbox.Write("guild_lottery", {guild.name(), guild.last_winning_ticket()},
-                                            {guild.prizes().begin(), guild.prizes().end()}));
-    if (isWon) guild.clear_prizes();
-}
-
-// -------------------------------------------------------------------------------------------- what others
-// decide
-
-void GuildHall::WorkOut() {
-    FoundThoseOfTheTables();
-    for (Guild& guild : *m_common.state.mutable_guilds()->mutable_guilds()) WorkOut(guild);
-}
-
-void GuildHall::WorkOut(Guild& guild) {
-    const Time now = m_common.world.now(), last = ToTime(guild.worked_out());
-    const int64_t lastDay = floor<days>(last).time_since_epoch().count();
-    int rivals = 0, came = 0;  // and how many signed in on the day of the last look
-    for (const GuildMember& member : guild.members()) {
-        const Rival* rival = m_common.rivals.Find(member.short_id());
-        rivals += rival != nullptr;
-        came += rival ? GetCheckIn(*rival, lastDay) <= now : member.check_in_day() == lastDay;
-    }
-    if (lastDay != GetDay()) PostChests(guild, came, lastDay);
-    PostChests(guild, CountCheckIns(guild), GetDay());
-    const double pointsADay = rivals * COMES * CHECK_IN_POINTS * GetLevel(guild).guildexpincreaseparameter();
-    AddPoints(guild, std::floor(pointsADay * InDays(now)) - std::floor(pointsADay * InDays(last)));
-    WorkOutLottery(guild);
-    WorkOutNewcomers(guild);
-    AnswerApplications(guild);
-    AnswerInvitations(guild);
-    guild.set_worked_out(ToNumber(now));
-}
-
-// Some rivals find their way to a guild that a member leads.
-void GuildHall::WorkOutNewcomers(Guild& guild) {
-    constexpr int LONGEST_PAST = 15;
-    const GuildMember* leader = FindLeader(guild);
-    if (!leader || !m_common.members.FindByShortId(leader->short_id())) return;
-    const int64_t step = seconds(NEWCOMER_EVERY).count(), until = ToNumber(m_common.world.now()) / step;
-    for (int64_t i = std::max(guild.worked_out() / step + 1, until - LONGEST_PAST); i <= until; ++i) {
-        if (IsFull(guild) || guild.applications_size() >= MOST_APPLICATIONS) return;
-        std::vector<const Rival*> free;
-        for (const Rival& rival : m_common.rivals.ByPower())
-            if (rival.level >= OPEN_FROM_LEVEL && !Has(guild.applications(), rival.ShortId()) &&
-                !m_common.people.FindGuildOf(rival.ShortId()))
-                free.push_back(&rival);
-        if (free.empty()) return;
-        const Rival& rival = *free[size_t(Fate{guild.number(), i}.Below(int(free.size())))];
-        if (rival.level >= guild.entry_level())
-            Join(guild, rival.ShortId());
-        else
-            Apply(guild, rival.ShortId());
-    }
-}
-
-// A rival who leads answers within a day.
-void GuildHall::AnswerApplications(Guild& guild) {
-    const GuildMember* leader = FindLeader(guild);
-    if (!leader || m_common.members.FindByShortId(leader->short_id()) || guild.leader_gone_since() > 0)
-        return;
-    std::vector<GuildApplication> answered;
-    EraseIf(guild.mutable_applications(), [&](const GuildApplication& application) {
-        if (!HasAnswered(application, m_common.world.now())) return false;
-        answered.push_back(application);
-        return true;
-    });
-    for (const GuildApplication& application : answered) {
-        const bool isIn =
-            SaysYes(application) && !IsFull(guild) && !m_common.people.FindGuildOf(application.short_id());
-        if (isIn) Join(guild, application.short_id());
-        if (Member* member = m_common.members.FindByShortId(application.short_id()))
-            m_common.mailbox.Post(
-                *member, m_common.mailbox.Write(isIn ? "guild_yes" : "guild_no", {guild.name()}, {}));
-    }
-}
-
-void GuildHall::AnswerInvitations(Guild& guild) {
-    std::vector<GuildApplication> answered;
-    EraseIf(guild.mutable_invitations(), [&](const GuildApplication& invitation) {
-        const bool isRival = m_common.rivals.Find(invitation.short_id());
-        if (!(isRival ? HasAnswered(invitation, m_common.world.now())
-                      : m_common.world.now() - ToTime(invitation.time()) > days(14)))
-            return false;
-        if (isRival) answered.push_back(invitation);
-        return true;
-    });
-    for (const GuildApplication& invitation : answered)
-        if (SaysYes(invitation) && !IsFull(guild) && !m_common.people.FindGuildOf(invitation.short_id()))
-            Join(guild, invitation.short_id());
-}
-
-// Now and then a guild would like to have a member who belongs to none.
-void GuildHall::InviteMember(Member& member) {
-    if (member.record().userlevel() < OPEN_FROM_LEVEL || FindOf(member)) return;
-    const std::string& shortId = member.record().shortid();
-    std::vector<Guild*> guilds;
-    for (Guild& guild : *m_common.state.mutable_guilds()->mutable_guilds()) {
-        for (const GuildApplication& invitation : guild.invitations())
-            if (invitation.short_id() == shortId &&
-                m_common.world.now() - ToTime(invitation.time()) < INVITED_EVERY)
-                return;
-        if (!IsFull(guild) && guild.entry_level() <= member.record().userlevel()) guilds.push_back(&guild);
-    }
-    if (guilds.empty()) return;
-    Invite(*guilds[m_common.world.roll() % guilds.size()], shortId);
-}
-
 void GuildHall::Invite(Guild& guild, const std::string& shortId) {
     EraseIf(guild.mutable_invitations(),
             [&](const GuildApplication& each) { return each.short_id() == shortId; });
@@ -482,8 +275,7 @@ void GuildHall::TellLeader(Guild& guild, const std::string& letter, const std::s
     m_common.mailbox.Post(*member, std::move(written));
 }
 
-// ------------------------------------------------------------------------------------------ how the game
-// sees them
+// --- how the game sees them
 
 PBServerGuildMemberModel GuildHall::Describe(const Guild& guild, const GuildMember& guildMember) const {
     PBServerGuildMemberModel described;
@@ -508,7 +300,8 @@ PBServerGuildMemberModel GuildHall::Describe(const Guild& guild, const GuildMemb
     const Time last = isGone ? ToTime(guild.leader_gone_since()) : GetCheckIn(*rival, day);
     described.set_lastlogindate(ToText(last));
     const double daysHere = std::max(InDays(last) - InDays(ToTime(guildMember.joined())), 0.0);
-    described.set_contribution(guildMember.contribution() + int(daysHere * COMES * CHECK_IN_COINS));
+    described.set_contribution(guildMember.contribution() +
+                               int(daysHere * GuildRules::RIVAL_COMES * GuildRules::CHECK_IN_COINS));
     return described;
 }
 

@@ -5,7 +5,6 @@
 
 #include "server/answers.h"
 #include "server/common.h"
-#include "server/rewards.h"
 #include "server/world.h"
 
 namespace Torvane::Game {
@@ -21,6 +20,7 @@ class State;
 
 namespace server {
 
+class GuildLottery;
 struct Rival;
 
 using Guild = marchlit::server::Guild;
@@ -31,11 +31,18 @@ struct GuildRank {
     static constexpr int Leader = 9, ViceLeader = 8, Elite = 6, Normal = 5;
 };
 
+struct GuildRules {
+    static constexpr int OPEN_FROM_LEVEL = 18;  // for players
+    static constexpr int CHECK_IN_COINS = 20, PREMIUM_COINS = 40;
+    static constexpr int CHECK_IN_POINTS = 10, PREMIUM_POINTS = 20;  // at the first level
+    static constexpr double RIVAL_COMES = 0.8;                       // on how many days he signs in
+};
+
 // All guilds of the server with their members. What the rivals among these do is worked out when somebody
 // asks: they sign in every day, buy lottery tickets, apply, and answer invitations and applications.
 class GuildHall {
   public:
-    explicit GuildHall(const Common& common);
+    GuildHall(const GuildLottery& lottery, const Common& common);
 
     // All guilds, the best first.
     std::vector<Guild*> Rank();
@@ -61,8 +68,6 @@ class GuildHall {
 
     // Adds to the guild's points, as far as its level can store them.
     void AddPoints(Guild& guild, double points) const;
-    // Draws a prize into the guild's pool.
-    Reward AddPrize(Guild& guild, uint64_t chance) const;
     // How many have signed in today, and how many of the day's chests are open for it.
     int CountCheckIns(const Guild& guild) const;
     int CountChests(const Guild& guild, int checkIns) const;
@@ -84,20 +89,17 @@ class GuildHall {
     void WorkOut();
 
     int64_t GetDay() const;
-    int GetWeek() const;
-    Time GetWeekEnd() const;
 
   private:
     void FoundThoseOfTheTables();
     void WorkOut(Guild& guild);
-    void WorkOutLottery(Guild& guild);
-    void DrawLottery(Guild& guild);
     void WorkOutNewcomers(Guild& guild);
     void AnswerApplications(Guild& guild);
     void AnswerInvitations(Guild& guild);
     void InviteMember(Member& member);
     static Time GetCheckIn(const Rival& rival, int64_t day);
 
+    const GuildLottery& m_lottery;
     const Common& m_common;
 };
 

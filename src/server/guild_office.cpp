@@ -15,7 +15,6 @@ namespace {
 using namespace marchlit::protobuf;
 
 constexpr int APPLICATIONS_A_PAGE = 6;
-constexpr int OPEN_FROM_LEVEL = 18;
 constexpr size_t LONGEST_NAME = 200, LONGEST_TEXT = 3000;  // in bytes
 
 Outcome NoGuild() { return No("You belong to no guild."); }
@@ -54,8 +53,7 @@ GuildOffice::GuildOffice(Answers& answers, GuildHall& hall, const Common& common
     answers.Add("guild/level", this, &GuildOffice::Grow);
 }
 
-// -------------------------------------------------------------------------------------------------------
-// members
+// --- members
 
 Outcome GuildOffice::GetMembers(Member& member, const GuildGetMembersRequest& request, Payload& payload) {
     const Desk desk(m_hall, member);
@@ -89,7 +87,7 @@ Outcome GuildOffice::Invite(Member& member, const GuildInviteMemberRequest& requ
     if (!desk.guild) return NoGuild();
     const auto profile = m_common.people.Find(request.shortid());
     if (!profile) return No("There is no such player.");
-    if (profile->userlevel() < OPEN_FROM_LEVEL) return No("This player can't join a guild yet.");
+    if (profile->userlevel() < GuildRules::OPEN_FROM_LEVEL) return No("This player can't join a guild yet.");
     if (profile->has_guildinfo()) return No("This player belongs to a guild already.");
     if (!GuildHall::IsInvited(*desk.guild, request.shortid())) m_hall.Invite(*desk.guild, request.shortid());
     return Yes();
@@ -142,8 +140,7 @@ Outcome GuildOffice::Reject(Member& member, const GuildRejectApplicationRequest&
     return Yes();
 }
 
-// ---------------------------------------------------------------------------------------------------------
-// ranks
+// --- ranks
 
 Outcome GuildOffice::Kick(Member& member, const GuildKickMemberRequest& request, Payload& payload) {
     const Desk desk(m_hall, member);
@@ -205,8 +202,7 @@ Outcome GuildOffice::TakeOver(Member& member, Payload& payload) {
     return Yes();
 }
 
-// ----------------------------------------------------------------------------------------------------- the
-// guild
+// --- the guild
 
 // The game sends only what changes. An emptied description looks like one that isn't there: it comes with the
 // entry level that the guild has already, and nothing else.

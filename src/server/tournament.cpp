@@ -72,8 +72,7 @@ Tournament::Tournament(Answers& answers, const Common& common) : m_common(common
     m_common.mailbox.AddSender([this](Member&) { EndSeason(); });
 }
 
-// ------------------------------------------------------------------------------------------- leagues and
-// seasons
+// --- leagues and seasons
 
 int Tournament::GetSeason() const {
     return std::max(1, int((m_common.world.now() - FIRST_SEASON) / SEASON) + 1);
@@ -154,8 +153,7 @@ void Tournament::BeginSeason(Member& member) {
     entry.set_last_attack(ToNumber(m_common.world.now()));
 }
 
-// -------------------------------------------------------------------------------------------------------
-// scores
+// --- scores
 
 // A rival fights some seven times a day. The stronger he is in his league, the more often he wins.
 int Tournament::GetScore(const Rival& rival, size_t league, int season, Time time) const {
@@ -201,8 +199,7 @@ std::vector<Tournament::Standing> Tournament::RankNow(size_t league) const {
     return Rank(league, GetSeason(), m_common.world.now());
 }
 
-// -------------------------------------------------------------------------------------------------
-// participants
+// --- participants
 
 Tournament::User Tournament::Describe(const std::string& shortId) const {
     User user;
@@ -275,8 +272,7 @@ std::string Tournament::ChooseOpponent(const Member& member) const {
     return others[m_common.world.roll() % std::min(others.size(), CLOSE)].shortId;
 }
 
-// --------------------------------------------------------------------------------------------------------
-// fights
+// --- fights
 
 void Tournament::AddFight(Member& member, const Fight& fight) {
     TournamentEntry& entry = *member.mutable_tournament();
@@ -402,8 +398,7 @@ Outcome Tournament::SubmitResult(Member& member, const TournamentSubmitResultReq
     return Yes();
 }
 
-// ---------------------------------------------------------------------------------------- what is only
-// looked at
+// --- what is only looked at
 
 Outcome Tournament::GetLog(Member& member, Payload& payload) {
     auto& reply = *payload.mutable_tournamentgetrecords();

@@ -42,6 +42,8 @@ Time ToTime(const std::string& text) {
 int64_t ToNumber(Time time) { return time.time_since_epoch().count(); }
 Time ToTime(int64_t number) { return Time(seconds(number)); }
 
+double InDays(Time time) { return duration<double, days::period>(time.time_since_epoch()).count(); }
+
 Time StartOfDay(Time time) { return floor<days>(time); }
 
 Time StartOfWeek(Time time) {

@@ -25,6 +25,8 @@ Time ToTime(const std::string& text);
 int64_t ToNumber(Time time);
 Time ToTime(int64_t number);
 
+double InDays(Time time);  // since 1970
+
 // Midnight before `time`, and midnight before the Monday of its week; both in UTC.
 Time StartOfDay(Time time);
 Time StartOfWeek(Time time);
