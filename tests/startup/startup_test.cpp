@@ -296,19 +296,21 @@ TEST_F(StartupTest, WithoutAServerThePlayerIsTold) {
 TEST_F(StartupTest, StartsAnewAHundredTimesWithoutLeavingAnythingBehind) {
     Agree();
     RunToTheEnd();
-    // Every tenth start is looked at after the same number of frames. What waits for an answer comes and
-    // goes: the least counts.
-    size_t early = SIZE_MAX, late = SIZE_MAX;
-    for (int i = 1; i <= 100; ++i) {
+    // Starts that were broken off at any moment, and then one that goes through.
+    const auto startAnew = [&](int times) {
+        for (int i = 1; i <= times; ++i) {
+            AppLife::RelaunchApp();
+            for (int frame = 0; frame < 3 + i % 30; ++frame) engine.Frame(0.02);
+            EXPECT_LT(engine.GetRoutines().CountRunning(), 20u);
+        }
         AppLife::RelaunchApp();
-        for (int frame = 0; frame < (i % 10 == 0 ? 20 : 3 + i % 30); ++frame) engine.Frame(0.02);
-        if (i % 10 != 0) continue;
-        size_t& least = i <= 50 ? early : late;
-        least = std::min(least, CountLiveComponents());
-        EXPECT_LT(engine.GetRoutines().CountRunning(), 10u);
-    }
-    EXPECT_LE(late, early) << "something stays behind";
-    RunToTheEnd();
+        RunFrames();
+        RunToTheEnd();
+        RunFrames();
+        return CountLiveComponents();
+    };
+    const size_t early = startAnew(10);
+    EXPECT_EQ(startAnew(90), early) << "something stays behind";
 }
 
 }  // namespace
