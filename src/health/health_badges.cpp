@@ -1,5 +1,5 @@
 #include "app/badge_rule.h"
-#include "player/user_context.h"
+#include "health/daily_health_controller.h"
 #include "player/user_model.h"
 
 namespace game {
@@ -8,6 +8,8 @@ namespace {
 const BadgeRule s_record(BadgeType::Daily_Health_Record, [] {
     return AppState::CurrentUserContext()->model().flagModel.hasNewDailyHealthRecord;
 });
+const BadgeRule s_quests(BadgeType::Quest_Tab_DailyHealth,
+                         [] { return player<DailyHealthController>().CheckHealthRewardFinish(); });
 
 }  // namespace
 }  // namespace game

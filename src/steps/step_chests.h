@@ -3,8 +3,8 @@
 #include <vector>
 
 #include "app/date_time.h"
-#include "home/shuffles_reward_model.h"
 #include "player/user_context.h"
+#include "rewards/shuffles_reward_model.h"
 
 namespace Torvane::Game {
 class PBConvertConfig;

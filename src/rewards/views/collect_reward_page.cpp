@@ -11,6 +11,7 @@
 #include "player/user_context.h"
 #include "player/wallet.h"
 #include "rewards/views/chest_view.h"
+#include "steps/step_chests.h"
 #include "storage/save_scope.h"
 #include "ui/alerts/pointer_close_event_com.h"
 #include "ui/buttons/button_com.h"
@@ -99,7 +100,7 @@ void CollectRewardPage::OnGetButtonClicked() {
     if (reward && !reward->rewards.empty()) {
         const SaveScope scope(AppState::CurrentUserContext()->UserId());
         player<Wallet>().EarnCurrency(reward->awards, true);
-        if (reward->collect) reward->collect();
+        if (!reward->date.empty()) player<StepChests>().CollectStepActivityReward(reward->date, reward->lv);
     }
     MessageCenter::SendMessage(TypableMessage(MessageType::StepPhaseCollectReward, this));
     MessageCenter::SendMessage(

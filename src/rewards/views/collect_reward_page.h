@@ -1,5 +1,4 @@
 #pragma once
-#include <functional>
 #include <memory>
 #include <string>
 #include <vector>
@@ -18,7 +17,8 @@ struct CollectRewardViewModel {
     CurrencyPriceModel awards;    // what Get pays
     std::vector<Reward> rewards;  // what is shown
     BoxType boxType = BoxType::Yellow;
-    std::function<void()> collect;  // books the step phase that it belongs to as collected
+    int32_t lv = 0;                 // the step phase that it is for
+    std::string date;               // and its day; without one it is for none
 };
 
 // A chest whose rewards all come out together. They are the player's when he presses Get, and only then.

@@ -108,7 +108,7 @@ class ShufflesCard : public BaseComponent {
 
 void ShufflesRewardPage::Open(ShufflesRewardModel model) {
     UiParams uiParams;
-    uiParams.Set("ViewModel", std::make_shared<StepChest>(std::move(model)));
+    uiParams.Set("ViewModel", std::make_shared<CardChest>(std::move(model)));
     PageManager::OpenPage(PagePaths::ShufflesReward, uiParams);
 }
 
@@ -116,7 +116,7 @@ std::string ShufflesRewardPage::GetPagePath() const { return PagePaths::Shuffles
 
 void ShufflesRewardPage::SetParams(const UiParams& uiParams) {
     BasePage::SetParams(uiParams);
-    m_chest = uiParams.Get<std::shared_ptr<StepChest>>("ViewModel");
+    m_chest = uiParams.Get<std::shared_ptr<CardChest>>("ViewModel");
     if (!m_chest) return engine::LogError("a chest of steps is opened with ShufflesRewardPage::Open()");
     UpdateContents();
     UpdateSkipButton();

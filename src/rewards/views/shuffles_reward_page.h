@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "engine/base/geometry.h"
-#include "rewards/step_chest.h"
+#include "rewards/card_chest.h"
 #include "ui/base_page.h"
 
 namespace game {
@@ -17,7 +17,7 @@ class ShufflesRewardPage : public BasePage {
     static void Open(ShufflesRewardModel model);
 
     std::string GetPagePath() const override;
-    // "ViewModel", a std::shared_ptr<StepChest>.
+    // "ViewModel", a std::shared_ptr<CardChest>.
     void SetParams(const UiParams& uiParams) override;
     void OnActivate() override;
     void OnDeactivate() override;
@@ -47,7 +47,7 @@ class ShufflesRewardPage : public BasePage {
     bool IsSkipping() const;
     std::vector<ShufflesCard*> GetCards();
 
-    std::shared_ptr<StepChest> m_chest;
+    std::shared_ptr<CardChest> m_chest;
     bool m_isAnimationFinished = false;
     bool m_isClaiming = false;  // the server is being asked for a card
 };

@@ -106,7 +106,7 @@ void OpenRewards() {
 }
 
 ShufflesRewardModel SomeStepChest(int cards) {
-    ShufflesRewardModel chest{.lv = 1, .date = "2020-01-01"};
+    ShufflesRewardModel chest{.lv = 1, .date = "2020-01-01", .rewards = {}};
     for (int i = 0; i < cards; ++i) {
         const int32_t currency = i % 2 == 0 ? CurrencyType::ENERGY : CurrencyType::COIN;
         chest.rewards.push_back({Reward::RewardType::Currency, currency, 100 * (i + 1)});

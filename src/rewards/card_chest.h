@@ -1,29 +1,15 @@
 #pragma once
-#include <functional>
-#include <string>
 #include <vector>
 
-#include "player/reward.h"
-#include "rewards/box_type.h"
+#include "rewards/shuffles_reward_model.h"
 
 namespace game {
 
-// What the chest of a step phase holds: one reward for each card.
-struct ShufflesRewardModel {
-    int32_t lv = 0;  // the phase
-    std::string date;
-    bool history = false;  // of a past day
-    BoxType boxType = BoxType::Blue;
-    std::vector<Reward> rewards;
-    // Books the phase as collected in his step records.
-    std::function<void()> collect;
-};
-
-// The rules of such a chest. A single reward is the player's at once. Of several he turns one card for
-// nothing and each further one for gems.
-class StepChest {
+// The rules of a step phase's chest. A single reward is the player's at once. Of several he turns one card for nothing
+// and each further one for gems.
+class CardChest {
   public:
-    explicit StepChest(ShufflesRewardModel model) : m_model(std::move(model)) {}
+    explicit CardChest(ShufflesRewardModel model) : m_model(std::move(model)) {}
 
     const ShufflesRewardModel& model() const { return m_model; }
     int CountCards() const { return int(m_model.rewards.size()); }

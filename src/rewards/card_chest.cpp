@@ -1,4 +1,4 @@
-#include "rewards/step_chest.h"
+#include "rewards/card_chest.h"
 
 #include <algorithm>
 
@@ -6,6 +6,7 @@
 #include "player/currency_type.h"
 #include "player/user_context.h"
 #include "player/wallet.h"
+#include "steps/step_chests.h"
 #include "storage/save_scope.h"
 
 namespace game {
@@ -15,21 +16,21 @@ constexpr int PRICES[] = {0, 50, 100, 200};  // by the cards that are open
 
 }  // namespace
 
-bool StepChest::IsOpen(int card) const {
+bool CardChest::IsOpen(int card) const {
     return std::find(m_openCards.begin(), m_openCards.end(), card) != m_openCards.end();
 }
 
-int StepChest::GetPrice() const {
+int CardChest::GetPrice() const {
     return m_openCards.size() < std::size(PRICES) ? PRICES[m_openCards.size()] : 0;
 }
 
-void StepChest::Begin() {
+void CardChest::Begin() {
     const SaveScope scope(AppState::CurrentUserContext()->UserId());
-    if (m_model.collect) m_model.collect();
+    player<StepChests>().CollectStepActivityReward(m_model.date, m_model.lv);
     if (CountCards() == 1 && !IsOpen(0)) Pay(0, 0);
 }
 
-bool StepChest::Open(int card) {
+bool CardChest::Open(int card) {
     if (card < 0 || card >= CountCards() || IsOpen(card)) return false;
     const int price = GetPrice();
     if (!player<Wallet>().AffordSpendCurrency(CurrencyType::GEM, price)) return false;
@@ -39,7 +40,7 @@ bool StepChest::Open(int card) {
     return true;
 }
 
-void StepChest::Pay(int card, int price) {
+void CardChest::Pay(int card, int price) {
     m_openCards.push_back(card);
     const Reward& reward = m_model.rewards[size_t(card)];
     if (reward.type != Reward::RewardType::Currency) return;

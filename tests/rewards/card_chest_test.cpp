@@ -1,41 +1,43 @@
-#include "rewards/step_chest.h"
+#include "rewards/card_chest.h"
 
 #include "player/currency_type.h"
 #include "player/wallet.h"
-#include "tests/player/player_fixture.h"
+#include "tests/steps/steps_fixture.h"
 
 namespace game {
 namespace {
 
-class StepChestTest : public PlayerFixture {
+constexpr const char* DAY = "2021-03-05";
+
+class CardChestTest : public StepsFixture {
   protected:
     void SetUp() override {
-        SignIn();
+        StepsFixture::SetUp();
+        AddDay(DAY, 5000);
         player<Wallet>().EarnCurrency(CurrencyType::GEM, 200 - Count(CurrencyType::GEM), true);
         energy = Count(CurrencyType::ENERGY);
     }
     static CustomDouble Count(int32_t currency) { return player<Wallet>().GetCurrencyCount(currency); }
-    StepChest MakeChest(int cards) {
-        ShufflesRewardModel model{.lv = 3, .date = "2020-01-01", .collect = [this] { ++booked; }};
+    static CardChest MakeChest(int cards) {
+        ShufflesRewardModel model{.lv = 3, .date = DAY, .rewards = {}};
         for (int i = 0; i < cards; ++i)
             model.rewards.push_back({Reward::RewardType::Currency, CurrencyType::ENERGY, 100 * (i + 1)});
-        return StepChest(model);
+        return CardChest(model);
     }
 
     CustomDouble energy;
-    int booked = 0;
 };
 
-TEST_F(StepChestTest, ASingleRewardIsPaidTogetherWithTheMark) {
-    StepChest chest = MakeChest(1);
+TEST_F(CardChestTest, ASingleRewardIsPaidTogetherWithTheMark) {
+    CardChest chest = MakeChest(1);
     chest.Begin();
-    EXPECT_EQ(booked, 1);
+    EXPECT_TRUE(player<StepDays>().GetStepActivityOfDate(DAY)->IsCollected(3));
     EXPECT_EQ(Count(CurrencyType::ENERGY), energy + 100);
     EXPECT_FALSE(chest.Open(0)) << "he has it already";
 }
 
-TEST_F(StepChestTest, EachFurtherCardCostsMoreAndNothingIsTakenWithoutAReward) {
-    StepChest chest = MakeChest(4);
+TEST_F(CardChestTest, EachFurtherCardCostsMoreAndNothingIsTakenWithoutAReward) {
+    CardChest chest = MakeChest(4);
     chest.Begin();
     EXPECT_EQ(Count(CurrencyType::ENERGY), energy) << "he has to choose";
     EXPECT_TRUE(chest.Open(2));
