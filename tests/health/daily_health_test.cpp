@@ -1,4 +1,5 @@
 #include "app/app_clock.h"
+#include "app/badge_rule.h"
 #include "health/daily_health_controller.h"
 #include "native/sdks.h"
 #include "player/currency_type.h"
@@ -181,7 +182,7 @@ TEST_F(DailyHealthTest, MissedRewardsAreMadeUpForOnce) {
     const auto missed = controller().GetAllDailyHealthRecordRewards();
     EXPECT_EQ(missed.needGem, 20 + 30 + 10 + 20 + 30 + 10 + 10) << "water, sleep and lunch";
     EXPECT_EQ(missed.awards[CurrencyType::ORDINARY_TECH], 2 + 3 + 1 + 2 + 3 + 4 + 4);
-    EXPECT_TRUE(model().flagModel.hasNewDailyHealthRecord);
+    EXPECT_TRUE(BadgeRule::IsShown(BadgeType::Daily_Health_Record));
 
     dialogs.answers = false;
     for (int i = 0; i < 2; ++i) controller().RecoverAllDailyHealthRecordModel();

@@ -1,5 +1,6 @@
 #include "talents/talents.h"
 
+#include "app/badge_rule.h"
 #include "player/currency_type.h"
 #include "player/wallet.h"
 #include "talents/talent_effects.h"
@@ -87,11 +88,12 @@ TEST_F(TalentsTest, AStartFollowsChangedTables) {
 }
 
 TEST_F(TalentsTest, ALevelIsBoughtOrNothingHappens) {
-    EXPECT_FALSE(talents().CheckTalentUpgrableState());
+    EXPECT_FALSE(BadgeRule::IsShown(BadgeType::Player_Tab_Tech));
     talents().UpgradeTechModel(10201);
     EXPECT_FALSE(talents().HasTech(10201));
     Give(CurrencyType::ORDINARY_TECH, 13);
-    EXPECT_TRUE(talents().CheckTalentUpgrableState());
+    EXPECT_TRUE(BadgeRule::IsShown(BadgeType::Player_Tab_Tech));
+    EXPECT_FALSE(BadgeRule::IsShown(BadgeType::Health_BasicSet_Talent)) << "talents open with a later stage";
     std::vector<std::string> told;
     for (const MessageType type : {MessageType::UpdateTech, MessageType::Model_CurrencyChanged,
                                    MessageType::Model_Health_UpgradeTalent_Success, MessageType::UpdateBadge,
