@@ -65,6 +65,12 @@ Model ItemIcons::GenerateItemStarIcon_Hero(int32_t heroId) {
     return model;
 }
 
+Model ItemIcons::GenerateItemStarIcon_Hero(int32_t heroId, int32_t star) {
+    Model model = GenerateItemStarIcon_Hero(heroId);
+    model.star = star;
+    return model;
+}
+
 Model ItemIcons::GenerateItemStarIcon_Gear(int32_t gearId) {
     Model model{.type = ItemType::Gear, .id = gearId};
     if (const auto* gear = GetConfig<PBGearConfig>(gearId)) {

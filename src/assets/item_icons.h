@@ -16,6 +16,7 @@ class ItemIcons {
     using Model = ItemStarIconWithBackgroundViewModel;
 
     static Model GenerateItemStarIcon_Hero(int32_t heroId);
+    static Model GenerateItemStarIcon_Hero(int32_t heroId, int32_t star);  // of a hero who has grown
     static Model GenerateItemStarIcon_Gear(int32_t gearId);
     static Model GenerateItemStarIcon_Gear(int32_t gearId, int32_t star);
     static Model GenerateItemStarIcon_Loot(int32_t lootId);

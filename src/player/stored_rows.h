@@ -42,6 +42,15 @@ void LoadList(UserModel::List<Model>& models, UserRows& rows) {
     for (const Row& row : rows.All<Row>()) models.push_back(std::make_shared<Model>(row));
 }
 
+// Sets those models apart that this version's tables don't know: they are kept, but take no part in the game.
+template <class Model>
+void SetUnknownApart(UserModel::List<Model>& models, UserModel::List<Model>& unknown) {
+    const auto rest =
+        std::ranges::stable_partition(models, [](const auto& model) { return model->IsKnown(); });
+    unknown.assign(rest.begin(), rest.end());
+    models.erase(rest.begin(), rest.end());
+}
+
 // --- Saving. Models have ToDBModel(), which gives their row. A save that fails is told in the log, and the
 // next one writes everything (see storage/save_scope.h).
 template <class Model>

@@ -109,7 +109,10 @@ struct UserModel : DBUserModel {
     // --- heroes and what they wear
     List<HeroModel> OwnedHeros;
     List<GearModel> OwnedGears;
-    List<GearStatsModel> GearStatsList;  // what the server has yet to hear of
+    List<GearStatsModel> GearStatsList;  // the latest piece of each kind that is counted
+    // What the tables of this version don't know. It is kept for one that does, and nobody sees it.
+    List<HeroModel> UnknownHeros;
+    List<GearModel> UnknownGears;
     std::vector<int32_t> OwnedSkins;
     OrderedMap<int32_t, OrderedMap<int32_t, CustomDouble>> SkinAttr;  // their sums, by part and attribute
     List<RuneModel> equipingRuneModels;

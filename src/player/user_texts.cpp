@@ -4,6 +4,8 @@
 
 #include "app/localization_service.h"
 #include "app/percentage_custom_format.h"
+#include "engine/base/log.h"
+#include "pets/pet_texts.h"
 #include "player/currency_price_model.h"
 #include "proto/heroes_config.pb.h"
 #include "storage/config_access.h"
@@ -57,6 +59,16 @@ std::string UserTexts::GetAttributeValueFormatString(int32_t attributeTypeID, Cu
 }
 
 bool UserTexts::IsAttributeValueShowValue(int32_t id) { return ShowTypeOf(id) == 1; }
+
+std::string UserTexts::GetPropertyValueString(int32_t attributeId, CustomDouble value) {
+    const auto* row = GetConfig<Torvane::Game::PBAttributeMapConfig>(attributeId);
+    if (!row) {
+        engine::LogWarning("attributeMap not found:" + std::to_string(attributeId));
+        return value.ToString();
+    }
+    const std::string text = PetTexts::GetPetAttributeShowString(value, row->attributevalueshowtype());
+    return value > 0 ? "+" + text : text;
+}
 
 std::string UserTexts::FormatAttributeValue(CustomDouble value, int32_t showType) {
     return showType == 2 || showType == 3 ? PercentageCustomFormat::ToPercentage(value) : value.ToString();

@@ -33,6 +33,8 @@ class UserTexts {
         return FormatAttributeValue(attrValue, showType);
     }
     static bool IsAttributeValueShowValue(int32_t id);  // as an amount
+    // The same for what pets and runes add: with a plus.
+    static std::string GetPropertyValueString(int32_t attributeId, CustomDouble value);
     static bool IsClassTypeBelongCommon(int32_t attributeID) { return attributeID < 1; }
 
     static std::string GetSuitSpecialEffectName(int32_t id);

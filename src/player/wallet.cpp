@@ -2,7 +2,7 @@
 
 #include "app/localization_service.h"
 #include "app/message_center.h"
-#include "gear/gear_controller.h"
+#include "gear/gear_upgrades.h"
 #include "heroes/hero_controller.h"
 #include "player/currency_price_model.h"
 #include "player/currency_type.h"
@@ -111,8 +111,8 @@ void Wallet::OpenCurrencyAlert(const Callback& callback) {
 void Wallet::SaveCurrencyQuantities() {
     const SaveScope scope(player().UserId());
     STORED_WALLET.save(model());
-    player<HeroController>().SaveCacheHeroContents();
-    player<GearController>().SaveCacheGearContents();
+    player<HeroController>().WriteCachedHeroes();
+    player<GearUpgrades>().WriteCachedGears();
     player<TimedChecks>().SaveRecord(TimerTypes::STAMINA_RECOVERY);
 }
 

@@ -1,18 +1,31 @@
 #pragma once
 #include <cstdint>
+#include <string>
 #include <vector>
 
 #include "player/user_context.h"
 
 namespace game {
 
-// The clothes that the player owns for his heroes.
+enum class HeroClothesPartsOrder : int32_t;
+struct HeroModel;
+
+// The clothes that the player owns for his heroes. Each skin fits one part of one class.
 class SkinWardrobe : public UserGroup {
   public:
     using UserGroup::UserGroup;
 
-    // Adds those that he doesn't own yet, and saves them.
+    // Adds those that he doesn't own yet, and saves them. The heroes who can wear them get a mark.
     void ObtainSkin(const std::vector<int32_t>& skinIds);
+    bool IsOwnedSkin(int32_t skinId) const;
+    bool IsOwnedSkin(const std::string& skinId) const;
+    // Changes one part of what a hero wears; the caller saves the hero.
+    static void ExchangeHeroSkin(HeroModel& hero, HeroClothesPartsOrder part, int32_t skinId);
+
+    // The sprite of a skin's icon.
+    static std::string GetSkinIconAssetName(int32_t skinId);
+    // Sums up what all his skins are worth.
+    static void RefreshSkinAttributeCache(UserModel& model);
 };
 
 }  // namespace game

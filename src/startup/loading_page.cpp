@@ -15,6 +15,7 @@
 #include "engine/scene/engine.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
+#include "gear/gear_stats.h"
 #include "native/native_permission_tools_wrapper.h"
 #include "native/native_wrappers.h"
 #include "native/sdks.h"
@@ -101,7 +102,16 @@ void ReadLargeTables() {
     GetAllConfigs<PBStageGroupConfig>();
     GetAllConfigs<PBMapElementConfig>();
     GetAllConfigs<PBMonsterPackageConfig>();
+    GetAllConfigs<PBHeroConfig>();
+    GetAllConfigs<PBHeroStarLevelCoefficientConfig>();
     GetAllConfigs<PBHeroLevelConfig>();
+    GetAllConfigs<PBTableAttributeParameterConfig>();
+    GetAllConfigs<PBClassAttributeConfig>();
+}
+
+// The server is told of the latest gear before the game goes on.
+bool IsGearUploadFinished() {
+    return !AppContext::CurrentUserContext() || !player<GearStats>().IsUploading();
 }
 
 }  // namespace
@@ -225,7 +235,10 @@ engine::Routine LoadingPage::Loading() {
     co_await Restart(m_loadAssetsHandle, LoadAssets());
     updateProgress(0.86f);
     co_await Restart(m_memberLoginHandle, HandleMemberLogin());
-    co_await CreepTo(0.95f, m_isMemberLoginComplete);
+    co_await CreepTo(0.95f, [this] { return m_isMemberLoginComplete; });
+
+    if (AppContext::CurrentUserContext()) player<GearStats>().ResumeUpload();
+    co_await CreepTo(0.98f, &IsGearUploadFinished);
 
     AnalyticsManager::LogEvent("FTUE_loading_finished");
     AppContext::isCurrentUserActive = true;
@@ -233,8 +246,8 @@ engine::Routine LoadingPage::Loading() {
 }
 
 // Shows that something still goes on, and never more than `limit`.
-engine::Routine LoadingPage::CreepTo(float limit, const bool& isDone) {
-    while (!isDone) {
+engine::Routine LoadingPage::CreepTo(float limit, std::function<bool()> isDone) {
+    while (!isDone()) {
         if (m_percentage < limit) updateProgress(std::min(m_percentage + CREEP_STEP, limit));
         co_await engine::Seconds(CREEP_SECONDS);
     }

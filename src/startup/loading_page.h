@@ -1,4 +1,6 @@
 #pragma once
+#include <functional>
+
 #include "engine/scene/routine.h"
 #include "ui/base_page.h"
 
@@ -28,7 +30,7 @@ class LoadingPage : public BasePage {
     engine::Routine CheckAndroidPermissionsRoutine();  // 0.05
     engine::Routine LoadAssets();                      // 0.16 to 0.85
     engine::Routine HandleMemberLogin();               // 0.87, 0.88
-    engine::Routine CreepTo(float limit, const bool& isDone);
+    engine::Routine CreepTo(float limit, std::function<bool()> isDone);
     engine::Routine RoleLoading();
     engine::Routine ShowRandomTipsDesc();
 

@@ -1,6 +1,8 @@
 #include "battle/team/teams.h"
 
 #include "heroes/hero_controller.h"
+#include "heroes/hero_model.h"
+#include "player/user_model.h"
 
 namespace game {
 
@@ -10,11 +12,26 @@ Teams::HeroFormation Teams::PlaceFirstHero(int slot) const {
     return formation;
 }
 
-CustomDouble Teams::GetCurrentTeamPower() const { return 0; }
-CustomDouble Teams::GetCurrentTeamAuthPower() { return 0; }
-CustomDouble Teams::GetAuthTeamPower(const HeroFormation& formation) {
-    (void)formation;
-    return 0;
+CustomDouble Teams::GetTeamPower(const HeroFormation& formation) const {
+    CustomDouble power = 0;
+    for (const std::string& id : formation)
+        if (const HeroModel* hero = player<HeroController>().GetHeroModelByUUID(id)) power += hero->Power();
+    return power;
+}
+
+CustomDouble Teams::GetAuthTeamPower(const HeroFormation& formation) const {
+    CustomDouble power = 0;
+    for (const std::string& id : formation)
+        if (const HeroModel* hero = player<HeroController>().GetHeroModelByUUID(id))
+            power += hero->AuthPower();
+    return power;
+}
+
+CustomDouble Teams::GetCurrentTeamPower() const {
+    return model().heroFormation ? GetTeamPower(*model().heroFormation) : CustomDouble();
+}
+CustomDouble Teams::GetCurrentTeamAuthPower() {
+    return model().heroFormation ? GetAuthTeamPower(*model().heroFormation) : CustomDouble();
 }
 
 }  // namespace game

@@ -18,11 +18,13 @@ class Teams : public UserGroup {
     HeroFormation GetDefaultHeroFormation() const { return PlaceFirstHero(4); }
     HeroFormation GetDefaultTournamentHeroFormation() const { return PlaceFirstHero(1); }
 
+    // Of the heroes on these places, as far as they are his. The second one is what the server compares.
+    CustomDouble GetTeamPower(const HeroFormation& formation) const;
+    CustomDouble GetAuthTeamPower(const HeroFormation& formation) const;
+    // Of his first team.
     CustomDouble GetCurrentTeamPower() const;
     // The highest power that the team ever had; a stronger team raises it.
     CustomDouble GetCurrentTeamAuthPower();
-    // The power of a team as the server compares it.
-    CustomDouble GetAuthTeamPower(const HeroFormation& formation);
 
   private:
     static constexpr int SLOTS = 6;

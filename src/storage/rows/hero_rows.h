@@ -52,7 +52,7 @@ struct DBGearModel {
     ROW(DBGearModel, uuid, gear_id, gear_level, gear_star_level, gear_random_attribute_ids, lock_status)
 };
 
-// A piece of gear that the server has yet to hear of.
+// The latest piece of one kind of gear, as the server is to know it.
 struct DBGearStatsModel {
     std::string uuid;
     int32_t gear_id = 0;

@@ -1,0 +1,48 @@
+#include "gear/gear_texts.h"
+
+#include <fmt/format.h>
+
+#include <array>
+
+#include "app/localization_service.h"
+#include "assets/icon_lookups.h"
+#include "proto/gear_config.pb.h"
+#include "storage/config_access.h"
+
+namespace game {
+namespace {
+
+using Torvane::Game::PBGearConfig;
+
+std::string GetText(const std::string& key) { return LocalizationService::Instance().Get(key); }
+
+}  // namespace
+
+std::string GearTexts::GetGearName(int32_t id) { return GetText(fmt::format("gear_name_{}", id)); }
+
+std::string GearTexts::GetGearNameColor(int32_t qualityLevel) {
+    constexpr std::array COLORS{"#ffffff", "#70dcff", "#ba63ff", "#7bce21", "#e2b864", "#ee6e24"};
+    return COLORS[qualityLevel >= 0 && size_t(qualityLevel) < COLORS.size() ? size_t(qualityLevel) : 0];
+}
+
+std::string GearTexts::GetGearNameWithColor(int32_t id, int32_t quality) {
+    return fmt::format("<color={}>{}</color>", GetGearNameColor(quality), GetGearName(id));
+}
+
+std::string GearTexts::GetGearNameWithColor(int32_t id) {
+    const auto* gear = GetConfig<PBGearConfig>(id);
+    return GetGearNameWithColor(id, gear ? gear->gearqualitylevel() : 0);
+}
+
+std::string GearTexts::GetGearQualityText(int32_t quality) {
+    return GetText(fmt::format("gear.classtype.rare.{}", quality));
+}
+std::string GearTexts::GetSuitName(int32_t id) { return GetText(fmt::format("gear_set_name_{}", id)); }
+std::string GearTexts::GetGearLevelString(int32_t level) { return fmt::format("+{}", level); }
+
+engine::SpriteRef GearTexts::GetGearIcon(int32_t gearId) {
+    const auto* gear = GetConfig<PBGearConfig>(gearId);
+    return gear ? IconLookups::GetGearImage(gear->geariconid()) : nullptr;
+}
+
+}  // namespace game

@@ -1,0 +1,287 @@
+#include "gear/gear_upgrades.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "app/localization_service.h"
+#include "app/message_center.h"
+#include "app/static_random.h"
+#include "book/book_controller.h"
+#include "engine/base/log.h"
+#include "gear/gear_controller.h"
+#include "gear/gear_model.h"
+#include "gear/gear_stats.h"
+#include "heroes/hero_model.h"
+#include "native/sdks.h"
+#include "net/api_manager.h"
+#include "player/currency_type.h"
+#include "player/dialogs.h"
+#include "player/game_actions.h"
+#include "player/stored_rows.h"
+#include "player/wallet.h"
+#include "proto/book_config.pb.h"
+#include "proto/gear_config.pb.h"
+#include "proto/messages.pb.h"
+#include "proto/player_config.pb.h"
+#include "storage/column.h"
+#include "storage/config_access.h"
+#include "storage/rows/hero_rows.h"
+#include "tutorial/tutorial_model.h"
+
+namespace game {
+namespace {
+
+using namespace Torvane::Game;
+using Stars = PBGearStarLevelCoefficientConfig;
+
+constexpr int32_t ALL = 10000;  // chances and shares of sales are parts of it
+
+void ShowTips(const char* key) { Dialogs::Current().ShowTips(LocalizationService::Instance().Get(key)); }
+
+int32_t GetHighestPlayerLevel() { return GetAllConfigs<PBPlayerLevelConfig>().Count(); }
+
+// The currencies of a type of gear with these amounts.
+CurrencyPriceModel::Amounts GetMaterial(int32_t gearTypeId, const Column<DoubleEntry>& amounts) {
+    CurrencyPriceModel::Amounts material;
+    const auto* type = GetConfig<PBGearTypeConfig>(gearTypeId);
+    if (!type) return material;
+    for (const IntEntry& currency : Column(type->gearupstarcurrencyids()))
+        material[currency.value()] += amounts.Get(currency.key());
+    return material;
+}
+
+bool Contains(const Column<IntEntry>& list, int32_t value) {
+    for (const IntEntry& entry : list)
+        if (entry.value() == value) return true;
+    return false;
+}
+
+}  // namespace
+
+// --- whoever wears it
+
+GearUpgrades::Wearer GearUpgrades::FindWearer(const GearModel& gear) const {
+    for (const auto& hero : model().OwnedHeros)
+        for (int32_t location = 1; location <= GearBar::MAX_GEARBAR_SLOT; ++location)
+            if (const Piece worn = hero->Gears[location]; worn && worn->InstanceID == gear.InstanceID)
+                return {hero, location};
+    return {};
+}
+
+template <class Change>
+GearUpgrades::Wearer GearUpgrades::ChangeGear(const Piece& gear, Change change) {
+    const Wearer wearer = FindWearer(*gear);
+    if (wearer.hero) wearer.hero->TakeOffGear(wearer.location, false);
+    change();
+    if (wearer.hero) wearer.hero->SuitUpGear(gear, wearer.location, true);
+    return wearer;
+}
+
+// --- levels
+
+int32_t GearUpgrades::GetGearDeltaLevelByPrivilege() const {
+    return player<BookController>().GetSumOfPrivileges(PrivilegeType::GEAR_LEVEL);
+}
+
+int32_t GearUpgrades::GetGearLevelLimit(int32_t starLevel) const {
+    const auto* stars = GetConfig<Stars>(starLevel);
+    return stars ? stars->gearstarlimitgearlevel() + GetGearDeltaLevelByPrivilege() : 1;
+}
+
+CurrencyPriceModel GearUpgrades::GetGearUpdateLevelRequire(const GearModel& gear) const {
+    const auto* level = GetConfig<PBGearLevelConfig>(gear.GearLevel);
+    const auto* stars = GetConfig<Stars>(gear.GearStarLevel);
+    CurrencyPriceModel price;
+    price.Set(CurrencyType::COIN, level && stars ? level->gold() * stars->gearuplevelgoldcoefficient() : 0);
+    return price;
+}
+
+bool GearUpgrades::IsAtLevelLimit(const GearModel& gear) const {
+    return gear.GearLevel >= GetGearLevelLimit(gear.GearStarLevel) ||
+           !GetConfig<PBGearLevelConfig>(gear.GearLevel + 1);
+}
+
+bool GearUpgrades::CanGearLevelUp(const GearModel& gear) const {
+    return !IsAtLevelLimit(gear) && player<Wallet>().AffordSpendCurrency(GetGearUpdateLevelRequire(gear));
+}
+
+bool GearUpgrades::UpdateGearLevel(const Piece& gear, bool needSave) {
+    if (!CanGearLevelUp(*gear)) {
+        ShowTips(IsAtLevelLimit(*gear) ? "rpg.common.tips.levelmax" : "rpg.common.error.currency");
+        return false;
+    }
+
+    const CurrencyPriceModel price = GetGearUpdateLevelRequire(*gear);
+    const SaveScope scope(player().UserId());
+    const Wearer wearer = ChangeGear(gear, [&] { gear->UpdateGearLevel(); });
+    // Noted before anybody hears of it: whoever saves the wallet then saves the level with it.
+    if (!wearer.hero && !std::ranges::count(m_cacheGearModels, gear)) m_cacheGearModels.push_back(gear);
+    if (wearer.hero && !std::ranges::count(m_cacheHeroModels, wearer.hero))
+        m_cacheHeroModels.push_back(wearer.hero);
+    player<Wallet>().SpendCurrency(price, false);
+    if (model().tutorialModel && model().tutorialModel->TutorialFinished)
+        AnalyticsManager::LogEvent("equipment_levelled");
+    if (needSave) SaveCacheGearContents();
+    MessageCenter::SendMessage(TypableMessage(MessageType::Model_UpdateGearLevel_Success, this));
+    return true;
+}
+
+void GearUpgrades::SaveCacheGearContents() {
+    if (!m_cacheGearModels.empty() || !m_cacheHeroModels.empty()) player<Wallet>().SaveCurrencyQuantities();
+}
+
+void GearUpgrades::WriteCachedGears() {
+    // Since then a piece may have left the bag, and its row is gone.
+    std::erase_if(m_cacheGearModels,
+                  [this](const Piece& gear) { return !std::ranges::count(model().OwnedGears, gear); });
+    SaveRows(model(), std::exchange(m_cacheGearModels, {}));
+    SaveRows(model(), std::exchange(m_cacheHeroModels, {}));
+}
+
+// --- stars
+
+int32_t GearUpgrades::GetGearDeltaStarLevelByPrivilege() const {
+    return player<BookController>().GetSumOfPrivileges(PrivilegeType::GEAR_STAR);
+}
+
+int32_t GearUpgrades::GetGearStarLevelLimit() const {
+    const auto rows = GetAllConfigs<Stars>();
+    int32_t highest = 1;
+    for (int32_t starLevel = 1; starLevel <= rows.Count(); ++starLevel) {
+        const Stars* stars = rows.Find(starLevel);
+        if (!stars || stars->gearupstarneedplayerlevel() <= GetHighestPlayerLevel()) continue;
+        highest = stars->gearstarlevel();
+        break;
+    }
+    return std::min(highest + GetGearDeltaStarLevelByPrivilege(), rows.Count());
+}
+
+int32_t GearUpgrades::GetGearStarUpgradeNeedLevel(int32_t starLevel) const {
+    const auto* stars = GetConfig<Stars>(std::max(starLevel - GetGearDeltaStarLevelByPrivilege(), 1));
+    return stars ? stars->gearupstarneedplayerlevel() : 1;
+}
+
+CurrencyPriceModel GearUpgrades::GetGearUpdateStarLevelRequire(const GearModel& gear) const {
+    const auto* stars = GetConfig<Stars>(gear.GearStarLevel);
+    return stars ? CurrencyPriceModel(GetMaterial(gear.Type, Column(stars->gearupstarcurrencynum())))
+                 : CurrencyPriceModel();
+}
+
+bool GearUpgrades::HasNextStar(int32_t starLevel) const {
+    return GetConfig<Stars>(starLevel + 1) &&
+           GetGearStarUpgradeNeedLevel(starLevel) <= GetHighestPlayerLevel();
+}
+
+bool GearUpgrades::CanStarUp(const GearModel& gear) const {
+    return HasNextStar(gear.GearStarLevel) &&
+           player<Wallet>().AffordSpendCurrency(GetGearUpdateStarLevelRequire(gear)) &&
+           model().UserLevel() >= GetGearStarUpgradeNeedLevel(gear.GearStarLevel) &&
+           gear.GearLevel == GetGearLevelLimit(gear.GearStarLevel);
+}
+
+void GearUpgrades::UpdateGearStarLevel(const GearModel& gear) {
+    if (!HasNextStar(gear.GearStarLevel)) return ShowTips("rpg.common.tips.levelmax");
+    if (!player<Wallet>().AffordSpendCurrency(GetGearUpdateStarLevelRequire(gear)))
+        return ShowTips("rpg.common.error.currency");
+    if (!CanStarUp(gear)) return;
+
+    marchlit::protobuf::GearEvolveRequest request;
+    *request.mutable_gear() = gear.ConvertToProtoBuffer();
+    request.set_tostarlevel(gear.GearStarLevel + 1);
+    player<GameActions>().Send(APIManager::Request_GearEvolve, request,
+                               [self = engine::Ref(this), id = gear.InstanceID,
+                                toStarLevel = gear.GearStarLevel + 1](const Response& response) {
+                                   if (self && response.isSuccess) self->HandleGearEvolve(id, toStarLevel);
+                               });
+}
+
+// By now the piece may have been sold, or got this star by another answer.
+void GearUpgrades::HandleGearEvolve(const std::string& instanceId, int32_t toStarLevel) {
+    const Piece gear = player<GearController>().FindGearModelWithEquipped(instanceId);
+    if (!gear || gear->GearStarLevel + 1 != toStarLevel || !CanStarUp(*gear)) return;
+    const SaveScope scope(player().UserId());
+    const CurrencyPriceModel price = GetGearUpdateStarLevelRequire(*gear);
+    const Wearer wearer = ChangeGear(gear, [&] { gear->UpdateGearStarLevel(); });
+    wearer.hero ? SaveRow(model(), *wearer.hero) : SaveRow(model(), *gear);
+    player<Wallet>().SpendCurrency(price, true);
+    MessageCenter::SendMessage(TypableMessage(MessageType::Model_UpdateGearStarLevel_Success, &player()));
+}
+
+GearModel GearUpgrades::GetMaxLevelGearModel(const GearModel& gear) const {
+    GearModel highest = gear;
+    highest.GearStarLevel = GetGearStarLevelLimit();
+    highest.GearLevel = GetGearLevelLimit(highest.GearStarLevel);
+    highest.Score = 0;
+    return highest;
+}
+
+// --- selling
+
+int32_t GearUpgrades::GetBackChance(int32_t starLevel) const {
+    for (const PBPrivilegeConfig* privilege :
+         player<BookController>().FindPrivilege(PrivilegeType::GEAR_SELL_BACK)) {
+        const int32_t chance = Column(privilege->privilegeparameterb()).Get(0);
+        if (chance >= 1 && Contains(Column(privilege->privilegeparametera()), starLevel)) return chance;
+    }
+    return 0;
+}
+
+GearUpgrades::Amounts GearUpgrades::GetSellGearBackMaterial(const PBGearConfig& config,
+                                                            int32_t starLevel) const {
+    const auto* stars = GetConfig<Stars>(starLevel);
+    if (!stars || GetBackChance(starLevel) < 1) return {};
+    return GetMaterial(config.geartypeid(), Column(stars->gearrecyclecurrencynum()));
+}
+
+GearUpgrades::Amounts GearUpgrades::GetSellGearPrice(const PBGearConfig& config, int32_t level,
+                                                     int32_t starLevel, bool checkBack) const {
+    const auto* stars = GetConfig<Stars>(starLevel);
+    const auto* levelRow = GetConfig<PBGearLevelConfig>(level);
+    double gold = 0;
+    if (stars) gold = stars->gearrecyclegoldbasenum();
+    if (stars && levelRow) gold += levelRow->gearrecyclegoldnum() * stars->gearrecyclegoldcoefficient();
+    const auto bonuses = player<BookController>().FindPrivilege(PrivilegeType::GEAR_SELL);
+    if (!bonuses.empty())
+        gold += std::floor(gold * Column(bonuses.front()->privilegeparametera()).Get(0) / ALL);
+
+    Amounts proceeds{{CurrencyType::COIN, gold}};
+    const int32_t chance = checkBack ? GetBackChance(starLevel) : 0;
+    if (chance >= 1 && StaticRandom::Next(ALL) <= chance)
+        Util::AddSecondDictionaryIntoFirst(proceeds, GetSellGearBackMaterial(config, starLevel));
+    return proceeds;
+}
+
+GearUpgrades::Amounts GearUpgrades::GetGearCurrency(int32_t gearId, int32_t level, int32_t starLevel,
+                                                    bool checkBack) const {
+    const auto* config = GetConfig<PBGearConfig>(gearId);
+    if (!config) return {};
+    return GetSellGearPrice(*config, level, starLevel < 1 ? config->gearstarlevel() : starLevel, checkBack);
+}
+
+GearUpgrades::Amounts GearUpgrades::GetGearCurrency(const std::string& instanceId) const {
+    const Piece gear = player<GearController>().FindGearModelByInstanceId(instanceId);
+    return gear ? GetGearCurrency(gear->Id, gear->GearLevel, gear->GearStarLevel, false) : Amounts();
+}
+
+GearUpgrades::Amounts GearUpgrades::GetGearBackMaterial(const std::string& instanceId) const {
+    const Piece gear = player<GearController>().FindGearModelByInstanceId(instanceId);
+    const auto* config = gear ? GetConfig<PBGearConfig>(gear->Id) : nullptr;
+    return config ? GetSellGearBackMaterial(*config, gear->GearStarLevel) : Amounts();
+}
+
+GearUpgrades::Amounts GearUpgrades::SellGear(const std::string& instanceId) {
+    const Piece gear = player<GearController>().FindGearModelByInstanceId(instanceId);
+    if (!gear) {
+        engine::LogError("there is no gear to sell with the id " + instanceId);
+        return {};
+    }
+    const SaveScope scope(player().UserId());
+    player<GearController>().RemoveGearFromPackage(gear);
+    player<GearStats>().DeleteGearStatsInfo(instanceId);
+    const Amounts proceeds = GetGearCurrency(gear->Id, gear->GearLevel, gear->GearStarLevel, true);
+    player<Wallet>().EarnCurrency(CurrencyPriceModel(proceeds), true);
+    MessageCenter::SendMessage(TypableMessage(MessageType::Model_SellGear_Success, &player()));
+    return proceeds;
+}
+
+}  // namespace game

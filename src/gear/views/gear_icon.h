@@ -1,0 +1,10 @@
+#pragma once
+
+namespace game {
+
+class LevelStarIconWithBackgroundView;
+struct GearModel;
+
+void SetGearLevelStarViewContent(const GearModel& gear, LevelStarIconWithBackgroundView& view);
+
+}  // namespace game

@@ -1,0 +1,305 @@
+#include "battle/team/attribute_tables.h"
+#include "heroes/passive_skills.h"
+#include "proto/battle_config.pb.h"
+#include "proto/heroes_config.pb.h"
+#include "proto/heroes_records.pb.h"
+#include "skins/skin_wardrobe.h"
+#include "storage/column.h"
+#include "storage/config_access.h"
+#include "tests/heroes/heroes_fixture.h"
+
+namespace game {
+namespace {
+
+using namespace Torvane::Game;
+using ActionType = HeroStars::HeroTransferActionType;
+using Part = HeroClothesPartsOrder;
+
+// Counts the messages of some types.
+class Heard : public engine::Trackable {
+  public:
+    explicit Heard(std::initializer_list<MessageType> types) {
+        for (const MessageType type : types)
+            MessageCenter::AddListener(type, MessageEvent::To<&Heard::OnMessage>(this));
+    }
+    int Count(MessageType type) const {
+        return int(std::ranges::count(m_names, MessageTypeExtension::ToNameString(type)));
+    }
+
+  private:
+    void OnMessage(Message& message) { m_names.emplace_back(message.Name); }
+    std::vector<std::string> m_names;
+};
+
+class HeroGrowthTest : public HeroesFixture {
+  protected:
+    // The power that the formulas give from rows and tables alone.
+    static double ExpectedPower(const HeroModel& hero) {
+        AttributeTable gear;
+        for (int32_t place = 1; place <= GearBar::MAX_GEARBAR_SLOT; ++place)
+            if (hero.Gears[place]) gear.Add(hero.Gears[place]->GetGearAttributeIdsAndValues());
+        AttributeTable passive;
+        for (const int32_t id : hero.PassiveSkills)
+            if (const auto* skill = GetConfig<PBPassiveSkillConfig>(id))
+                passive[skill->passiveskillattributeid()] += skill->passiveskillattributevalue();
+        const AttributeTable properties = AttributeTables::GetHeroPropertyAttribute(
+            *hero.classConfig(), hero.stars(), hero.level, {.gear = &gear, .passive = &passive});
+        return AttributeTables::GetPowerOfProperties(*hero.classConfig(), properties);
+    }
+    void ExpectSound(const HeroModel& hero, const char* when) {
+        EXPECT_NEAR(hero.Power(), ExpectedPower(hero), 1e-6 * hero.Power()) << when;
+        EXPECT_GE(hero.AuthPower(), hero.Power()) << when;
+        EXPECT_EQ(Describe(*ReadFile()), Describe(model())) << when;
+    }
+    void LevelUpToTheLimit(HeroModel& hero) {
+        while (player<HeroController>().IsHeroCanUpdateLevel(hero))
+            ASSERT_TRUE(player<HeroController>().UpgradeHeroLevel(hero, false)) << hero.level;
+        EXPECT_FALSE(player<HeroController>().UpgradeHeroLevel(hero, false));
+    }
+};
+
+TEST_F(HeroGrowthTest, ANewPlayersHeroGrowsToTheTop) {
+    SignIn();
+    GivePlenty();
+    model().SetLevel(120);
+    HeroModel& hero = Hero();
+    ASSERT_EQ(hero.level, 1);
+    ExpectSound(hero, "at first");
+    const std::string weapon = model().OwnedGears.front()->InstanceID;
+    player<GearController>().AutoSetupGears(hero);
+    EXPECT_EQ(hero.Gears[1]->InstanceID, weapon);
+    ExpectSound(hero, "dressed");
+
+    while (hero.stars() < HeroStars::GetHeroStarlevelLimit()) {
+        LevelUpToTheLimit(hero);
+        ExpectSound(hero, "at its limit");
+        const int32_t stars = hero.stars();
+        const bool changesClass = GetConfig<PBHeroStarLevelCoefficientConfig>(stars)->changeclass() == 1;
+        if (changesClass)
+            player<HeroStars>().TransferHeroClass(hero.id, 163, ActionType::FirstTime);
+        else
+            player<HeroStars>().UpdateHeroStars(hero.id);
+        ASSERT_EQ(hero.stars(), stars + 1);
+        ExpectSound(hero, "with another star");
+    }
+    EXPECT_EQ(hero.classId, 163);
+    EXPECT_TRUE(hero.IsWearSkin(163101));
+    EXPECT_FALSE(hero.IsWearSkin(161101));
+    EXPECT_TRUE(player<SkinWardrobe>().IsOwnedSkin(163301));
+    EXPECT_EQ(hero.InitialSkillUnlockCount(), 2);
+    LevelUpToTheLimit(hero);
+    EXPECT_EQ(hero.level, 120);
+    EXPECT_EQ(dialogs.tips.back(), "levelup.tips.hero.max");
+    player<HeroStars>().UpdateHeroStars(hero.id);
+    EXPECT_EQ(hero.stars(), 8);
+}
+
+TEST_F(HeroGrowthTest, ARefusedStarLeavesEverythingAsItWas) {
+    SignIn();
+    GivePlenty();
+    model().SetLevel(120);
+    HeroModel& hero = Hero();
+    hero.Test_SetStar(4);
+    server.Refuse();
+    const std::string before = Describe(model());
+    player<HeroStars>().UpdateHeroStars(hero.id);
+    player<HeroStars>().TransferHeroClass(hero.id, 162, ActionType::Free);
+    EXPECT_EQ(server.calls, (std::vector<std::string>{"hero/evolve", "hero/evolve"}));
+    EXPECT_EQ(Describe(model()), before);
+
+    // The server agrees, but meanwhile the player has spent what the star costs.
+    server.Allow();
+    server.holdsAnswers = true;
+    player<HeroStars>().TransferHeroClass(hero.id, 162, ActionType::Free);
+    player<Wallet>().SpendCurrency(CurrencyType::FitStone, Has(CurrencyType::FitStone), true);
+    const std::string poorer = Describe(model());
+    server.Answer();
+    EXPECT_EQ(Describe(model()), poorer);
+}
+
+TEST_F(HeroGrowthTest, AStarNeedsThePlayersLevel) {
+    SignIn();
+    GivePlenty();
+    HeroModel& hero = Hero();
+    EXPECT_EQ(player<HeroStars>().GetStarLevelUpgradeNeed(1), 3);
+    model().SetLevel(2);
+    player<HeroStars>().UpdateHeroStars(hero.id);
+    EXPECT_EQ(hero.stars(), 1);
+    model().SetLevel(3);
+    Heard heard{MessageType::Model_Hero_Starup_Success};
+    player<HeroStars>().UpdateHeroStars(hero.id);
+    EXPECT_EQ(hero.stars(), 2);
+    EXPECT_EQ(heard.Count(MessageType::Model_Hero_Starup_Success), 1);
+    EXPECT_EQ(Has(CurrencyType::FitStone), PLENTY - 10);
+    EXPECT_TRUE(player<HeroStars>().IsReachMaxStarLevelInCurrentVersion(8));
+    EXPECT_FALSE(player<HeroStars>().IsReachMaxStarLevelInCurrentVersion(7));
+}
+
+TEST_F(HeroGrowthTest, GemsBuyTheOtherClass) {
+    SignIn();
+    HeroModel& hero = Hero();
+    hero.Test_SetStar(5);
+    hero.TransferClass(162);
+    hero.ReplaceInitialSkill(1, 1620101);
+    const Heard heard{MessageType::Model_Hero_Transfer_Success, MessageType::Model_Hero_Transfer_Failed};
+    const auto change = [&](int32_t classId) {
+        player<HeroStars>().TransferHeroClass(hero.id, classId, ActionType::CostGem);
+    };
+    player<Wallet>().EarnCurrency(CurrencyType::GEM, 1499 - Has(CurrencyType::GEM), true);
+    change(163);
+    EXPECT_EQ(hero.classId, 162);
+    player<Wallet>().EarnCurrency(CurrencyType::GEM, 1, true);
+    change(182);  // a mage's class
+    EXPECT_EQ(heard.Count(MessageType::Model_Hero_Transfer_Failed), 2);
+    change(163);
+    EXPECT_EQ(heard.Count(MessageType::Model_Hero_Transfer_Success), 1);
+    EXPECT_EQ(hero.classId, 163);
+    EXPECT_EQ(hero.GetInitialSkill(1), InitialSkillBar::EMPTY);
+    EXPECT_EQ(Has(CurrencyType::GEM), 0);
+    EXPECT_EQ(Describe(*ReadFile()), Describe(model()));
+}
+
+TEST_F(HeroGrowthTest, HeroesJoinOnce) {
+    SignIn();
+    const Heard heard{MessageType::Model_Hero_ObtainNewHero, MessageType::Book_Hero_Quest_Update};
+    HeroController& heroes = player<HeroController>();
+    HeroModel* mage = heroes.ObtainHeroModel(16);
+    EXPECT_EQ(heroes.ObtainHeroModel(16), mage);
+    EXPECT_FALSE(heroes.ObtainHeroModel(999));
+    EXPECT_EQ(heard.Count(MessageType::Model_Hero_ObtainNewHero), 1);
+    EXPECT_TRUE(mage->IsNew);
+    EXPECT_EQ(mage->PassiveSkillsUnlockCount(), 1);
+    EXPECT_TRUE(player<SkinWardrobe>().IsOwnedSkin(181301));
+    EXPECT_EQ(Describe(*ReadFile()), Describe(model()));
+
+    EXPECT_EQ(heroes.GetHeroCountByClass(0), 2);
+    EXPECT_EQ(heroes.GetHeroCountByClass(4), 1);
+    EXPECT_EQ(heroes.GetHeroCountByClass(-1), 0);
+    EXPECT_EQ(heroes.GetHeroCountByStar(2), 1);
+    // The higher level comes first, then the stars.
+    EXPECT_EQ(heroes.SortedHeros().front().get(), mage);
+    Hero().Test_SetLevel(2);
+    heroes.RefreshSortedHeros();
+    EXPECT_EQ(heroes.SortedHeros().front().get(), &Hero());
+}
+
+TEST_F(HeroGrowthTest, ALevelCostsEnergyOrSaysWhyNot) {
+    SignIn();
+    HeroController& heroes = player<HeroController>();
+    HeroModel& hero = Hero();
+    player<Wallet>().SpendCurrency(CurrencyType::ENERGY, Has(CurrencyType::ENERGY) - 15, true);
+    EXPECT_TRUE(heroes.IsAfforedUpdateHeroLevel(5, 5));
+    EXPECT_FALSE(heroes.IsAfforedUpdateHeroLevel(1, 3));  // 6 and 10
+    ASSERT_TRUE(heroes.UpgradeHeroLevel(hero, true));
+    EXPECT_EQ(Has(CurrencyType::ENERGY), 9);
+    const std::string before = Describe(model());
+    EXPECT_FALSE(heroes.UpgradeHeroLevel(hero, true));
+    EXPECT_EQ(dialogs.tips, (std::vector<std::string>{"rpg.common.error.energy"}));
+    player<Wallet>().EarnCurrency(CurrencyType::ENERGY, 1, true);
+    ASSERT_TRUE(heroes.UpgradeHeroLevel(hero, true));
+    EXPECT_EQ(Has(CurrencyType::ENERGY), 0);
+    hero.Test_SetLevel(20);
+    EXPECT_FALSE(heroes.UpgradeHeroLevel(hero, true));
+    EXPECT_EQ(dialogs.tips.back(), "levelup.tips.hero.insufficient");
+}
+
+class HeroSkillsTest : public HeroGrowthTest {
+  protected:
+    void SetUp() override {
+        SignIn();
+        GivePlenty();
+        Hero().Test_SetStar(4);
+        Hero().Test_SetLevel(60);
+        Hero().PassiveSkills = {100101, 0, 0, 0, 0};
+    }
+    HeroSkills& skills() { return player<HeroSkills>(); }
+};
+
+TEST_F(HeroSkillsTest, RiseAlongTheirChain) {
+    HeroModel& hero = Hero();
+    const double power = hero.Power();
+    skills().UpdateSkill(hero.id, 0, false);
+    EXPECT_EQ(hero.GetInitialSkill(0), 1610102);
+    EXPECT_EQ(Has(CurrencyType::COIN), PLENTY - 500);
+    skills().UpdateSkill(hero.id, 0, true);
+    EXPECT_EQ(hero.GetPassiveSkill(0), 100102);
+    EXPECT_EQ(Has(CurrencyType::COIN), PLENTY - 800);
+    EXPECT_GT(hero.Power(), power);
+    EXPECT_EQ(Describe(*ReadFile()), Describe(model()));
+    // A skill at its highest level: nothing happens, and nobody hears of it.
+    const Heard heard{MessageType::Model_Hero_Skillup_Success, MessageType::Model_Hero_Skillup_Failed};
+    hero.ReplacePassiveSkill(0, 100110, true);
+    skills().UpdateSkill(hero.id, 0, true);
+    EXPECT_EQ(Has(CurrencyType::COIN), PLENTY - 800);
+    EXPECT_EQ(heard.Count(MessageType::Model_Hero_Skillup_Success), 0);
+}
+
+TEST_F(HeroSkillsTest, EachLevelIsPaidOnceHoweverOftenItIsAskedFor) {
+    server.holdsAnswers = true;
+    for (int i = 0; i < 3; ++i)
+        for (const bool isPassive : {false, true}) skills().UpdateSkill(Hero().id, 0, isPassive);
+    server.Answer();
+    EXPECT_EQ(Hero().GetInitialSkill(0), 1610102);
+    EXPECT_EQ(Hero().GetPassiveSkill(0), 100102);
+    EXPECT_EQ(Has(CurrencyType::COIN), PLENTY - 800);
+}
+
+TEST_F(HeroSkillsTest, TellWhatIsMissing) {
+    const Heard heard{MessageType::Model_Hero_Skillup_Failed};
+    HeroModel& hero = Hero();
+    for (const int32_t slot : {-1, 2}) skills().UpdateSkill(hero.id, slot, false);
+    skills().UpdateSkill(hero.id, PassiveSkillRules::GetMaxPassiveSkillCount(), true);
+    EXPECT_EQ(heard.Count(MessageType::Model_Hero_Skillup_Failed), 3);
+    EXPECT_TRUE(server.calls.empty());
+
+    hero.ReplaceInitialSkill(0, 1610107);  // the next one needs level 75 and 6 stars
+    player<Wallet>().SpendCurrency(CurrencyType::COIN, PLENTY, true);
+    skills().UpdateSkill(hero.id, 0, false);
+    EXPECT_EQ(dialogs.tips.size(), 3u);
+    hero.Test_SetLevel(1);
+    skills().UpdateSkill(hero.id, 0, true);
+    EXPECT_EQ(dialogs.tips.back(), "rpg.common.error.needlevel");
+    EXPECT_EQ(dialogs.tips.size(), 4u);
+    EXPECT_EQ(hero.GetPassiveSkill(0), 100101);
+}
+
+TEST_F(HeroSkillsTest, ASwapGivesBackAndNeverEmptiesAPlace) {
+    HeroModel& hero = Hero();
+    skills().ReplaceSkill(hero.id, 0, 0);
+    EXPECT_EQ(hero.GetPassiveSkill(0), 100101);
+    skills().ReplaceSkill(hero.id, 0, 100301);
+    EXPECT_EQ(hero.GetPassiveSkill(0), 100301);
+    EXPECT_EQ(Has(CurrencyType::COIN), PLENTY + 200);
+    EXPECT_EQ(Describe(*ReadFile()), Describe(model()));
+}
+
+TEST_F(HeroGrowthTest, OthersSeeTheSameHero) {
+    SignIn();
+    HeroModel& hero = Hero();
+    hero.Test_SetLevel(12);
+    player<GearController>().AutoSetupGears(hero);
+    const PBHeroPublicDataModel data = hero.GenerateTournamentData(2);
+    EXPECT_EQ(data.position(), "2");
+    const auto seen = HeroModel::FromPublicData(data);
+    ASSERT_TRUE(seen);
+    EXPECT_EQ(seen->Power(), hero.Power());
+    EXPECT_EQ(seen->Gears[1]->InstanceID, hero.Gears[1]->InstanceID);
+
+    PBHeroPublicDataModel unknown = data, damaged = data, bare = data;
+    unknown.set_heroid(999);
+    damaged.set_hero_gears("\x0a\x06\x01\x01");
+    bare.clear_hero_uuid();
+    bare.clear_clothes_map();
+    bare.clear_initial_skill();
+    bare.set_passive_skill("1,2,3,4,5,6,7,8,9");
+    EXPECT_FALSE(HeroModel::FromPublicData(unknown));
+    EXPECT_FALSE(HeroModel::FromPublicData(damaged));
+    const auto defaults = HeroModel::FromPublicData(bare);
+    EXPECT_EQ(defaults->id.size(), 36u);
+    EXPECT_TRUE(defaults->IsWearSkin(161101));
+    EXPECT_EQ(defaults->GetInitialSkill(0), 1610101);
+    EXPECT_EQ(defaults->PassiveSkillsCount(), PassiveSkillRules::GetMaxPassiveSkillCount());
+}
+
+}  // namespace
+}  // namespace game
