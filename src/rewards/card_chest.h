@@ -5,8 +5,8 @@
 
 namespace game {
 
-// The rules of a step phase's chest. A single reward is the player's at once. Of several he turns one card for nothing
-// and each further one for gems.
+// The rules of a step phase's chest. A single reward is the player's at once. Of several he turns one card
+// for nothing and each further one for gems.
 class CardChest {
   public:
     explicit CardChest(ShufflesRewardModel model) : m_model(std::move(model)) {}

@@ -17,8 +17,8 @@ struct CollectRewardViewModel {
     CurrencyPriceModel awards;    // what Get pays
     std::vector<Reward> rewards;  // what is shown
     BoxType boxType = BoxType::Yellow;
-    int32_t lv = 0;                 // the step phase that it is for
-    std::string date;               // and its day; without one it is for none
+    int32_t lv = 0;    // the step phase that it is for
+    std::string date;  // and its day; without one it is for none
 };
 
 // A chest whose rewards all come out together. They are the player's when he presses Get, and only then.

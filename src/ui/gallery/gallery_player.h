@@ -4,8 +4,8 @@
 
 namespace game {
 
-// Plays in the galleries, whoever has signed in. He is done with the tutorial, and rich enough for whatever costs no
-// more than a thousand of each currency.
+// Plays in the galleries, whoever has signed in. He is done with the tutorial, and rich enough for whatever
+// costs no more than a thousand of each currency.
 class GalleryPlayer : public UiPlayer {
   public:
     void SignIn() { SetCurrent(this); }

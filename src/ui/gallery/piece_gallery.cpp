@@ -1,5 +1,6 @@
 #include "app/localization_service.h"
 #include "assets/item_star_icon_with_background_view_model.h"
+#include "engine/figure/figure.h"
 #include "engine/input/pointer.h"
 #include "engine/scene/asset_finder.h"
 #include "engine/scene/component_type.h"
@@ -23,15 +24,20 @@
 #include "ui/buttons/button_com.h"
 #include "ui/buttons/common_button.h"
 #include "ui/currencies/currency_bar.h"
+#include "ui/gallery/gallery_hero.h"
 #include "ui/gallery/gallery_player.h"
 #include "ui/icons/items_layout_view.h"
 #include "ui/page_manager.h"
 #include "ui/page_path.h"
+#include "ui/stage/figure_stage.h"
 #include "ui/tabs/tab_bar.h"
 #include "ui/tips/currency_tool_tips.h"
 #include "ui/tips/reward_tips_page.h"
 #include "ui/tips/tiny_tips_page.h"
 #include "ui/tips/wait_for_response_page.h"
+#include "ui/widgets/cell_row.h"
+#include "ui/widgets/hero_property_cell_view.h"
+#include "ui/widgets/slot_view.h"
 
 namespace game {
 namespace {
@@ -189,16 +195,39 @@ class PieceGallery : public BasePage {
                 button->onPointDown().Add([](engine::PointerEvent& event) { OpenTip(event); });
                 button->onPointUp().Add([](engine::PointerEvent&) { ToolTipsPage::Close(); });
             }
+        ShowPeople();
         OpenFirstTab();
     }
 
   private:
     void OpenFirstTab() {
         auto* tabs = FindPart<TabBar>("TabBar");
-        if (!tabs || tabs->tabBarItems().size() < 2) return;
-        tabs->tabBarItems()[0]->titleText()->SetText("Pieces");
-        tabs->tabBarItems()[1]->titleText()->SetText("Pop-ups");
+        if (!tabs) return;
+        int number = 0;
+        for (const char* title : {"Pieces", "People", "Pop-ups"})
+            tabs->tabBarItems()[size_t(number++)]->titleText()->SetText(title);
         tabs->tabBarItems()[0]->actionButton()->OnPointerClickWithoutSounds();
+    }
+
+    // A hero on his stage, three slots in their states, and what he is worth.
+    void ShowPeople() {
+        const std::string people = "Contents/content_people/";
+        auto* stage = FindPart<FigureStage>(people + "stage");
+        engine::Node* attributes = FindPart(people + "attributes");
+        auto* upgrade = FindPart<ButtonCom>(people + "upgrade");
+        if (!stage || !attributes || !upgrade) return;
+        ShowGalleryHero(*stage);
+        stage->ShowStars(4);
+        int number = 0;
+        for (const SlotState state : {SlotState::Filled, SlotState::Empty, SlotState::Locked})
+            if (auto* slot = stage->GetNode().Find<SlotView>(fmt::format("slot_{}", number++)))
+                slot->ShowSlot(state, state == SlotState::Empty);
+        ShowCells<HeroPropertyCellView>(*attributes, "HeroPropertyCellView",
+                                        std::vector{MakeAttributeCell("hero_attack", 9610, 1),
+                                                    MakeAttributeCell("hero_crit_damage", 1284, 2),
+                                                    MakeAttributeCell("hero_defence", 742, 3)});
+        upgrade->GetNode().Find<engine::Text>("Text")->SetText("Level up");
+        upgrade->GetOnClick().Add([stage] { stage->PlayEffect(); });
     }
 
     ButtonCom* Add(const std::string& name, const char* label, engine::Delegate<void()> open) {
