@@ -36,6 +36,8 @@ class Dialogs {
     virtual void ShowTips(const std::string& text) { (void)text; }
     virtual void Ask(Question question) { (void)question; }
     virtual void Tell(Notice notice) { (void)notice; }
+    // A box is open.
+    virtual bool IsAsking() const { return false; }
     // Pages and alerts go by their asset path.
     virtual void OpenPage(const std::string& path, const ItemMap& parameters, bool isOverlay = false) {
         (void)path, (void)parameters, (void)isOverlay;

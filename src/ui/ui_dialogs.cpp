@@ -53,6 +53,8 @@ void UiDialogs::Tell(Notice notice) {
     MessageBox_OneButton::OpenAlert(notice.title, std::move(box));
 }
 
+bool UiDialogs::IsAsking() const { return BaseAlert::IsAlertOpen(AlertTagIdentifies::MESSAGE_BOX); }
+
 void UiDialogs::OpenPage(const std::string& path, const ItemMap& parameters, bool isOverlay) {
     if (!AlertOpener::TryOpen(path, parameters)) PageManager::OpenPage(path, parameters, isOverlay);
 }

@@ -9,6 +9,7 @@ class UiDialogs : public Dialogs {
     void ShowTips(const std::string& text) override;
     void Ask(Question question) override;
     void Tell(Notice notice) override;
+    bool IsAsking() const override;
     void OpenPage(const std::string& path, const ItemMap& parameters, bool isOverlay) override;
     void QueuePage(bool isHighPriority, const std::string& path, const ItemMap& parameters,
                    bool isOverlay) override;

@@ -25,6 +25,7 @@ class RecordedDialogs : public Dialogs {
         if (answers && answer) answer();
     }
     void Tell(Notice notice) override { notices.push_back(std::move(notice)); }
+    bool IsAsking() const override { return isAsking; }
     void OpenPage(const std::string& path, const ItemMap& parameters, bool) override {
         pages.push_back({path, parameters});
     }
@@ -44,6 +45,7 @@ class RecordedDialogs : public Dialogs {
     std::vector<Page> queue;
     bool answers = true;  // else questions stay open
     bool saysYes = true;
+    bool isAsking = false;  // a box is open
 };
 
 }  // namespace game

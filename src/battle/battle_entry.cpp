@@ -1,0 +1,114 @@
+#include "battle/battle_entry.h"
+
+#include <fmt/format.h>
+
+#include "app/audio_manager.h"
+#include "app/message_center.h"
+#include "battle/actor_defines.h"
+#include "battle/modes/pve_battle_model.h"
+#include "battle/page_paths.h"
+#include "engine/base/log.h"
+#include "heroes/hero_controller.h"
+#include "heroes/hero_model.h"
+#include "player/dialogs.h"
+#include "player/stored_feature.h"
+#include "player/user_model.h"
+#include "proto/levelmap_config.pb.h"
+#include "storage/config_access.h"
+#include "storage/save_scope.h"
+
+namespace game {
+namespace {
+
+constexpr const char* TOURNAMENT_BACKGROUND = "battleground_pvp";
+constexpr int32_t TOURNAMENT_STAGE = 10;
+
+// Heroes who join the player on his way to a stage.
+struct NewHero {
+    int32_t stageID;
+    int32_t configID;
+    int32_t addedLevels;
+    int slot;
+};
+constexpr NewHero NEW_HEROES[] = {{10104, 11, 1, 1}, {10107, 12, 2, 3}};
+
+}  // namespace
+
+// --- in
+
+void BattleEntry::EnterBattleLevel(int32_t stageID) {
+    if (!GetConfig<Torvane::Game::PBStageConfig>(stageID))
+        return engine::LogError(fmt::format("There is no stage {}", stageID));
+    WelcomeNewHero(stageID);
+    const auto battle = std::make_shared<PVEBattleModel>(stageID);
+    m_controller.Start(battle);
+    ShowBattle(battle->stageConfig->stagemapresourceid());
+}
+
+void BattleEntry::EnterBattleLevel(PVPBattleModel::Player user, PVPBattleModel::Player enemy,
+                                   PVPBattleModel::Submit submit) {
+    m_controller.Start(
+        std::make_shared<PVPBattleModel>(std::move(user), std::move(enemy), std::move(submit)));
+    ShowBattle(TOURNAMENT_BACKGROUND);
+}
+
+bool BattleEntry::EnterDarkRushLevel(DarkRushBattleModel::Try darkRush) {
+    const auto battle = std::make_shared<DarkRushBattleModel>(std::move(darkRush));
+    if (!battle->HasTeam()) return false;
+    m_controller.Start(battle);
+    ShowBattle(TOURNAMENT_BACKGROUND);
+    return true;
+}
+
+void BattleEntry::WelcomeNewHero(int32_t stageID) {
+    constexpr int LARGEST_TEAM = 3;  // that still has a place for him
+    for (const auto& [stage, configID, addedLevels, slot] : NEW_HEROES) {
+        if (stage != stageID || player<HeroController>().IsOwnHero(configID)) continue;
+        const SaveScope scope(player().UserId());
+        HeroModel* hero = player<HeroController>().ObtainHeroModel(configID);
+        if (!hero) continue;
+        player<HeroController>().Levelup(*hero, addedLevels);
+        player<HeroController>().SaveHeroModel(*hero);
+        auto& team = model().heroFormation;
+        if (!team || team->Count() > LARGEST_TEAM) continue;
+        team->Set(hero->id, slot);
+        STORED_TEAMS.save(model());
+    }
+}
+
+void BattleEntry::ShowBattle(const std::string& background) {
+    AudioManager::ExchangeBGM(AudioType::EpicBattleBackgroud, true);
+    ItemMap parameters;
+    parameters.Set("StageID", BattleModel::Current()->StageID());
+    parameters.Set(ActorDefines::STAGE_RESOURCE_MAP, background);
+    Dialogs::Current().OpenPage(PagePaths::BattleFieldLoading, parameters, true);
+}
+
+// --- out
+
+void BattleEntry::QuitBattleLevel_PVE(int32_t stageID, bool isVictory) {
+    Leave(TypableMessage(MessageType::Battle_FightComplete)
+              .Add("OPEN_MAP_FLAG", true)
+              .Add("StageID", stageID)
+              .Add("BattleVictory", isVictory));
+}
+
+void BattleEntry::QuitBattleLevel_PVP() {
+    Leave(TypableMessage(MessageType::Battle_FightComplete)
+              .Add("OPEN_MAP_FLAG", false)
+              .Add("StageID", TOURNAMENT_STAGE));
+}
+
+void BattleEntry::QuitBattleLevel_DarkRush(int32_t stageID, bool isMapOpen) {
+    Leave(TypableMessage(MessageType::Battle_FightComplete)
+              .Add("OPEN_MAP_FLAG", isMapOpen)
+              .Add("StageID", stageID));
+}
+
+void BattleEntry::Leave(Message& complete) {
+    if (BattleModel* battle = BattleModel::Current().get()) battle->Commands().ClearPackage();
+    MessageCenter::SendMessage(complete);
+    AudioManager::ExchangeBGM(AudioType::RestInTheForst, true);
+}
+
+}  // namespace game

@@ -1,0 +1,52 @@
+#include "battle/modes/battle_results.h"
+
+#include "gear/gear_controller.h"
+#include "levelmap/stage_models.h"
+#include "levelmap/stage_progress.h"
+#include "player/currency_type.h"
+#include "proto/levelmap_config.pb.h"
+#include "tests/battle/battle_fixture.h"
+
+namespace game {
+namespace {
+
+constexpr int32_t SWORD = 11000003;
+
+class BattleResultsTest : public BattleFixture {
+  protected:
+    void SetUp() override {
+        BeginWith({{"PBStageConfig",
+                    "StageID,LootIDs,LootProbabilityValues,FirstDownAwardType,FirstDownAwardID\n"
+                    "10102,1|2|3,10000|10000|10000,1,14\n"},
+                   {"PBLootConfig", "LootID,LootType,GearIDs\n1,1,11000003\n2,1,11000003\n3,1,\n"}});
+    }
+    std::unique_ptr<BattleFinishCommand> Settle(BattleType type, bool isVictory = true) {
+        return player<BattleResults>().BattleResultAccounts(10102, isVictory, type);
+    }
+};
+
+TEST_F(BattleResultsTest, SellWhatFindsNoRoom) {
+    while (player<GearController>().LeftGearPackageCapacity() > 1)
+        player<GearController>().ObtainGearModel(SWORD);
+    const CustomDouble coins = Has(CurrencyType::COIN);
+    const auto record = Settle(BattleType::Swap);
+    EXPECT_EQ(record->m_gears, (std::vector{SWORD})) << "nothing comes of an empty list";
+    EXPECT_EQ(record->m_sellGears, (std::vector{SWORD}));
+    EXPECT_GT(record->m_sellCurrencys[CurrencyType::COIN], 0);
+    EXPECT_EQ(Has(CurrencyType::COIN), coins + record->m_sellCurrencys[CurrencyType::COIN]);
+}
+
+TEST_F(BattleResultsTest, GiveTheFirstAwardOnce) {
+    BattleModel::SetCurrent(nullptr);
+    EXPECT_THAT(Settle(BattleType::PVE, false)->m_heros, testing::IsEmpty());
+    EXPECT_FALSE(player<HeroController>().IsOwnHero(14));
+    EXPECT_THAT(Settle(BattleType::PVE)->m_heros, testing::ElementsAre(14));
+    EXPECT_TRUE(player<HeroController>().IsOwnHero(14));
+    player<StageProgress>().SetPassStage(10102, 1, {5, 0, 0});
+    EXPECT_THAT(Settle(BattleType::PVE)->m_heros, testing::IsEmpty());
+    EXPECT_EQ(player<StageProgress>().GetStageModel(10102)->starIds, (std::array{5, 0, 0}))
+        << "no star is ever lost";
+}
+
+}  // namespace
+}  // namespace game

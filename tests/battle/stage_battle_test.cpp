@@ -1,0 +1,115 @@
+#include "player/currency_type.h"
+#include "proto/levelmap_config.pb.h"
+#include "tests/battle/battle_fixture.h"
+
+namespace game {
+namespace {
+
+// A stage of three waves.
+class StageBattle : public BattleFixture {
+  protected:
+    void SetUp() override {
+        BeginWith(
+            {{"PBStageConfig",
+              "StageID,StageExpendCurrencyNum,BattleTimeLimit,StageStarQuestIDs,MonsterRound,"
+              "MonsterPackageIDs,LootIDs,LootProbabilityValues,CurrencyIDs,CurrencyProbabilityValues,"
+              "CurrencyValueMINs,CurrencyValueMAXs,FirstDownAwardType,FirstDownAwardID,FirstDownAwardNum\n"
+              "10102,6,5,1|2|3,3,1|2|1,,,4,10000,100,100,2,1,50\n"
+              "10107,6,5,,1,1,,,,,,,,,\n"},
+             {"PBStageStarQuestConfig",
+              "StageStarQuestID,StageStarQuestType,StarQuestParameterA,StarQuestParameterB\n"
+              "1,1,10102,0\n2,2,10102,1\n3,6,10102,1\n"},
+             {"PBMonsterPackageConfig",
+              "MonsterPackageID,MonsterIDs,MonsterPosition,MonsterLevel\n1,41,2,1\n2,41|5,1|2,1\n"}});
+    }
+};
+
+TEST_F(StageBattle, IsFoughtWonAndKept) {
+    const CustomDouble coins = Has(CurrencyType::COIN);
+    const CustomDouble gems = Has(CurrencyType::GEM);
+    player<BattleEntry>().EnterBattleLevel(10102);
+    SilentField field(engine, Controller());
+    field.Begin();
+
+    // A call comes in the middle of a step; he goes on from the pause box.
+    ASSERT_TRUE(field.PlayUntil([&] { return field.waves == 2; }));
+    const auto isActing = [&, before = field.seen.size()] {
+        return field.seen.size() > before && !BattleModel::Current()->isPause;
+    };
+    ASSERT_TRUE(field.PlayUntil(isActing));
+    MessageCenter::SendMessage(
+        TypableMessage(MessageType::Battle_PauseStatus_Changed).Add("pauseStatus", true));
+    const size_t seen = field.seen.size();
+    for (int frame = 0; frame < 100; ++frame) engine.Frame(1);
+    EXPECT_EQ(field.seen.size(), seen) << "nothing happens while he is away";
+    MessageCenter::SendMessage(
+        TypableMessage(MessageType::Battle_PauseStatus_Changed).Add("pauseStatus", false));
+    ASSERT_FALSE(dialogs.notices.empty());
+    dialogs.notices.back().action();
+    EXPECT_GT(field.seen.size(), seen);
+
+    ASSERT_TRUE(field.PlayToTheEnd());
+    EXPECT_EQ(field.waves, 3);
+    EXPECT_GT(field.choices, 0) << "he has chosen targets";
+    EXPECT_TRUE(field.result->m_isVictory && field.result->isFirstPassed);
+    EXPECT_EQ(field.result->m_starIDs, (std::array{1, 0, 3})) << "each wave begins another round";
+    EXPECT_EQ(Has(CurrencyType::COIN), coins + 100);
+    EXPECT_EQ(Has(CurrencyType::GEM), gems + 50);
+
+    // The phone dies before anybody has seen the result.
+    SignIn();
+    EXPECT_EQ(Has(CurrencyType::COIN), coins + 100);
+    EXPECT_EQ(Has(CurrencyType::GEM), gems + 50);
+}
+
+TEST_F(StageBattle, IsLostByWhoeverGivesUp) {
+    const CustomDouble coins = Has(CurrencyType::COIN);
+    player<BattleEntry>().EnterBattleLevel(10102);
+    SilentField field(engine, Controller());
+    field.Begin();
+    Controller().PauseBattle();  // he is asked whether he means it
+    Controller().ResumeBattle();
+    Controller().SendFailedMessage();
+    ASSERT_TRUE(field.result);
+    EXPECT_FALSE(field.result->m_isVictory);
+    EXPECT_EQ(field.result->m_starsCount, 0);
+    EXPECT_EQ(Has(CurrencyType::COIN), coins);
+
+    const size_t seen = field.seen.size();
+    for (int frame = 0; frame < 100; ++frame) engine.Frame(1);
+    EXPECT_EQ(field.seen.size(), seen) << "it is over";
+}
+
+// Leaving the app between two waves interrupts nothing, and the next pause works again.
+TEST_F(StageBattle, ForgetsAPauseThatInterruptedNothing) {
+    player<BattleEntry>().EnterBattleLevel(10102);
+    SilentField field(engine, Controller());
+    const auto leave = [](bool isAway) {
+        MessageCenter::SendMessage(
+            TypableMessage(MessageType::Battle_PauseStatus_Changed).Add("pauseStatus", isAway));
+    };
+    leave(true);
+    leave(false);
+    EXPECT_TRUE(dialogs.notices.empty());
+    field.Begin();
+    leave(true);
+    EXPECT_TRUE(BattleModel::Current()->isPause);
+    leave(false);
+    ASSERT_EQ(dialogs.notices.size(), 1u);
+    dialogs.notices.back().action();
+    EXPECT_FALSE(BattleModel::Current()->isPause);
+}
+
+TEST_F(StageBattle, BringsANewHero) {
+    player<BattleEntry>().EnterBattleLevel(10107);
+    const HeroModel* hero = player<HeroController>().GetHeroModelByConfigID(12);
+    ASSERT_TRUE(hero);
+    EXPECT_EQ((*model().heroFormation)[3], hero->id);
+    EXPECT_EQ(BattleModel::Current()->UserFormations().size(), 4u) << "he fights with the others at once";
+
+    player<BattleEntry>().EnterBattleLevel(10108);
+    EXPECT_EQ(BattleModel::Current()->StageID(), 10107) << "there is no such stage";
+}
+
+}  // namespace
+}  // namespace game
