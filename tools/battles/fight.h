@@ -19,7 +19,8 @@ struct Fight {
 };
 
 // Plays a battle to its end or its last round. `show` gets each command as a line of text, and an empty line
-// after each package.
-Fight Play(game::BattleField& battle, const std::function<void(const std::string&)>& show = {});
+// after each package. `nextWave` replaces a second side that has fallen, and is false when there is no other.
+Fight Play(game::BattleField& battle, const std::function<void(const std::string&)>& show = {},
+           const std::function<bool()>& nextWave = {});
 
 }  // namespace battles

@@ -42,63 +42,83 @@ bool HasChangedClass(int32_t stars) {
     return false;
 }
 
+// The middle of the front row first.
+constexpr std::array PLACES = {2, 5, 1, 3, 4, 6};
+
 }  // namespace
 
 HeroTeams::HeroTeams(std::shared_ptr<const BattleTables> tables, engine::Dice& dice, const Setting& setting)
-    : m_dice(dice), m_battle(std::make_unique<BattleField>(std::move(tables), m_dice)) {
+    : m_dice(dice),
+      m_packages(setting.packages.rbegin(), setting.packages.rend()),
+      m_battle(std::make_unique<BattleField>(std::move(tables), m_dice)) {
     m_battle->isAuto = true;
     AddTeam(ActorGroup::User, setting);
-    if (setting.monsters.empty())
-        AddTeam(ActorGroup::Enemy, setting);
-    else
-        AddMonsters(setting);
+    if (NextWave()) return;
+    for (size_t i = 0; i < std::min(setting.monsters.size(), PLACES.size()); ++i)
+        AddMonster(setting.monsters[i], setting.monsterLevel, PLACES[i]);
+    if (setting.monsters.empty()) AddTeam(ActorGroup::Enemy, setting);
 }
 
 void HeroTeams::AddTeam(ActorGroup group, const Setting& setting) {
+    if (group == ActorGroup::User && !setting.heroes.empty()) {
+        for (size_t i = 0; i < std::min(setting.heroes.size(), PLACES.size()); ++i)
+            if (const auto* hero = Find<PBHeroConfig>(setting.heroes[i]))
+                AddHero(group, PLACES[i], *hero, setting);
+        return;
+    }
     constexpr int TEAM = 4;
     std::vector<int32_t> places = {1, 2, 3, 4, 5, 6};
+    const auto heroes = game::GetAllConfigs<PBHeroConfig>();
     for (int i = 0; i < TEAM; ++i) {
         const auto place = places.begin() + m_dice.Int(0, int32_t(places.size()));
-        AddHero(group, *place, setting);
+        auto hero = heroes.begin();
+        for (int32_t skipped = m_dice.Int(0, heroes.Count()); skipped > 0; --skipped) ++hero;
+        AddHero(group, *place, *hero, setting);
         places.erase(place);
     }
 }
 
-void HeroTeams::AddMonsters(const Setting& setting) {
-    // The middle of the front row first.
-    constexpr std::array PLACES = {2, 5, 1, 3, 4, 6};
-    for (size_t i = 0; i < std::min(setting.monsters.size(), PLACES.size()); ++i) {
-        std::optional<ActorData> monster =
-            ActorFactory::MakeMonster(setting.monsters[i], setting.monsterLevel);
-        if (!monster) continue;
-        monster->position = PLACES[i];
-        m_battle->AddActor(std::move(*monster));
-    }
+bool HeroTeams::NextWave() {
+    if (m_packages.empty()) return false;
+    const auto* package = Find<PBMonsterPackageConfig>(m_packages.back());
+    m_packages.pop_back();
+    m_battle->ClearSide(ActorGroup::Enemy);
+    if (!package) return false;
+    for (const auto& entry : Column(package->monsterids()))
+        AddMonster(entry.value(), Column(package->monsterlevel()).Get(entry.key()),
+                   Column(package->monsterposition()).Get(entry.key()));
+    return true;
 }
 
-void HeroTeams::AddHero(ActorGroup group, int32_t position, const Setting& setting) {
-    const auto& [level, stars, monsters, monsterLevel, health] = setting;
-    const auto heroes = game::GetAllConfigs<PBHeroConfig>();
-    auto hero = heroes.begin();
-    for (int32_t skipped = m_dice.Int(0, heroes.Count()); skipped > 0; --skipped) ++hero;
-    const auto* classRow = Find<PBClassConfig>((*hero).classid());
+void HeroTeams::AddMonster(int32_t monsterID, int32_t level, int32_t position) {
+    std::optional<ActorData> monster = ActorFactory::MakeMonster(monsterID, level);
+    if (!monster) return;
+    monster->position = position;
+    m_battle->AddActor(std::move(*monster));
+}
+
+void HeroTeams::AddHero(ActorGroup group, int32_t position, const PBHeroConfig& hero,
+                        const Setting& setting) {
+    const auto* classRow = Find<PBClassConfig>(hero.classid());
     if (!classRow) return;
     m_classTypes[size_t(group)].push_back(classRow->classtypeid());
 
-    std::vector<int32_t> skills = {Column((*hero).activeskillids()).Get(0)};
-    if (HasChangedClass(stars)) {
+    std::vector<int32_t> skills = {Column(hero.activeskillids()).Get(0)};
+    if (HasChangedClass(setting.stars)) {
         const auto* changed = Find<PBClassConfig>(Column(classRow->changeclassid()).Get(m_dice.Int(0, 2)));
         if (changed) classRow = changed;
         skills.push_back(Column(classRow->secondactiveskillid()).Get(m_dice.Int(0, 2)));
     }
-    const AttributeTable properties = AttributeTables::GetHeroPropertyAttribute(*classRow, stars, level, {});
-    ActorData actor = ActorFactory::MakeHero(*classRow, level, properties);
-    actor.configID = (*hero).heroid();
+    const AttributeTable properties =
+        AttributeTables::GetHeroPropertyAttribute(*classRow, setting.stars, setting.level, {});
+    ActorData actor = ActorFactory::MakeHero(*classRow, setting.level, properties);
+    actor.configID = hero.heroid();
     actor.group = group;
     actor.position = position;
-    actor.attributes[AttribteTableType::MaxHealValue] *= health;
+    actor.attributes[AttribteTableType::MaxHealValue] *= setting.health;
     for (const int32_t id : skills)
-        if (const auto* skill = Raised(id, level, stars)) ActorFactory::AddSkill(actor, *skill, {});
+        if (const auto* skill = Raised(id, setting.level, setting.stars))
+            ActorFactory::AddSkill(actor, *skill, {});
     m_battle->AddActor(std::move(actor));
 }
 

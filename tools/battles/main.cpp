@@ -1,11 +1,12 @@
 // Fights battles without a screen, with the tables as they are in content/:
-//   battles [--count N] [--seed N] [--threads N] [--level N] [--stars N] [--monsters 1,2,3] [--monster-level
-//   N]
-//           [--classes] [--show] [--senseless]
+//   battles [--count N] [--seed N] [--threads N] [--level N] [--stars N] [--heroes 13,11]
+//           [--monsters 1,2,3] [--monster-level N] [--stage N] [--classes] [--show] [--senseless]
 // The last line says how many battles, rounds and commands there were, a checksum of everything that
 // happened, and how many battles were fought in a second. The same seed always gives the same checksum.
 //
-//   --monsters   lets heroes fight these monsters instead of other heroes
+//   --heroes     who fights on the first side, instead of four chosen by chance
+//   --monsters   lets them fight these monsters instead of other heroes
+//   --stage      lets them fight the waves of this stage
 //   --classes    tells how often teams with a hero of each class type win
 //   --show       prints what happens
 //   --senseless  fights with made-up tables that make no sense, to find what the rules can't bear
@@ -27,6 +28,9 @@
 #include "battles/senseless_battle.h"
 #include "battles/tables.h"
 #include "engine/base/text_values.h"
+#include "proto/levelmap_config.pb.h"
+#include "storage/column.h"
+#include "storage/config_access.h"
 
 namespace battles {
 namespace {
@@ -35,6 +39,7 @@ struct Options {
     uint64_t seed = 1;
     int64_t count = 1000;
     HeroTeams::Setting teams;
+    int32_t stage = 0;
     int32_t threads = 1;
     bool classes = false;
     bool show = false;
@@ -91,6 +96,10 @@ Options Read(int argc, char** argv) {
             options.teams.stars = int32_t(number());
         else if (name == "--monster-level")
             options.teams.monsterLevel = int32_t(number());
+        else if (name == "--stage")
+            options.stage = int32_t(number());
+        else if (name == "--heroes" && i + 1 < argc)
+            options.teams.heroes = ReadIds(argv[++i]);
         else if (name == "--monsters" && i + 1 < argc)
             options.teams.monsters = ReadIds(argv[++i]);
         else if (name == "--threads")
@@ -107,8 +116,19 @@ Options Read(int argc, char** argv) {
     return options;
 }
 
-int Run(const Options& options) {
+// The waves of a stage that the first team meets.
+std::vector<int32_t> ReadPackages(int32_t stageID) {
+    const auto* stage = game::GetConfig<Torvane::Game::PBStageConfig>(stageID);
+    std::vector<int32_t> packages;
+    if (!stage) std::fprintf(stderr, "battles: there is no stage %d\n", stageID);
+    if (stage)
+        for (const auto& entry : game::Column(stage->monsterpackageids())) packages.push_back(entry.value());
+    return packages;
+}
+
+int Run(Options options) {
     UseTables("content/tables");
+    if (options.stage) options.teams.packages = ReadPackages(options.stage);
     const auto tables = game::ActorFactory::ReadBattleTables();
     const std::function<void(const std::string&)> show =
         options.show ? [](const std::string& line) { std::puts(line.c_str()); }
@@ -124,7 +144,7 @@ int Run(const Options& options) {
         }
         engine::RandomDice dice(seed);
         HeroTeams teams(tables, dice, options.teams);
-        const Fight result = Play(teams.Battle(), show);
+        const Fight result = Play(teams.Battle(), show, [&] { return teams.NextWave(); });
         const std::lock_guard guard(lock);
         totals.Add(seed, result);
         totals.AddTeam(teams.ClassTypesOf(game::ActorGroup::User), result.winner == Fight::Winner::User);
@@ -149,9 +169,8 @@ int Run(const Options& options) {
                        100.0 * double(counts.first) / double(counts.second), counts.second);
     if (!totals.fault.empty()) fmt::print("FAULT {}\n", totals.fault);
     fmt::print(
-        "{} battles, {:.2f} rounds each, {:.1f}% won, {} undecided, {} commands, checksum {:016x}, {:.0f} "
-        "battles a "
-        "second\n",
+        "{} battles, {:.2f} rounds each, {:.1f}% won, {} undecided, {} commands, checksum {:016x}, "
+        "{:.0f} battles a second\n",
         totals.battles, double(totals.rounds) / double(totals.battles),
         100.0 * double(totals.won) / double(totals.battles), totals.undecided, totals.commands,
         totals.checksum, double(totals.battles) / seconds);
