@@ -1,8 +1,6 @@
 // Starts the game, with a game server of its own unless the settings name another one; or shows one of its
 // page templates:
-//   marchlit [--frames N] [--screenshot FILE.png] [--page TEMPLATE] [--size WIDTHxHEIGHT] [--tap NODE]...
-//   [--hold NODE]
-// --tap touches a node after the page has opened, one after the other; --hold keeps the finger there.
+//   marchlit [--frames N] [--screenshot FILE.png] [--page TEMPLATE] [--size WIDTHxHEIGHT]
 //   marchlit --tour FILE
 // plays a tour with a new player (src/tours/tour.h) and leaves its pictures in build/tours.
 #include <SDL_main.h>
@@ -11,7 +9,6 @@
 #include <cstring>
 #include <filesystem>
 #include <optional>
-#include <vector>
 
 #include "ads/views/film_page.h"
 #include "app/env.h"
@@ -26,11 +23,8 @@
 #include "engine/base/virtual_device.h"
 #include "engine/files/preferences.h"
 #include "engine/input/keyboard.h"
-#include "engine/input/pointer.h"
 #include "engine/scene/engine.h"
-#include "engine/scene/node.h"
 #include "engine/scene/scene.h"
-#include "engine/ui/canvas.h"
 #include "engine/window.h"
 #include "native/desktop_phone.h"
 #include "native/sdks.h"
@@ -43,14 +37,10 @@
 
 namespace {
 
-constexpr int FRAMES_TO_OPEN = 60;
-
 struct Options {
     int frames = 0;  // 0 runs until the window is closed
     std::string screenshot;
     std::string page;
-    std::vector<std::string> taps;
-    std::string hold;
     std::string tour;
 };
 
@@ -65,10 +55,6 @@ bool ReadOptions(int argc, char** argv, Options& options) {
             options.screenshot = value;
         else if (name == "--page")
             options.page = value;
-        else if (name == "--tap")
-            options.taps.push_back(value);
-        else if (name == "--hold")
-            options.hold = value;
         else if (name == "--tour")
             options.tour = value;
         else if (name == "--size" &&
@@ -135,14 +121,6 @@ class OwnServer {
     server::HttpHost m_host;
 };
 
-void Touch(engine::Engine& engine, const std::string& name, bool holds) {
-    const engine::Node* node = engine.GetScene().Find(name);
-    if (!node) return engine::LogError(fmt::format("there is no {} on the page", name));
-    const engine::Vec2 middle = engine::LocalToScreen(*node, node->GetRect().Center());
-    engine.GetPointer().Press(middle);
-    if (!holds) engine.GetPointer().Release(middle);
-}
-
 // Brings the app up as on a phone, from its first scene on.
 void StartApp(engine::Engine& engine) {
     game::Sdks::scriptedAds.screen = &game::FilmPage::Open;
@@ -193,7 +171,6 @@ int main(int argc, char** argv) {
         std::fprintf(
             stderr,
             "usage: marchlit [--frames N] [--screenshot FILE.png] [--page TEMPLATE] [--size 750x1334]\n"
-            "                [--tap NODE]... [--hold NODE]\n"
             "       marchlit --tour FILE\n");
         return 2;
     }
@@ -220,15 +197,6 @@ int main(int argc, char** argv) {
         game::PageManager::Init();
         game::PackedAssets::CacheAllSheets();
         if (!game::ShowTemplate(options.page)) engine::LogError("there is no page " + options.page);
-    }
-
-    for (const std::string& node : options.taps) {
-        window.RunFrames(FRAMES_TO_OPEN);
-        Touch(engine, node, false);
-    }
-    if (!options.hold.empty()) {
-        window.RunFrames(FRAMES_TO_OPEN);
-        Touch(engine, options.hold, true);
     }
 
     if (options.frames > 0 || !options.screenshot.empty())

@@ -1,15 +1,25 @@
 #include "rewards/item_names.h"
 
 #include "assets/item_icons.h"
+#include "gear/gear_texts.h"
+#include "heroes/hero_texts.h"
 #include "player/reward.h"
 #include "player/user_texts.h"
+#include "proto/heroes_config.pb.h"
+#include "storage/config_access.h"
 
 namespace game {
 
 std::string GetItemName(int32_t type, int32_t id) {
     switch (type) {
         case RewardTypeIdentifies::GEAR_TYPE:
-            return UserTexts::GetEquipName(id);
+            return GearTexts::GetGearNameWithColor(id);
+        case RewardTypeIdentifies::HERO_TYPE:
+            return HeroTexts::GetHeroName(id);
+        case RewardTypeIdentifies::SKIN_TYPE: {
+            const auto* skin = GetConfig<Torvane::Game::PBSkinAttributeConfig>(id);
+            return skin ? UserTexts::GetSkinPartName(skin->skinparttypeid()) : "";
+        }
         case RewardTypeIdentifies::CURRENCY_TYPE:
         case RewardTypeIdentifies::EXP_TYPE:
         case RewardTypeIdentifies::STEP_TYPE:

@@ -4,12 +4,15 @@
 
 #include "app/localization_service.h"
 #include "app/message_center.h"
+#include "assets/packed_assets.h"
 #include "assets/sprite_cache.h"
 #include "engine/input/pointer.h"
 #include "engine/scene/component_type.h"
+#include "engine/scene/template.h"
 #include "engine/ui/image.h"
 #include "engine/ui/screen.h"
 #include "player/currency_type.h"
+#include "player/feature_gates.h"
 #include "player/user_model.h"
 #include "player/wallet.h"
 #include "ui/currencies/currency_button.h"
@@ -67,6 +70,18 @@ float CurrencyBar::GetButtonWidth(int32_t type) {
                    std::end(NARROW_CURRENCIES)
                ? 108
                : 140;
+}
+
+void CurrencyBar::ShowAbove(engine::Node& boarder, const CurrencyBarViewModel& model) {
+    engine::Node* strip = boarder.Find("currency");
+    if (!strip) {
+        const TemplateRef source = PackedAssets::LoadTemplate("ab_startup.ab", "CurrencyBar");
+        strip = source ? source->Instantiate(&boarder) : nullptr;
+        if (!strip) return;
+        strip->SetName("currency");
+    }
+    if (auto* bar = strip->Get<CurrencyBar>())
+        bar->UpdateContents(player<FeatureGates>().GenerateCurrencyBarModelByFunction(model));
 }
 
 void CurrencyBar::UpdateContents(const CurrencyBarViewModel& model) {

@@ -37,6 +37,9 @@ class CurrencyBar : public BaseComponent {
     static constexpr float HORIZONTAL_SPACE = 18;
     static float GetButtonWidth(int32_t type);
 
+    // The strip above an alert, for AlertPageModel::boarderCallback. What the player can't know yet is left out.
+    static void ShowAbove(engine::Node& boarder, const CurrencyBarViewModel& model);
+
     // Pages leave out what the player can't know yet: FeatureGates::GenerateCurrencyBarModelByFunction.
     void Init(const CurrencyBarViewModel& model) { UpdateContents(model); }
     void UpdateContents(const CurrencyBarViewModel& model);

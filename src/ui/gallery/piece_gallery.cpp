@@ -95,7 +95,15 @@ void OpenCommon() {
 void OpenRules() {
     std::string rules;
     for (int i = 1; i <= 12; ++i) rules += fmt::format("{}. {}\n\n", i, LONG_TEXT);
-    BaseAlert::ShowAlert(CommonRuleDesc::GenAlertPageModel("Rules", "How it works", rules), "gallery");
+    AlertPageModel alert = CommonRuleDesc::GenAlertPageModel("Rules", "How it works", rules);
+    alert.hasCurrencyBar = true;
+    alert.boarderCallback = [](engine::Node& boarder) {
+        using ButtonType = CurrencyBarViewModel::ButtonType;
+        if (AppState::CurrentUserContext())
+            CurrencyBar::ShowAbove(
+                boarder, {{CurrencyType::GEM, CurrencyType::ENERGY}, {ButtonType::Add, ButtonType::Get}});
+    };
+    BaseAlert::ShowAlert(std::move(alert), "gallery");
 }
 
 void OpenLoginFailed() {

@@ -5,15 +5,23 @@
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
 #include "native/web_view.h"
+#include "player/currency_price_model.h"
 #include "player/currency_type.h"
+#include "player/user_context.h"
+#include "player/user_model.h"
 #include "tests/ui/page_fixture.h"
 #include "ui/badges/badge_component_view.h"
 #include "ui/buttons/button_com.h"
+#include "ui/buttons/common_button.h"
 #include "ui/buttons/item_button.h"
+#include "ui/buttons/price_button.h"
+#include "ui/currencies/currency_bar.h"
 #include "ui/currencies/currency_button.h"
 #include "ui/pager/horizontal_skip_slide_scroll.h"
 #include "ui/tips/reward_tips_page.h"
 #include "ui/web/web_view_page.h"
+#include "ui/widgets/cell_row.h"
+#include "ui/widgets/hero_property_cell_view.h"
 #include "ui/widgets/property_group_list.h"
 #include "ui/widgets/slot_view.h"
 #include "ui/widgets/strike_through_text.h"
@@ -168,6 +176,67 @@ TEST_F(ComposedWidgetsTest, ASlotShowsWhatItsStateNeeds) {
     EXPECT_EQ(getShown(), "lock background ");
     slot->ShowSlot(SlotState::Filled);
     EXPECT_EQ(getShown(), "icon ");
+}
+
+TEST_F(ComposedWidgetsTest, ARowMakesItsCellsOnDemandAndHidesTheRest) {
+    Node* row = Make("<Node/>");
+    const auto show = [&](std::vector<double> values) {
+        std::vector<HeroPropertyCellViewModel> models;
+        for (const double value : values) models.push_back({.iconName = "hero_hp", .propertyNum = value});
+        ShowCells<HeroPropertyCellView>(*row, "HeroPropertyCellView", models);
+    };
+    show({1, 2, 3});
+    show({7});
+    EXPECT_EQ(row->GetChildCount(), 3);
+    EXPECT_EQ(row->Find<engine::Text>("item_0/feild/Text")->GetText(), "7");
+    EXPECT_FALSE(row->Find("item_1")->IsActive());
+    EXPECT_FALSE(row->Find("item_2")->IsActive());
+}
+
+TEST_F(ComposedWidgetsTest, ThePriceButtonSaysWhyItCosts) {
+    auto* button = Make("<Node size='200 100'><CommonButton/></Node>")->Get<CommonButton>();
+    const auto getPrice = [&] {
+        return button->GetNode().Find<engine::Text>("PriceContent/price")->GetText();
+    };
+    PriceButtonModel model{.title = "Level up", .price = CurrencyPriceModel({{CurrencyType::GEM, 50}})};
+    ShowPriceButton(*button, model);
+    EXPECT_EQ(getPrice(), "<color=#FFFFFFFF>name1_currency_icon 50</color>");
+    canAfford = false;
+    ShowPriceButton(*button, model);
+    EXPECT_EQ(getPrice(), "<color=#EE6E24FF>name1_currency_icon 50</color>");
+    ShowPriceButton(*button, {.title = "Level up", .isMax = true});
+    EXPECT_FALSE(button->priceButton()->IsActive());
+    EXPECT_EQ(button->GetNode().Find<engine::Text>("TitleContent/text")->GetText(), "");
+}
+
+TEST_F(ComposedWidgetsTest, TheCurrencyBarAlwaysShowsThePresentBalances) {
+    using ButtonType = CurrencyBarViewModel::ButtonType;
+    AppState::SetCurrentUserContext(std::make_unique<UserContext>("player"));
+    UserModel& model = AppState::CurrentUserContext()->model();
+    model.staminaLimit = 60;
+    model.currencyProperty[CurrencyType::GEM].Earned = 16777217.9;  // more than a float can tell apart
+    model.currencyProperty[CurrencyType::STAMINA].Earned = 1500;
+    auto* bar = Make("<Node size='750 72'><CurrencyBar/></Node>")->Get<CurrencyBar>();
+    bar->Init({{CurrencyType::GEM, CurrencyType::STAMINA, CurrencyType::SkinVoucher},
+               {ButtonType::Add, ButtonType::Add, ButtonType::None}});
+    const auto find = [&](const char* currency) { return bar->GetNode().Find("currency")->Find(currency); };
+    EXPECT_EQ(find("1")->Find<engine::Text>("text")->GetText(), "16,777,217");
+    EXPECT_EQ(find("5")->Find<engine::Text>("text")->GetText(), "1.50K/60");
+    EXPECT_EQ(find("1")->GetAnchoredPosition().x, -18);
+    EXPECT_EQ(find("5")->GetAnchoredPosition().x, -18 - 140 - 18);
+    EXPECT_EQ(find("18")->GetSize().x, 108);
+
+    model.currencyProperty[CurrencyType::GEM].Spent = 16777000;
+    MessageCenter::SendMessage(TypableMessage(MessageType::Model_CurrencyChanged));
+    EXPECT_EQ(find("1")->Find<engine::Text>("text")->GetText(), "217");
+    bar->UpdateContents({{CurrencyType::STAMINA}, {ButtonType::Add}});
+    EXPECT_FALSE(find("1")->IsActive());
+    EXPECT_EQ(find("5")->GetAnchoredPosition().x, -18);
+    EXPECT_EQ(bar->GetNode().Find("currency")->GetChildCount(), 3) << "made once";
+
+    Node* boarder = Make("<Node size='750 1334'/>");
+    for (int i = 0; i < 2; ++i) CurrencyBar::ShowAbove(*boarder, {{CurrencyType::GEM}, {ButtonType::Add}});
+    EXPECT_EQ(boarder->GetChildCount(), 1) << "an alert may draw its border again";
 }
 
 TEST_F(ComposedWidgetsTest, OnlyPagesOfTheWebAreLoaded) {
