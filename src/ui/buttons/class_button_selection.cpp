@@ -45,8 +45,7 @@ void ClassButtonSelectionListView::Init(std::shared_ptr<ViewModels> viewModels, 
     GetNode().GiveRect();
     for (size_t i = 1; m_viewModels && i <= m_viewModels->size(); ++i) {
         engine::Node* button =
-            AddIconPart(GetNode(), std::to_string(i),
-                        {.size = {height, height}, .anchorMin = LEFT, .anchorMax = LEFT, .pivot = LEFT});
+            AddIconPart(GetNode(), std::to_string(i), AtCorner(LEFT, {0, 0}, {height, height}));
         m_views.emplace_back(button->Add<ClassButtonSelectionView>());
         m_views.back()->Init(height, height, ICON_MARGIN);
     }

@@ -48,12 +48,7 @@ void ItemButton::CreateBadge(BadgeType type, Vec2 size, bool isLeft) {
         return;
     }
     const IconPlace left{.size = size, .anchorMin = TOP_LEFT, .anchorMax = TOP_LEFT, .pivot = {0.5f, 1}};
-    const IconPlace right{.size = size,
-                          .position = {-4, -6},
-                          .anchorMin = TOP_RIGHT,
-                          .anchorMax = TOP_RIGHT,
-                          .pivot = TOP_RIGHT};
-    m_badge = AddIconPart(GetNode(), "badge", isLeft ? left : right);
+    m_badge = AddIconPart(GetNode(), "badge", isLeft ? left : AtCorner(TOP_RIGHT, {-4, -6}, size));
     m_badge->Add<BadgeComponentView>()->SetType(type);
 }
 

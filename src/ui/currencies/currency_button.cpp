@@ -20,10 +20,6 @@ using engine::Vec2;
 constexpr Vec2 LEFT{0, 0.5f}, RIGHT{1, 0.5f}, BOTTOM_RIGHT{1, 0}, TOP{0.5f, 1};
 constexpr float MARK_WIDTH = 16, MARK_HEIGHT = 14;
 
-IconPlace At(Vec2 corner, Vec2 position, Vec2 size) {
-    return {.size = size, .position = position, .anchorMin = corner, .anchorMax = corner, .pivot = corner};
-}
-
 // In the size that it has, whatever its length.
 engine::Text* AddFixedText(engine::Node& parent, const IconPlace& place, float size,
                            TextAlignment alignment) {
@@ -35,7 +31,7 @@ engine::Text* AddFixedText(engine::Node& parent, const IconPlace& place, float s
 }
 
 Image* AddMark(engine::Node& icon, const char* name, ViewItemType type) {
-    Image* mark = AddIconImage(icon, name, At(BOTTOM_RIGHT, {0, 0}, {MARK_WIDTH, MARK_HEIGHT}));
+    Image* mark = AddIconImage(icon, name, AtCorner(BOTTOM_RIGHT, {0, 0}, {MARK_WIDTH, MARK_HEIGHT}));
     mark->SetSprite(SpriteCache::GetButtonIconSprite(type));
     mark->GetNode().SetActive(false);
     return mark;
@@ -77,14 +73,14 @@ void CurrencyButtonBase::SetRaycastTarget(bool isTouched) {
 
 void CurrencyButton::SetupContents(float width, float height) {
     Begin(width, height);
-    m_bg = AddIconImage(GetNode(), "bg", At(LEFT, {height / 2, 0}, {width - height / 2, height - 8}));
+    m_bg = AddIconImage(GetNode(), "bg", AtCorner(LEFT, {height / 2, 0}, {width - height / 2, height - 8}));
     m_bg->SetKeepAspect(false);
     m_bg->SetSprite(SpriteCache::GetButtonIconSprite(ViewItemType::CurrencyBar_Text_Bg));
     m_bg->SetMode(engine::ImageMode::Sliced);
-    m_icon = AddIconImage(GetNode(), "icon", At(LEFT, {0, 0}, {height, height}));
+    m_icon = AddIconImage(GetNode(), "icon", AtCorner(LEFT, {0, 0}, {height, height}));
     m_iconAdd = AddMark(m_icon->GetNode(), "iconAdd", ViewItemType::CurrencyBar_Icon_Add);
     m_iconAsk = AddMark(m_icon->GetNode(), "iconAsk", ViewItemType::CurrencyBar_Icon_Ask);
-    m_text = AddIconText(GetNode(), "text", At(LEFT, {height, 0}, {width - height, height}), 22,
+    m_text = AddIconText(GetNode(), "text", AtCorner(LEFT, {height, 0}, {width - height, height}), 22,
                          TextAlignment::MiddleCenter);
     m_text->SetRich(false);
     m_text->GetNode().Get<LocalizedTextFont>()->IsDigitText = true;
@@ -102,11 +98,11 @@ void CurrencyButton::UpdateContents(engine::SpriteRef icon, const std::string& t
 void CurrencyButtonPulldown::SetupContents(float width, float height) {
     Begin(width, height);
     const float plate = height - 8;
-    m_bg = AddIconImage(GetNode(), "bg", At(LEFT, {height / 2, 0}, {width - height / 2, plate}));
+    m_bg = AddIconImage(GetNode(), "bg", AtCorner(LEFT, {height / 2, 0}, {width - height / 2, plate}));
     m_bg->SetColor({0, 0, 0, 136});
-    m_pulldown = AddIconImage(GetNode(), "pulldown", At(RIGHT, {0, 0}, {plate, plate}));
-    m_icon = AddIconImage(GetNode(), "icon", At(LEFT, {0, 0}, {height, height}));
-    m_text = AddFixedText(GetNode(), At(LEFT, {height, 0}, {width - height - plate, height}), 24,
+    m_pulldown = AddIconImage(GetNode(), "pulldown", AtCorner(RIGHT, {0, 0}, {plate, plate}));
+    m_icon = AddIconImage(GetNode(), "icon", AtCorner(LEFT, {0, 0}, {height, height}));
+    m_text = AddFixedText(GetNode(), AtCorner(LEFT, {height, 0}, {width - height - plate, height}), 24,
                           TextAlignment::MiddleCenter);
 }
 
@@ -138,7 +134,7 @@ void CurrencyIconWithTextListView::Init(Vec2 celSize, Vec2 spaceSize, int colSiz
     m_fontSize = fontSize;
     m_textList.clear();
     const Vec2 count{float(colSize), float(rowSize)};
-    m_layoutGroup = AddIconPart(GetNode(), "grid", At(TOP, {0, 0}, (celSize + spaceSize) * count));
+    m_layoutGroup = AddIconPart(GetNode(), "grid", AtCorner(TOP, {0, 0}, (celSize + spaceSize) * count));
     auto* grid = m_layoutGroup->Add<engine::GridLayout>();
     grid->SetCellSize(celSize);
     grid->SetSpacing(spaceSize);

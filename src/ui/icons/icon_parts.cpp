@@ -13,6 +13,10 @@ constexpr engine::Color OUTLINE_COLOR{38, 32, 66, 255};
 
 }  // namespace
 
+IconPlace AtCorner(engine::Vec2 corner, engine::Vec2 position, engine::Vec2 size) {
+    return {.size = size, .position = position, .anchorMin = corner, .anchorMax = corner, .pivot = corner};
+}
+
 engine::Node* AddIconPart(engine::Node& parent, std::string name, const IconPlace& place) {
     engine::Node* part = parent.CreateChild(std::move(name));
     part->GiveRect();

@@ -24,6 +24,8 @@ struct IconPlace {
     engine::Vec2 anchorMax{0.5f, 0.5f};
     engine::Vec2 pivot{0.5f, 0.5f};
 };
+// Its own corner, or the middle of a side, on the same one of its parent.
+IconPlace AtCorner(engine::Vec2 corner, engine::Vec2 position, engine::Vec2 size);
 engine::Node* AddIconPart(engine::Node& parent, std::string name, const IconPlace& place);
 
 // Lets touches through and keeps its sprite's proportions.

@@ -19,10 +19,6 @@ constexpr float AVATAR_SIZE = AvatarBar::HEIGHT - SPACE_TOP;
 constexpr float BADGE_SIZE = 38;
 constexpr Vec2 TOP_LEFT{0, 1}, BOTTOM_LEFT{0, 0};
 
-IconPlace At(Vec2 corner, Vec2 position, Vec2 size) {
-    return {.size = size, .position = position, .anchorMin = corner, .anchorMax = corner, .pivot = corner};
-}
-
 engine::Image* AddPicture(engine::Node& parent, const char* name, const IconPlace& place, ViewItemType type,
                           engine::ImageMode mode = engine::ImageMode::Simple) {
     engine::Image* image = AddIconImage(parent, name, place);
@@ -48,8 +44,8 @@ void AvatarBar::Init() {
 
 void AvatarBar::SetupContents() {
     if (!m_bg)
-        m_bg = &AddPicture(GetNode(), "bg", At(TOP_LEFT, {0, 0}, {WIDTH, HEIGHT}), ViewItemType::AvatarBar_Bg,
-                           engine::ImageMode::Sliced)
+        m_bg = &AddPicture(GetNode(), "bg", AtCorner(TOP_LEFT, {0, 0}, {WIDTH, HEIGHT}),
+                           ViewItemType::AvatarBar_Bg, engine::ImageMode::Sliced)
                     ->GetNode();
     AddAvatar();
     AddName();
@@ -57,27 +53,29 @@ void AvatarBar::SetupContents() {
 }
 
 void AvatarBar::AddAvatar() {
-    const IconPlace place = At(TOP_LEFT, {0, -SPACE_TOP}, {AVATAR_SIZE, AVATAR_SIZE});
+    const IconPlace place = AtCorner(TOP_LEFT, {0, -SPACE_TOP}, {AVATAR_SIZE, AVATAR_SIZE});
     m_avatar = AddIconImage(GetNode(), "avatar", place);
     engine::Image* frame = AddPicture(GetNode(), "avatar_frame", place, ViewItemType::Frame_IconHero);
     frame->SetTouchTarget(true);
     m_avatarButton = frame->GetNode().Add<ButtonCom>();
     m_avatarButton->SetTarget(m_avatar);
     m_avatarButton->GetOnClick().Add([this] { m_onClick.Invoke(); });
-    AddPicture(GetNode(), "set_flag", At(TOP_LEFT, {2, -3}, {36, 38}), ViewItemType::AvatarBar_Head_Set);
+    AddPicture(GetNode(), "set_flag", AtCorner(TOP_LEFT, {2, -3}, {36, 38}),
+               ViewItemType::AvatarBar_Head_Set);
 }
 
 void AvatarBar::AddName() {
     const Vec2 size{WIDTH - AVATAR_SIZE - SPACE_RIGHT, 45};
-    engine::Image* plate = AddPicture(GetNode(), "name_bg", At(TOP_LEFT, {AVATAR_SIZE, -12}, size),
+    engine::Image* plate = AddPicture(GetNode(), "name_bg", AtCorner(TOP_LEFT, {AVATAR_SIZE, -12}, size),
                                       ViewItemType::AvatarBar_Name_Bg, engine::ImageMode::Sliced);
-    m_nameText = AddFixedText(plate->GetNode(), "name", At(TOP_LEFT, {10, 0}, {size.x - 20, size.y}), 22);
+    m_nameText =
+        AddFixedText(plate->GetNode(), "name", AtCorner(TOP_LEFT, {10, 0}, {size.x - 20, size.y}), 22);
     m_nameText->SetRich(false);  // players write it
 }
 
 void AvatarBar::AddLevel() {
     engine::Image* badge = AddIconImage(
-        GetNode(), "lv_bg", At(BOTTOM_LEFT, {AVATAR_SIZE - SPACE_RIGHT, 0}, {BADGE_SIZE, BADGE_SIZE}));
+        GetNode(), "lv_bg", AtCorner(BOTTOM_LEFT, {AVATAR_SIZE - SPACE_RIGHT, 0}, {BADGE_SIZE, BADGE_SIZE}));
     badge->SetSprite(SpriteCache::LoadCachedSprite("currency_icon_old"));
     m_levelText = AddFixedText(badge->GetNode(), "lv", {.size = {BADGE_SIZE, BADGE_SIZE}}, 20);
 

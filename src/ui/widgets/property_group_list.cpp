@@ -20,11 +20,7 @@ void PropertyGroupLabelView::Init(const PropertyGroupViewModel& model, int heigh
     m_button = GetNode().Add<ButtonCom>();
     m_button->SetTinted(false);
     const auto add = [&](const char* name, int x, int width, engine::TextAlignment alignment) {
-        const IconPlace place{.size = {float(width), float(height)},
-                              .position = {float(x), 0},
-                              .anchorMin = LEFT,
-                              .anchorMax = LEFT,
-                              .pivot = LEFT};
+        const IconPlace place = AtCorner(LEFT, {float(x), 0}, {float(width), float(height)});
         return AddIconText(GetNode(), name, place, float(model.fontSize), alignment);
     };
     m_left = add("left", 0, model.leftWidth, model.leftAnchor);
