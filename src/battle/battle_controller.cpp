@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include "app/enum_extension.h"
+#include "app/identifies.h"
 #include "app/localization_service.h"
 #include "app/message_center.h"
 #include "battle/actor_defines.h"
@@ -197,8 +198,8 @@ void BattleController::OnBattleFinished(Message& message) {
     UserContext* user = AppState::CurrentUserContext();
     if (!user) return;
     FlagModel& flags = user->model().flagModel;
-    const int32_t stage = message.Get<int32_t>("StageID");
-    if (stage == ASK_FOR_RATING && message.Get<bool>("BattleVictory") && !flags.isRate) {
+    const int32_t stage = message.Get<int32_t>(Identifies::BATTLE_STAGE);
+    if (stage == ASK_FOR_RATING && message.Get<bool>(Identifies::BATTLE_VICTORY) && !flags.isRate) {
         FeedbackWrapper::OpenFeedback(0);
         flags.isRate = true;
     } else if (stage == ASK_FOR_VISIT && !flags.isFacebook) {

@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include "app/audio_manager.h"
+#include "app/identifies.h"
 #include "app/message_center.h"
 #include "battle/actor_defines.h"
 #include "battle/modes/pve_battle_model.h"
@@ -79,7 +80,7 @@ void BattleEntry::WelcomeNewHero(int32_t stageID) {
 void BattleEntry::ShowBattle(const std::string& background) {
     AudioManager::ExchangeBGM(AudioType::EpicBattleBackgroud, true);
     ItemMap parameters;
-    parameters.Set("StageID", BattleModel::Current()->StageID());
+    parameters.Set(Identifies::BATTLE_STAGE, BattleModel::Current()->StageID());
     parameters.Set(ActorDefines::STAGE_RESOURCE_MAP, background);
     Dialogs::Current().OpenPage(PagePaths::BattleFieldLoading, parameters, true);
 }
@@ -88,21 +89,21 @@ void BattleEntry::ShowBattle(const std::string& background) {
 
 void BattleEntry::QuitBattleLevel_PVE(int32_t stageID, bool isVictory) {
     Leave(TypableMessage(MessageType::Battle_FightComplete)
-              .Add("OPEN_MAP_FLAG", true)
-              .Add("StageID", stageID)
-              .Add("BattleVictory", isVictory));
+              .Add(Identifies::OPEN_MAP_FLAG, true)
+              .Add(Identifies::BATTLE_STAGE, stageID)
+              .Add(Identifies::BATTLE_VICTORY, isVictory));
 }
 
 void BattleEntry::QuitBattleLevel_PVP() {
     Leave(TypableMessage(MessageType::Battle_FightComplete)
-              .Add("OPEN_MAP_FLAG", false)
-              .Add("StageID", TOURNAMENT_STAGE));
+              .Add(Identifies::OPEN_MAP_FLAG, false)
+              .Add(Identifies::BATTLE_STAGE, TOURNAMENT_STAGE));
 }
 
 void BattleEntry::QuitBattleLevel_DarkRush(int32_t stageID, bool isMapOpen) {
     Leave(TypableMessage(MessageType::Battle_FightComplete)
-              .Add("OPEN_MAP_FLAG", isMapOpen)
-              .Add("StageID", stageID));
+              .Add(Identifies::OPEN_MAP_FLAG, isMapOpen)
+              .Add(Identifies::BATTLE_STAGE, stageID));
 }
 
 void BattleEntry::Leave(Message& complete) {

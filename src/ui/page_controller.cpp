@@ -4,6 +4,8 @@
 
 #include "app/localization_service.h"
 #include "app/message_center.h"
+#include "battle/battle_controller.h"
+#include "battle/modes/battle_model.h"
 #include "battle/page_paths.h"
 #include "engine/base/device.h"
 #include "engine/base/static_state.h"
@@ -62,7 +64,7 @@ PageController::PageController() {
         {PagePaths::Loading, nothing},        {PagePaths::BattleFieldLoading, nothing},
         {PagePaths::CollectReward, nothing},  {PagePaths::Gear, heroAvatar},
         {PagePaths::HeroDetials, heroAvatar}, {PagePaths::HomeUI, homeUI},
-        {PagePaths::CommonUI, homeUI},
+        {PagePaths::CommonUI, homeUI},        {PagePaths::PVEBattleLevel, &OnPressedBackButton_QuitBattle},
     };
     MessageCenter::AddListener(MessageType::AndroidDeviceBackbuttonPressed,
                                MessageEvent::To<&PageController::OnAndroidBackButtonPressed>(this));
@@ -111,6 +113,28 @@ void PageController::OnPressedBackButton_HomeMap() {
     box.rightAction = [] { engine::Device::Current().Quit(); };
     box.isOverlay = true;
     MessageBox_TwoButton::OpenAlert(texts.Get("alert.backButton.quit.title"), std::move(box));
+}
+
+void PageController::OnPressedBackButton_QuitBattle() {
+    const engine::Ref<BattleController> controller(BattleController::GetActiveBattleController());
+    if (!controller || BattleModel::Current()->type == BattleType::PVP) return;
+    const Action fightOn = [controller] {
+        BaseAlert::CloseAlert(AlertTagIdentifies::MESSAGE_BOX);
+        if (controller) controller->ResumeBattle();
+    };
+    const LocalizationService& texts = LocalizationService::Instance();
+    MessageBox_TwoButtonModel box;
+    box.desc = texts.Get("alert.backButton.battle.desc");
+    box.leftText = texts.Get("alert.backButton.battle.cancel");
+    box.rightText = texts.Get("alert.backButton.battle.sure");
+    box.leftAction = box.closeAction = fightOn;
+    box.rightAction = [controller, fightOn] {
+        fightOn();
+        if (controller) controller->SendFailedMessage();
+    };
+    box.isOverlay = true;
+    MessageBox_TwoButton::OpenAlert(texts.Get("alert.backButton.battle.title"), std::move(box));
+    controller->PauseBattle();
 }
 
 void PageController::OnPressedBackButton_HomeUI() {

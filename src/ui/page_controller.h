@@ -23,6 +23,8 @@ class PageController : public engine::Trackable {
     void Dispose();
 
     void OnBackButtonPressed();
+    // Whoever leaves a battle has lost it, so he is asked first. A battle of the tournament can't be left.
+    static void OnPressedBackButton_QuitBattle();
 
     // The waiting pop-ups: those of high priority first. Whoever closes one shows the next.
     static void SetPopupPages(bool highPriority, Action action);
