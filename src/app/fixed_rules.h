@@ -32,6 +32,16 @@ class FixedRules {
     // By the challenges of a stage so far; there are no more challenges than prices.
     static constexpr std::array DARK_RUSH_SPEND_PAYED = {0, 240, 600, 1200};
 
+    // --- the lands' stores: the first extension's price in gems, and how much more each further one costs
+    static constexpr int LAND_STORE_PRICE = 100;
+    static constexpr int LAND_STORE_EXTENSIONS = 10;
+
+    // --- stamina
+    static constexpr int STAMINA_BOUGHT = 30;        // for gems or for a video
+    static constexpr int STAMINA_LIMIT_PRICE = 240;  // in gems, for a limit that is a step higher
+    static constexpr int STAMINA_LIMIT_STEP = 5;
+    static constexpr int STAMINA_HIGHEST_LIMIT = 180;
+
     // --- currency bar: the player's level from which a currency is shown. Those not listed always are.
     static const OrderedMap<int32_t, int32_t> CurrencyFunctionOpenMaps;
 

@@ -1,5 +1,6 @@
 #include "app/badge_rule.h"
 #include "app/message.h"
+#include "levelmap/star_rewards.h"
 
 namespace game {
 namespace {
@@ -9,7 +10,8 @@ BadgeRule::Answer IsToldToShow(const BadgeRule::Question& question) {
     return question.message && question.message->Get<bool>("Show");
 }
 
-const BadgeRule s_starReward(BadgeType::LevelMap_StarReward, &IsToldToShow);
+const BadgeRule s_starReward(BadgeType::LevelMap_StarReward,
+                             [] { return player<StarRewards>().CanClaimAny(); });
 const BadgeRule s_team(BadgeType::PVEPrepare_TeamButton, &IsToldToShow);
 
 }  // namespace

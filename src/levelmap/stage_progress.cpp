@@ -1,20 +1,44 @@
 #include "levelmap/stage_progress.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 
+#include "app/date_time_util.h"
+#include "app/localization_service.h"
 #include "app/message_center.h"
+#include "levelmap/land_coins.h"
 #include "levelmap/stage_models.h"
+#include "levelmap/star_rewards.h"
 #include "player/currency_type.h"
 #include "player/stored_feature.h"
-#include "player/user_model.h"
+#include "player/stored_rows.h"
+#include "player/user_storage.h"
 #include "player/wallet.h"
 #include "proto/levelmap_config.pb.h"
 #include "storage/column.h"
 #include "storage/config_access.h"
 
 namespace game {
+namespace {
 
 using namespace Torvane::Game;
+
+template <class Entries>
+int32_t FirstOf(const Entries& entries) {
+    return Column(entries).IsEmpty() ? 0 : Column(entries).At(0).value();
+}
+
+// The stage with which a difficulty begins.
+int32_t GetFirstStage(int32_t difficulty) {
+    const auto* row = GetConfig<PBStageDifficultyLevelConfig>(difficulty);
+    const auto* land = row ? GetConfig<PBStageGroupConfig>(FirstOf(row->stagegroupids())) : nullptr;
+    return land ? FirstOf(land->stageids()) : 0;
+}
+
+}  // namespace
+
+// --------------------------------------------------------------------------------------------------- stages
 
 StageModel* StageProgress::GetStageModel(int32_t stageId) const {
     const auto& stages = model().passedStages;
@@ -22,7 +46,16 @@ StageModel* StageProgress::GetStageModel(int32_t stageId) const {
     return found == stages.end() ? nullptr : found->get();
 }
 
-bool StageProgress::IsLastStageInGroup(int32_t stageId) const {
+bool StageProgress::IsMapStageOpen(int32_t stageId) const {
+    if (!GetConfig<PBStageConfig>(stageId)) return false;
+    if (IsStagePassed(stageId) || stageId == GetFirstStage(GetDifficultyOf(stageId))) return true;
+    return std::ranges::any_of(model().passedStages, [&](const auto& passed) {
+        const auto* row = GetConfig<PBStageConfig>(passed->stageId);
+        return row && row->rearstageid() == stageId;
+    });
+}
+
+bool StageProgress::IsLastStageInGroup(int32_t stageId) {
     const auto* stage = GetConfig<PBStageConfig>(stageId);
     const auto* group = stage ? GetConfig<PBStageGroupConfig>(stage->stagegroupid()) : nullptr;
     if (!group) return false;
@@ -30,35 +63,112 @@ bool StageProgress::IsLastStageInGroup(int32_t stageId) const {
     return !stages.IsEmpty() && stages.At(stages.Count() - 1).value() == stageId;
 }
 
+int32_t StageProgress::GetDifficultyOf(int32_t stageId) {
+    const auto* stage = GetConfig<PBStageConfig>(stageId);
+    const auto* group = stage ? GetConfig<PBStageGroupConfig>(stage->stagegroupid()) : nullptr;
+    return group ? group->stagedifficultylevel() : 0;
+}
+
+// ------------------------------------------------------------------------------------------------ victories
+
 void StageProgress::SetPassStage(int32_t stageId, int32_t starCount, const std::array<int32_t, 3>& starIDs) {
-    StageModel* stage = GetStageModel(stageId);
-    if (!stage) {
-        auto& stages = model().passedStages;
-        const auto place =
-            std::ranges::lower_bound(stages, stageId, {}, [](const auto& other) { return other->stageId; });
-        stage = stages.insert(place, std::make_shared<StageModel>())->get();
-        stage->stageId = stageId;
-        if (const auto* row = GetConfig<PBStageConfig>(stageId)) stage->sweepCount = row->battletimelimit();
+    const auto* row = GetConfig<PBStageConfig>(stageId);
+    if (!row) return;
+    const SaveScope scope(player().UserId());
+    StageModel& stage = GetOrAddStageModel(*row);
+    stage.MergeStarIDs(starIDs);
+    stage.starCount = std::max(stage.starCount, starCount);
+    SaveRow(model(), stage);
+    MoveOn(*row);
+    if (IsLastStageInGroup(stageId)) {
+        UnlockNextDifficulty(*row);
+        player<LandCoins>().BeginToGather(row->stagegroupid());
     }
-    stage->starCount = std::max(stage->starCount, starCount);
-    stage->starIds = starIDs;
-    STORED_STAGES.save(model());
     MessageCenter::SendMessage(TypableMessage(MessageType::StagePassed).Add("StageId", stageId));
+    player<StarRewards>().TellBadge();
+}
+
+StageModel& StageProgress::GetOrAddStageModel(const StageConfig& stage) {
+    if (StageModel* passed = GetStageModel(stage.stageid())) return *passed;
+    auto& stages = model().passedStages;
+    const auto place = std::ranges::lower_bound(stages, stage.stageid(), {},
+                                                [](const auto& other) { return other->stageId; });
+    StageModel& added = **stages.insert(place, std::make_shared<StageModel>());
+    added.stageId = stage.stageid();
+    added.sweepCount = stage.battletimelimit();
+    return added;
+}
+
+void StageProgress::MoveOn(const StageConfig& stage) {
+    DifficultyModel& progress = GetDifficultyModel(GetDifficultyOf(stage.stageid()));
+    if (stage.rearstageid() != 0) progress.currentStageId = stage.rearstageid();
+    progress.maxStageId = std::max(progress.maxStageId, stage.stageid());
+    SaveRow(model(), progress);
+}
+
+void StageProgress::UnlockNextDifficulty(const StageConfig& stage) {
+    const int32_t difficulty = GetDifficultyOf(stage.stageid());
+    if (stage.rearstageid() != 0 || difficulty != model().unlockedMaxDifficulty) return;
+    if (!GetConfig<PBStageDifficultyLevelConfig>(difficulty + 1)) return;
+    ++model().unlockedMaxDifficulty;
+    model().flagModel.isUnlockDifficulty = true;
+    SaveUserModelOnly(model());
+    STORED_FLAGS.save(model());
 }
 
 void StageProgress::PayStageBattle(int32_t stageId) {
-    if (const auto* row = GetConfig<PBStageConfig>(stageId))
+    const SaveScope scope(player().UserId());
+    const auto* row = GetConfig<PBStageConfig>(stageId);
+    if (row && row->stageexpendcurrencynum() > 0)
         player<Wallet>().SpendCurrency(CurrencyType::STAMINA, row->stageexpendcurrencynum(), true);
     StageModel* stage = GetStageModel(stageId);
     if (!stage || stage->sweepCount <= 0) return;
     --stage->sweepCount;
-    STORED_STAGES.save(model());
+    SaveRow(model(), *stage);
+}
+
+// --------------------------------------------------------------------------------------------- difficulties
+
+DifficultyModel& StageProgress::GetDifficultyModel(int32_t difficulty) {
+    auto& progress = model().difficultyModels[difficulty];
+    if (!progress) {
+        const auto* row = GetConfig<PBStageDifficultyLevelConfig>(difficulty);
+        progress = std::make_shared<DifficultyModel>(
+            DBDifficultyModel{.difficulty = difficulty,
+                              .lastSelectedGroupId = row ? FirstOf(row->stagegroupids()) : 0,
+                              .currentStageId = GetFirstStage(difficulty)});
+    }
+    return *progress;
+}
+
+std::string StageProgress::GetStageDifficultName(int32_t difficulty) {
+    return LocalizationService::Instance().Get(fmt::format("level.modes.{}", difficulty));
 }
 
 int32_t StageProgress::GetTotalStars(int32_t difficulty) const {
-    (void)difficulty;
-    return 0;
+    int32_t stars = 0;
+    for (const auto& stage : model().passedStages)
+        if (GetDifficultyOf(stage->stageId) == difficulty) stars += stage->starCount;
+    return stars;
 }
-void StageProgress::CheckThenResetSweepCount() {}
+
+// -------------------------------------------------------------------------------------------------- new days
+
+void StageProgress::CheckThenResetSweepCount() {
+    const std::string today = DateTimeUtil::ToDayString(DateTime::Now());
+    UserModel& user = model();
+    if (user.flagModel.sweepDay == today) return;
+    const SaveScope scope(player().UserId());
+    for (const auto& stage : user.passedStages)
+        if (const auto* row = GetConfig<PBStageConfig>(stage->stageId))
+            stage->sweepCount = row->battletimelimit();
+    user.flagModel.sweepDay = today;
+    user.watchAdsCountAtHomeMap = 0;
+    user.apPurchaseCount = 0;
+    user.exploreRefreshCount = 0;
+    SaveRows(user, user.passedStages);
+    STORED_FLAGS.save(user);
+    SaveUserModelOnly(user);
+}
 
 }  // namespace game

@@ -131,10 +131,9 @@ void TimedChecks::OnTimerEventHandler(int type) {
         finishedTimes = int32_t(std::min(1 + std::floor(beyond / period), double(INT32_MAX)));
         RefreshNextTimer(type, period, std::fmod(beyond, period), true, OFTEN);
     }
+    GetTimerRecord(type)->checkTime = now;  // first, since its owner may save what the time has brought
     const SaveScope scope(player().UserId());
     OnTimerBusinessLogicHandler(type, finishedTimes, passed);
-    // Its owner may have removed it.
-    if (TimerRecordModel* current = GetTimerRecord(type)) current->checkTime = now;
 }
 
 void TimedChecks::OnTimerBusinessLogicHandler(int32_t type, int32_t finishedTimes, double totalDeltaSeconds) {

@@ -1,6 +1,7 @@
 // Fights battles without a screen, with the tables as they are in content/:
 //   battles [--count N] [--seed N] [--threads N] [--level N] [--stars N] [--heroes 13,11]
 //           [--monsters 1,2,3] [--monster-level N] [--stage N] [--classes] [--show] [--senseless]
+//           [--road DAYS] [--steps N]
 // The last line says how many battles, rounds and commands there were, a checksum of everything that
 // happened, and how many battles were fought in a second. The same seed always gives the same checksum.
 //
@@ -10,6 +11,9 @@
 //   --classes    tells how often teams with a hero of each class type win
 //   --show       prints what happens
 //   --senseless  fights with made-up tables that make no sense, to find what the rules can't bear
+//   --road       lets a new player walk and play so many days, and tells how well each stage fits the team
+//   that
+//                he has by then; 8000 steps a day, or what --steps says
 #include <fmt/format.h>
 
 #include <atomic>
@@ -25,6 +29,7 @@
 #include "battle/team/actor_factory.h"
 #include "battles/fight.h"
 #include "battles/hero_teams.h"
+#include "battles/road_report.h"
 #include "battles/senseless_battle.h"
 #include "battles/tables.h"
 #include "engine/base/text_values.h"
@@ -44,6 +49,8 @@ struct Options {
     bool classes = false;
     bool show = false;
     bool senseless = false;
+    int32_t roadDays = 0;
+    int32_t steps = 8000;
 };
 
 // What all battles come to.
@@ -102,6 +109,10 @@ Options Read(int argc, char** argv) {
             options.teams.heroes = ReadIds(argv[++i]);
         else if (name == "--monsters" && i + 1 < argc)
             options.teams.monsters = ReadIds(argv[++i]);
+        else if (name == "--road")
+            options.roadDays = int32_t(number());
+        else if (name == "--steps")
+            options.steps = int32_t(number());
         else if (name == "--threads")
             options.threads = int32_t(number());
         else if (name == "--classes")
@@ -128,6 +139,10 @@ std::vector<int32_t> ReadPackages(int32_t stageID) {
 
 int Run(Options options) {
     UseTables("content/tables");
+    if (options.roadDays > 0) {
+        ReportRoad(options.roadDays, options.steps, options.seed);
+        return EXIT_SUCCESS;
+    }
     if (options.stage) options.teams.packages = ReadPackages(options.stage);
     const auto tables = game::ActorFactory::ReadBattleTables();
     const std::function<void(const std::string&)> show =

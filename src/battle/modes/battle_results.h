@@ -27,6 +27,9 @@ class BattleResults : public UserGroup {
     std::unique_ptr<BattleFinishCommand> BattleFinishCommand_DarkRush(
         const Torvane::Game::PBBlackStageConfig& stage, int32_t historyRecord, int32_t triesToday,
         int32_t waves);
+    // Puts a piece into the bag, or sells it when that is full: the record then says for what, and the caller
+    // earns it.
+    void KeepOrSellGear(BattleFinishCommand& record, int32_t gearID);
 
   private:
     using Ids = BattleFinishCommand::Ids;
@@ -45,7 +48,6 @@ class BattleResults : public UserGroup {
     static void AddStageFirstAwardToCommand(BattleFinishCommand& record, Loot& loot,
                                             const StageConfig& stage);
     void Grant(BattleFinishCommand& record, const Loot& loot);
-    void KeepOrSellGear(BattleFinishCommand& record, int32_t gearID);
     void PayDarkRush(int32_t triesToday);
 };
 

@@ -1,0 +1,151 @@
+// A new player fights his way through the first two lands, on a server of his own: with a night in between, a
+// new phone, and a phone that dies at the worst moments.
+#include "battles/road_player.h"
+#include "battles/tables.h"
+#include "levelmap/land_coins.h"
+#include "levelmap/stage_battles.h"
+#include "levelmap/stage_models.h"
+#include "levelmap/stage_progress.h"
+#include "levelmap/star_rewards.h"
+#include "player/currency_type.h"
+#include "player/feature_gates.h"
+#include "player/wallet.h"
+#include "proto/levelmap_config.pb.h"
+#include "proto/messages.pb.h"
+#include "proto/server_records.pb.h"
+#include "server/game_server.h"
+#include "storage/config_access.h"
+#include "tests/player/player_fixture.h"
+#include "tests/run_and_kill.h"
+
+namespace game {
+namespace {
+
+class WholeRoadTest : public PlayerFixture {
+  protected:
+    WholeRoadTest() {
+        battles::UseTables("content/tables");
+        APIManager::SetTransport([this](const std::string& path, const std::string& body,
+                                        const ResponseCallback& callback) {
+            marchlit::protobuf::APIResponse reply;
+            EXPECT_TRUE(reply.ParseFromString(Ask(path, body)));
+            callback({.isAnswered = true, .isSuccess = reply.issuccess(), .errorCode = reply.errorcode()});
+        });
+        marchlit::protobuf::MemberLoginRequest login;
+        login.set_deviceid("phone");
+        login.set_freshinstall(true);
+        marchlit::protobuf::APIResponse reply;
+        EXPECT_TRUE(reply.ParseFromString(Ask("member/login", login.SerializeAsString())));
+        token = reply.data().memberlogin().token();
+        SignIn();
+    }
+    std::string Ask(const std::string& path, const std::string& body) {
+        return gameServer
+            .Handle({.path = path, .headers = {{"token", token}, {"deviceid", "phone"}}, .body = body})
+            .body;
+    }
+
+    // Fights on until this stage is won; whoever loses walks for another day.
+    void PlayTo(int32_t stageId) {
+        for (int day = 0; !player<StageProgress>().IsStagePassed(stageId); ++day) {
+            ASSERT_LT(day, 60) << "he doesn't get beyond " << road.GetNextStage();
+            while (!player<StageProgress>().IsStagePassed(stageId) && road.Fight(road.GetNextStage()))
+                road.ImproveTeam();
+            if (player<StageProgress>().IsStagePassed(stageId)) break;
+            road.Walk(8000);
+            road.ImproveTeam();
+            Play(86400);
+        }
+    }
+    static double Has(int32_t currency) { return player<Wallet>().GetCurrencyCount(currency); }
+
+    const OwnFolder own;
+    server::GameServer gameServer{own.path / "members.bin"};
+    std::string token;
+    battles::RoadPlayer road;
+};
+
+TEST_F(WholeRoadTest, LeadsANewPlayerThroughTheFirstLands) {
+    const FeatureGates& gates = player<FeatureGates>();
+    PlayTo(10101);
+    EXPECT_EQ(model().UserLevel(), 1);
+    PlayTo(10102);
+    EXPECT_EQ(model().UserLevel(), 2);
+    PlayTo(10103);
+    EXPECT_EQ(model().UserLevel(), 3);
+    EXPECT_FALSE(gates.IsFunctionOpen_SwapBattle());
+    PlayTo(10109);
+    EXPECT_EQ(model().OwnedHeros.size(), 3u) << "two have joined him";
+    EXPECT_TRUE(gates.IsFunctionOpen_SwapBattle() && gates.IsFunctionOpen_StarReward());
+
+    Play(86400);  // new battles, and stamina for them
+    const double coins = Has(CurrencyType::COIN);
+    size_t sweeps = 0;
+    player<StageBattles>().SweepStage(10104, true, [&](const auto& results) { sweeps = results.size(); });
+    EXPECT_GT(sweeps, 1u);
+    EXPECT_GT(Has(CurrencyType::COIN), coins);
+
+    PlayTo(10110);
+    EXPECT_TRUE(player<LandCoins>().CheckLevelMapCollectFull()) << "the first store begins full";
+    player<LandCoins>().CollectAllGroups();
+    Play(3 * 3600);
+    EXPECT_TRUE(player<LandCoins>().HasSomethingToCollect(101));
+    PlayTo(10210);
+    player<StarRewards>().ClaimStarReward(101);
+    EXPECT_TRUE(player<StarRewards>().IsCollected(101));
+    EXPECT_EQ(road.GetNextStage(), 10301);
+
+    // The same on this phone after a restart, and on a new one from the backup.
+    const auto tell = [&] { return ConvertToPBUserModel(model()); };
+    const auto before = tell();
+    const auto sameRoad = [&](const auto& after) {
+        EXPECT_EQ(before.passed_stage_size(), after.passed_stage_size());
+        for (int i = 0; i < before.passed_stage_size(); ++i)
+            EXPECT_EQ(before.passed_stage(i).SerializeAsString(), after.passed_stage(i).SerializeAsString());
+        EXPECT_EQ(before.stage_groups_size(), after.stage_groups_size());
+        EXPECT_EQ(before.difficulty_models(0).SerializeAsString(),
+                  after.difficulty_models(0).SerializeAsString());
+        EXPECT_EQ(before.flag_model().SerializeAsString(), after.flag_model().SerializeAsString());
+    };
+    const auto backup = ToProtoGameData(model());
+    SignIn();
+    sameRoad(tell());
+    SignOut();
+    auto restored = std::make_unique<UserModel>(PLAYER, "short");
+    ASSERT_TRUE(ConvertGameData(backup, *restored));
+    AppState::SetCurrentUserContext(std::make_unique<UserContext>(PLAYER));
+    ASSERT_TRUE(AppState::CurrentUserContext()->Init(std::move(restored), true));
+    sameRoad(tell());
+}
+
+// Each victory is known by its coins, its stamina and its place in the day's battles: they come together.
+TEST_F(WholeRoadTest, AKillTakesNoStaminaWithoutItsVictory) {
+    PlayTo(10109);
+    constexpr int32_t STAGE = 10104;
+    const auto* row = GetConfig<Torvane::Game::PBStageConfig>(STAGE);
+    for (int round = 0; round < 12; ++round) {
+        player<Wallet>().EarnCurrency(CurrencyType::STAMINA, 200, true);
+        player<StageProgress>().GetStageModel(STAGE)->sweepCount = 30;
+        ASSERT_TRUE(SaveDB(model()));
+        const double stamina = model().currencyProperty[CurrencyType::STAMINA].Spent;
+        const double exp = model().GetUserExp();
+        const int32_t level = model().UserLevel();
+        DBController::DisposeUserConnection();
+        RunAndKill(device.GetDice(), [&](int battle) {
+            if (battle % 2 == 0)
+                (void)road.Fight(STAGE);
+            else
+                player<StageBattles>().SweepStage(STAGE, false, {});
+        });
+        SignIn();
+        const int32_t won = 30 - player<StageProgress>().GetStageModel(STAGE)->sweepCount;
+        EXPECT_EQ(model().currencyProperty[CurrencyType::STAMINA].Spent,
+                  stamina + won * row->stageexpendcurrencynum());
+        if (model().UserLevel() == level) {
+            EXPECT_LE(model().GetUserExp(), exp + won * row->playerexprewardnum());
+        }
+    }
+}
+
+}  // namespace
+}  // namespace game

@@ -1,0 +1,181 @@
+#include "battles/road_player.h"
+
+#include <algorithm>
+#include <map>
+#include <vector>
+
+#include "battle/modes/battle_finish_command.h"
+#include "battle/modes/pve_battle_model.h"
+#include "battle/team/team_editors.h"
+#include "battle/team/teams.h"
+#include "gear/gear_controller.h"
+#include "gear/gear_model.h"
+#include "gear/gear_upgrades.h"
+#include "heroes/hero_controller.h"
+#include "heroes/hero_model.h"
+#include "heroes/hero_stars.h"
+#include "levelmap/pve_result_view_model.h"
+#include "levelmap/stage_battles.h"
+#include "levelmap/stage_models.h"
+#include "levelmap/stage_progress.h"
+#include "player/currency_type.h"
+#include "player/stored_feature.h"
+#include "player/user_model.h"
+#include "player/wallet.h"
+#include "proto/steps_config.pb.h"
+#include "steps/energy.h"
+#include "steps/step_chests.h"
+#include "storage/config_access.h"
+
+namespace battles {
+namespace {
+
+using namespace game;
+
+constexpr int TEAM = 4;
+constexpr int SLOTS = 6;
+
+UserModel& User() { return AppState::CurrentUserContext()->model(); }
+
+std::vector<HeroModel*> GetTeam() {
+    std::vector<HeroModel*> team;
+    for (const auto& hero : User().OwnedHeros)
+        if (User().heroFormation->Contains(hero->id)) team.push_back(hero.get());
+    return team;
+}
+
+// Until one side has fallen, or time is up, which counts as lost.
+bool RunWave(BattleModel& battle) {
+    for (StepType step = battle.InitBattleStepList(); !battle.IsDecided(); step = battle.OnMoveNextStep()) {
+        if (step == StepType::CircleBegin && battle.circleIndex + 1 >= battle.GetMaxCircle()) return false;
+        battle.RunStep(step);
+    }
+    return !battle.UserFormations().empty();
+}
+
+// A battle of which nobody hears.
+bool WouldWin(int32_t stageId) {
+    PVEBattleModel battle(stageId);
+    battle.isAuto = true;
+    battle.Commands().SetReceiver([](const auto&) {});
+    battle.InitUserFormationHandle();
+    battle.InitEnemyFormationHandle();
+    battle.EnterField(ActorGroup::User);
+    battle.EnterField(ActorGroup::Enemy);
+    while (RunWave(battle)) {
+        const bool isLastWave = battle.enemyRound + 1 >= battle.maxRound;
+        if (isLastWave && battle.currentHeroRound + 1 >= battle.maxHeroRound) return true;
+        battle.EnemyFormationAllDieHandle();
+    }
+    return false;
+}
+
+}  // namespace
+
+int32_t RoadPlayer::GetNextStage() const {
+    for (int32_t difficulty = 1; difficulty <= User().unlockedMaxDifficulty; ++difficulty) {
+        const int32_t stage = player<StageProgress>().GetDifficultyModel(difficulty).currentStageId;
+        if (!player<StageProgress>().IsStagePassed(stage)) return stage;
+    }
+    return 0;
+}
+
+bool RoadPlayer::Fight(int32_t stageId) {
+    if (player<StageBattles>().StartStage(stageId) != StageObstacle::None) return false;
+    const std::shared_ptr<BattleModel> battle = BattleModel::Current();
+    std::shared_ptr<const BattleFinishCommand> result;
+    battle->isAuto = true;
+    battle->Commands().SetReceiver([&](const std::shared_ptr<const CommandPackage>& package) {
+        for (const auto& command : package->commands)
+            if (const auto* finish = dynamic_cast<const BattleFinishCommand*>(command.get()))
+                result = {package, finish};
+    });
+    while (!battle->isFinish)
+        RunWave(*battle) ? battle->EnemyFormationAllDieHandle() : battle->UserFormationAllDieHandle();
+    battle->Commands().SetReceiver({});
+    if (!result || !result->m_isVictory) return false;
+    SendStageVictory(PVEResultViewModel::GenerateViewModel(*result));
+    return true;
+}
+
+int32_t RoadPlayer::CountVictoriesInHundred(int32_t stageId, double shareOfPower) {
+    const auto team = GetTeam();
+    std::map<HeroModel*, int32_t> levels;
+    for (HeroModel* hero : team) levels[hero] = hero->level;
+    const auto power = [] { return double(player<Teams>().GetTeamPower(*User().heroFormation)); };
+    const double wanted = power() * shareOfPower;
+    for (int lowered = 1; lowered < 200 && power() > wanted; ++lowered)
+        for (HeroModel* hero : team) hero->Test_SetLevel(std::max(1, hero->level - 1));
+    int32_t victories = 0;
+    for (int battle = 0; battle < 100; ++battle) victories += WouldWin(stageId);
+    for (const auto& [hero, level] : levels) hero->Test_SetLevel(level);
+    return victories;
+}
+
+void RoadPlayer::Walk(int32_t steps) {
+    Wallet& wallet = player<Wallet>();
+    wallet.EarnCurrency(CurrencyType::ENERGY, player<Energy>().GetEnergyFromSteps(steps), true);
+    for (const auto& chest : GetAllConfigs<Torvane::Game::PBConvertFieldConfig>()) {
+        if (chest.convertfieldneedsteps() > steps) continue;
+        const auto cards =
+            player<StepChests>().GetShufflesRewardModel(chest.convertfieldid(), "", false).rewards;
+        if (!cards.empty()) wallet.EarnCurrency(cards.front().id, cards.front().count, true);
+    }
+}
+
+// ------------------------------------------------------------------------------------------------- the team
+
+void RoadPlayer::FillTeam() {
+    auto heroes = User().OwnedHeros;
+    std::ranges::stable_sort(heroes, [](const auto& a, const auto& b) { return a->Power() > b->Power(); });
+    FormationEditViewModel team = player<TeamEditors>().GetPVEHeroFormationEditViewModel(0);
+    for (const auto& hero : heroes) {
+        int slot = 0;
+        while (slot < SLOTS && team.GetSlotStatus(slot) != FormationEditViewModel::SlotStatus::Addable)
+            ++slot;
+        if (team.GetAllCount() >= TEAM || slot == SLOTS) break;
+        if (!team.GetFormation().Contains(hero->id)) team.Set(hero->id, slot);
+    }
+    User().heroFormation = team.GetFormation();
+    STORED_TEAMS.save(User());
+}
+
+bool RoadPlayer::RaiseWeakest() {
+    auto team = GetTeam();
+    std::ranges::stable_sort(team, {}, &HeroModel::level);
+    return std::ranges::any_of(team, [](HeroModel* hero) {
+        return player<HeroController>().CanHeroLevelUp(*hero) &&
+               player<HeroController>().UpgradeHeroLevel(*hero, false);
+    });
+}
+
+void RoadPlayer::ImproveTeam() {
+    FillTeam();
+    for (HeroModel* hero : GetTeam()) {
+        player<GearController>().AutoSetupGears(*hero);
+        if (player<HeroStars>().IsHeroCanUpdateStarLevel(hero->stars()) &&
+            player<HeroStars>().IsAfforedStarLevelUpdate(*hero))
+            player<HeroStars>().UpdateHeroStars(hero->id);
+    }
+    while (RaiseWeakest()) continue;
+    for (bool hasRaised = true; hasRaised;) {
+        hasRaised = false;
+        for (HeroModel* hero : GetTeam())
+            for (int32_t place = 1; place <= GearBar::MAX_GEARBAR_SLOT; ++place) {
+                const auto gear = hero->Gears[place];
+                if (gear && player<GearUpgrades>().CanGearLevelUp(*gear))
+                    hasRaised |= player<GearUpgrades>().UpdateGearLevel(gear, false);
+            }
+    }
+    player<GearUpgrades>().SaveCacheGearContents();
+    player<HeroController>().SaveCacheHeroContents();
+}
+
+void RoadPlayer::SweepLastStage() {
+    const auto& passed = User().passedStages;
+    for (auto stage = passed.rbegin(); stage != passed.rend(); ++stage)
+        if (player<StageBattles>().CountSweeps((*stage)->stageId) > 0)
+            player<StageBattles>().SweepStage((*stage)->stageId, true, {});
+}
+
+}  // namespace battles

@@ -1,0 +1,31 @@
+#pragma once
+#include <cstdint>
+
+namespace battles {
+
+// Walks the road through the world as an eager player does: by the game's own rules, for whoever is signed
+// in, but without a screen. It shows whether the stages fit what players have by then.
+class RoadPlayer {
+  public:
+    // The stage whose turn it is; 0 when he has won all that are open to him.
+    int32_t GetNextStage() const;
+    // Fights it and settles the battle as the pages do. False when it was lost, or couldn't begin.
+    bool Fight(int32_t stageId);
+    // How many of a hundred such battles he would win, also with a team of only a share of its power. Nothing
+    // is won or paid.
+    int32_t CountVictoriesInHundred(int32_t stageId, double shareOfPower = 1);
+
+    // What a day of walking brings: energy, and the first card of each chest.
+    void Walk(int32_t steps);
+    // Puts his best heroes into the team, dresses them, and spends all he has on their levels and stars and
+    // on their gear.
+    void ImproveTeam();
+    // Spends the stamina that is left where he has won last.
+    void SweepLastStage();
+
+  private:
+    static bool RaiseWeakest();
+    static void FillTeam();
+};
+
+}  // namespace battles

@@ -1,0 +1,125 @@
+#include "battles/road_report.h"
+
+#include <fmt/format.h>
+
+#include <filesystem>
+
+#include "app/message_center.h"
+#include "app/settings.h"
+#include "app/timer_manager.h"
+#include "battles/road_player.h"
+#include "engine/base/virtual_device.h"
+#include "engine/scene/engine.h"
+#include "heroes/hero_model.h"
+#include "levelmap/land_coins.h"
+#include "levelmap/stage_progress.h"
+#include "levelmap/star_rewards.h"
+#include "net/api_manager.h"
+#include "player/timed_checks.h"
+#include "player/user_context.h"
+#include "player/user_model.h"
+#include "proto/levelmap_config.pb.h"
+#include "storage/config_access.h"
+#include "storage/db_controller.h"
+
+namespace battles {
+namespace {
+
+using namespace game;
+
+constexpr double HOUR = 3600;
+
+// The phone of a player who exists for this report alone.
+class Phone {
+  public:
+    explicit Phone(uint64_t seed) : m_device(seed) {
+        m_device.facts.dataFolder = m_folder;
+        for (const auto& [name, value] :
+             {std::pair("storage.appKey", "1"), std::pair("storage.playerKeyEnding", "2"),
+              std::pair("storage.developmentKey", "3"), std::pair("storage.keyRounds", "1")})
+            Settings::Set(name, value);
+        AppState::IsValidByLoginFlow = true;
+        MessageCenter::Init();
+        APIManager::SetTransport(
+            [](const std::string&, const std::string&, const ResponseCallback& callback) {
+                callback({.isAnswered = true, .isSuccess = true});
+            });
+        AppState::SetCurrentUserContext(std::make_unique<UserContext>("walker"));
+        (void)AppState::CurrentUserContext()->Init(std::make_unique<UserModel>("walker", ""));
+        player<TimedChecks>().CheckTimers();
+    }
+    ~Phone() {
+        TimerManager::RemoveAllListeners();
+        AppState::SetCurrentUserContext(nullptr);
+        DBController::DisposeUserConnection();
+        APIManager::SetTransport({});
+        std::error_code error;
+        std::filesystem::remove_all(m_folder, error);
+    }
+    void Wait(double seconds) {
+        m_device.Advance(seconds);
+        TimerManager::Update();
+        TimerManager::OnTimerEvent();
+    }
+
+  private:
+    const std::filesystem::path m_folder =
+        std::filesystem::temp_directory_path() / fmt::format("road_{}", getpid());
+    engine::VirtualDevice m_device;
+    engine::DeviceScope m_scope{m_device};
+    engine::Engine m_engine;
+};
+
+std::string DescribeTeam() {
+    const UserModel& user = AppState::CurrentUserContext()->model();
+    std::string levels;
+    for (const auto& hero : user.OwnedHeros)
+        if (user.heroFormation->Contains(hero->id))
+            levels += fmt::format(" {}/{}", hero->level, hero->stars());
+    return fmt::format("player {:2}, heroes{}", user.UserLevel(), levels);
+}
+
+void Collect() {
+    for (const int32_t land : player<LandCoins>().GetProducingLands())
+        player<LandCoins>().CollectGroup(land, false);
+    for (const auto& reward : GetAllConfigs<Torvane::Game::PBStageStarAwardConfig>())
+        player<StarRewards>().ClaimStarReward(reward.stagestarawardid());
+}
+
+// As long as he wins. What is left pays for sweeps.
+void PlaySession(RoadPlayer& road, int32_t day, int32_t& judged) {
+    Collect();
+    road.ImproveTeam();
+    for (int lost = 0; lost < 2;) {
+        const int32_t stage = road.GetNextStage();
+        if (stage == 0) break;
+        if (std::exchange(judged, stage) != stage) {
+            const std::string weaker =
+                StageProgress::IsLastStageInGroup(stage)
+                    ? fmt::format(", a third weaker {:3}%", road.CountVictoriesInHundred(stage, 2.0 / 3))
+                    : "";
+            fmt::print("day {:3} stage {}: wins {:3}%{}; {}\n", day, stage,
+                       road.CountVictoriesInHundred(stage), weaker, DescribeTeam());
+        }
+        if (!road.Fight(stage)) ++lost;
+        road.ImproveTeam();
+    }
+    road.SweepLastStage();
+}
+
+}  // namespace
+
+void ReportRoad(int32_t days, int32_t steps, uint64_t seed) {
+    Phone phone(seed);
+    RoadPlayer road;
+    int32_t judged = 0;
+    for (int32_t day = 1; day <= days; ++day) {
+        road.Walk(steps);
+        for (int session = 0; session < 3; ++session) {
+            PlaySession(road, day, judged);
+            phone.Wait(8 * HOUR);
+        }
+    }
+}
+
+}  // namespace battles
