@@ -2,6 +2,8 @@
 // thread feels. Both go over loopback to the same local server.
 #include <benchmark/benchmark.h>
 #include <curl/curl.h>
+#include <fmt/format.h>
+#include <unistd.h>
 
 #include <algorithm>
 #include <chrono>
@@ -25,7 +27,8 @@ struct World {
     engine::VirtualDevice device;
     engine::DeviceScope scope{device};
     engine::Engine engine;
-    server::GameServer gameServer{std::filesystem::temp_directory_path() / "net_bench_members.bin"};
+    server::GameServer gameServer{std::filesystem::temp_directory_path() /
+                                  fmt::format("net_bench_{}", getpid())};
     server::HttpHost host{gameServer};
 };
 

@@ -28,6 +28,7 @@ constexpr int PAGE = 10;
 constexpr int SHOWN_SEASONS = 30;
 constexpr int LONGEST_LOG = 50;
 constexpr hours ATTACK_EVERY(7);
+constexpr double EASE = 0.99;
 
 // The game closes its tournament pages on these.
 constexpr int NEW_SEASON = 6001, NO_OPPONENT = 6002;
@@ -161,10 +162,10 @@ int Tournament::GetScore(const Rival& rival, size_t league, int season, Time tim
     const double place = double(&rival - rivals.data()) / double(rivals.size());
     const double share = std::clamp(duration<double>(time - GetStart(season)) / SEASON, 0.0, 1.0);
     Fate fate{season, rival.number};
-    const int fights = int((30 + fate.Below(30)) * share);
+    const int fights = int((45 + fate.Below(25)) * share);
     int score = FIRST_SCORE;
     for (int i = 0; i < fights; ++i)
-        score += fate.Fraction() < 0.37 + 0.2 * place ? SCORE_CHANGE : -SCORE_CHANGE;
+        score += fate.Fraction() < 0.39 + 0.2 * place ? SCORE_CHANGE : -SCORE_CHANGE;
     if (season == m_common.state.tournament().season())
         for (const auto& change : m_common.state.tournament().changes())
             if (change.short_id() == rival.ShortId()) score += change.change();
@@ -256,7 +257,8 @@ std::vector<Tournament::Standing> Tournament::FindOpponents(const Member& member
         if (&other != &member && HasEntered(other) &&
             other.tournament().bracket_id() == member.tournament().bracket_id())
             others.push_back({other.record().shortid(), 0, other.tournament().team().power()});
-    const int power = member.tournament().team().power();
+    // A little weaker than he is: he has to win more often than he loses, or he won't come back.
+    const int power = int(member.tournament().team().power() * EASE);
     std::stable_sort(others.begin(), others.end(), [power](const Standing& a, const Standing& b) {
         return std::abs(a.power - power) < std::abs(b.power - power);
     });

@@ -8,7 +8,6 @@
 #include "proto/messages.pb.h"
 #include "server/game_server.h"
 #include "tests/own_folder.h"
-#include "tests/server/packed_server.h"
 
 namespace server {
 
@@ -28,7 +27,8 @@ class ServerTest : public testing::Test {
     // The next server goes on from what the last one has written, however it ended.
     void Restart() {
         m_server.reset();
-        m_server = std::make_unique<GameServer>(m_file, m_folder / "patch", GetServerContent(), m_world);
+        m_server =
+            std::make_unique<GameServer>(m_file, m_folder / "patch", CONTENT_FOLDER "/Server", m_world);
     }
 
     Response Ask(const Phone& phone, const std::string& path, const std::string& body = "") {
@@ -90,7 +90,7 @@ class ServerTest : public testing::Test {
     const World m_world{.now = [this] { return m_now; },
                         .roll = [this] { return m_dice += 0x9E3779B97F4A7C15; }};
     std::unique_ptr<GameServer> m_server =
-        std::make_unique<GameServer>(m_file, m_folder / "patch", GetServerContent(), m_world);
+        std::make_unique<GameServer>(m_file, m_folder / "patch", CONTENT_FOLDER "/Server", m_world);
 };
 
 }  // namespace server

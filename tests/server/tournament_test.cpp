@@ -1,3 +1,4 @@
+#include "tests/run_and_kill.h"
 #include "tests/server/server_fixture.h"
 
 namespace server {
@@ -71,6 +72,22 @@ TEST_F(TournamentTest, AResultCountsOnceForEachFight) {
     EXPECT_EQ(records[1].attackscorechange(), 25);
     EXPECT_EQ(records[1].defender()._id(), opponent);
     EXPECT_EQ(records[1].attacker()._id(), Enter(phone).self()._id());
+}
+
+TEST_F(TournamentTest, KilledAtAnyMomentTheServerKnowsWholeFights) {
+    Enter(phone);
+    engine::RandomDice dice(1);
+    int score = 1000;
+    for (int round = 0; round < 12; ++round) {
+        game::RunAndKill(dice, [&](int) { Fight(phone, "won"); });
+        Restart();
+        const int now = Enter(phone).self().score();
+        ASSERT_GE(now, score) << "a fight that was there has gone";
+        const auto reply = Ask(phone, "tournament/getRecords").data().tournamentgetrecords();
+        EXPECT_EQ(reply.records_size(), std::min((now - 1000) / 25, 50));
+        score = now;
+    }
+    EXPECT_GT(score, 1300) << "hardly anybody has fought";
 }
 
 TEST_F(TournamentTest, ARefreshBringsAnotherOpponentOfLikePower) {

@@ -1,7 +1,4 @@
 #include "app/fixed_rules.h"
-#include "assets/asset_bundle_manager.h"
-#include "engine/base/virtual_device.h"
-#include "engine/scene/engine.h"
 #include "proto/gear_config.pb.h"
 #include "proto/guild_config.pb.h"
 #include "proto/heroes_config.pb.h"
@@ -13,27 +10,10 @@
 #include "storage/config_access.h"
 #include "storage/config_tables.h"
 #include "tests/proto/schemas.h"
+#include "tests/storage/packed_tables_fixture.h"
 
 namespace game {
 namespace {
-
-// The tables that the app ships with, read the way the game reads them.
-class PackedTablesTest : public testing::Test {
-  protected:
-    void SetUp() override {
-        device.facts.builtInFolder = CONTENT_FOLDER;
-        AssetBundleManager::Reset();
-        ConfigTables::SetReader({});
-    }
-    void TearDown() override {
-        AssetBundleManager::Reset();
-        ConfigTables::SetReader({});
-    }
-
-    engine::VirtualDevice device;
-    engine::DeviceScope scope{device};
-    engine::Engine engine;
-};
 
 TEST_F(PackedTablesTest, HoldEveryTable) {
     int tables = 0;

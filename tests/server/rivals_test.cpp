@@ -1,0 +1,52 @@
+#include "heroes/hero_model.h"
+#include "proto/heroes_records.pb.h"
+#include "proto/messages.pb.h"
+#include "proto/tournament_records.pb.h"
+#include "server/files.h"
+#include "tests/storage/packed_tables_fixture.h"
+
+namespace server {
+namespace {
+
+using namespace Torvane::Game;
+
+marchlit::protobuf::AdminAddBotsRequest ReadRivals() {
+    marchlit::protobuf::AdminAddBotsRequest rivals;
+    EXPECT_TRUE(
+        rivals.ParseFromString(ReadFile(CONTENT_FOLDER "/Server/AdminAddBotsRequest.bytes").value_or("")));
+    return rivals;
+}
+
+using RivalsTest = game::PackedTablesTest;
+
+TEST_F(RivalsTest, HaveTeamsAsPlayersOfTheirLevelHave) {
+    const auto rivals = ReadRivals();
+    ASSERT_EQ(rivals.bots_size(), 300);
+    std::map<int, std::pair<double, int>> powers;  // by tens of levels
+    for (const auto& rival : rivals.bots()) {
+        PBServerTournamentDataModel team;
+        ASSERT_TRUE(team.ParseFromString(rival.data()));
+        EXPECT_GE(team.heros_size(), 4) << rival.username();
+        EXPECT_FALSE(team.profile().useravatar().empty());
+        double power = 0;
+        for (const auto& record : team.heros()) {
+            const auto hero = game::HeroModel::FromPublicData(record);
+            ASSERT_TRUE(hero) << rival.username();
+            power += hero->Power();
+            EXPECT_GT(hero->GetInitialSkill(0), 0);
+        }
+        EXPECT_NEAR(power, rival.power(), 1 + power * 0.001)
+            << "what others see isn't what he was told to have";
+        auto& [sum, count] = powers[team.profile().userlevel() / 10];
+        sum += power;
+        ++count;
+    }
+    double last = 0;
+    for (const auto& [level, power] : powers) {
+        EXPECT_GT(power.first / power.second, last) << "around level " << level * 10;
+        last = power.first / power.second;
+    }
+}
+
+}  // namespace
+}  // namespace server
