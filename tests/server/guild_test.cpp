@@ -1,5 +1,6 @@
 #include <set>
 
+#include "proto/store_config.pb.h"
 #include "tests/server/server_fixture.h"
 
 namespace server {
@@ -156,9 +157,31 @@ TEST_F(GuildTest, SignsInForAMonthAndShops) {
     EXPECT_FALSE(LogIn(phone).refreshconfig().guildeventcheckin().empty());
     EXPECT_TRUE(LogIn(tablet).refreshconfig().guildeventcheckin().empty())
         << "it would be a mark that nothing clears";
-    GuildBuyShopItemRequest unknown;
-    unknown.set_packageid("1");
-    EXPECT_FALSE(Ask(phone, "guild/buyShopItem", unknown).issuccess());
+}
+
+TEST_F(GuildTest, TheShopTakesGuildCoinsAndNothingElse) {
+    Torvane::Game::PBShopCommodityConfigDatabase offers;
+    for (const auto& [id, currency, price] : {std::tuple(1, 40, 30), std::tuple(2, 1, 10)}) {
+        offers.add_configs_map()->set_key(id);
+        auto& offer = *offers.mutable_configs_map(id - 1)->mutable_value();
+        offer.set_commoditypricecurrencyid(currency);
+        offer.set_commoditypricecurrencynum(price);
+    }
+    UseTable(offers);
+    Create(phone);
+    const auto buy = [&](const char* offer) {
+        GuildBuyShopItemRequest request;
+        request.set_packageid(offer);
+        return Ask(phone, "guild/buyShopItem", request);
+    };
+    EXPECT_FALSE(buy("1").issuccess()) << "without a coin";
+    CheckIn(phone, true);
+    EXPECT_FALSE(buy("2").issuccess()) << "it isn't sold here";
+    EXPECT_FALSE(buy("3").issuccess());
+    const auto coins = buy("1").data().guildbuyshopitem().member().guildcoin();
+    EXPECT_EQ(coins.earned(), 40);
+    EXPECT_EQ(coins.spent(), 30);
+    EXPECT_FALSE(buy("1").issuccess()) << "only ten are left";
 }
 
 TEST_F(GuildTest, TicketsHaveTheirStepsTheirDayAndTheirNumbers) {

@@ -1,5 +1,6 @@
 #include <set>
 
+#include "proto/darkrush_config.pb.h"
 #include "tests/server/server_fixture.h"
 
 namespace server {
@@ -136,21 +137,27 @@ TEST_F(InvitationTest, RivalsEnterThePlayersCodeAndGrow) {
 // announcements
 
 TEST_F(ServerTest, TheDarkRushOpensOneStageADay) {
+    Torvane::Game::PBBlackStageConfigDatabase stages;
+    for (int id = 101; id <= 107; ++id) stages.add_configs_map()->set_key(id);
+    UseTable(stages);
     Phone phone{"phone"};
     LogIn(phone);
-    const auto schedule = Ask(phone, "event/get").data().eventget().darkrush();
-    EXPECT_EQ(schedule.refreshtime(), "00:00");
-    std::set<int> days;
-    for (const auto& stage : schedule.config()) days.insert(stage.openday().begin(), stage.openday().end());
-    if (schedule.config_size() > 0) EXPECT_EQ(days.size(), 7u);
-    for (int day = 0; day < 7; ++day, m_now += std::chrono::days(1)) {
-        const int open = Ask(phone, "event/get").data().eventget().darkrush().current().eventid();
+    std::set<int> opened;
+    for (int i = 0; i < 7; ++i, m_now += days(1)) {
+        const auto schedule = Ask(phone, "event/get").data().eventget().darkrush();
+        EXPECT_EQ(schedule.refreshtime(), "00:00");
+        ASSERT_EQ(schedule.config_size(), 7);
+        const int today = int(weekday(floor<days>(m_now)).c_encoding());
         for (const auto& stage : schedule.config()) {
+            const bool isOpen = stage.eventid() == schedule.current().eventid();
+            EXPECT_EQ(stage.openday(0) == today, isOpen);
             EventDarkRushStartRequest start;
             start.set_eventid(stage.eventid());
-            EXPECT_EQ(Ask(phone, "event/darkrush/start", start).issuccess(), stage.eventid() == open);
+            EXPECT_EQ(Ask(phone, "event/darkrush/start", start).issuccess(), isOpen);
         }
+        opened.insert(schedule.current().eventid());
     }
+    EXPECT_EQ(opened.size(), 7u);
 }
 
 TEST_F(ServerTest, ALoginPointsToAnAnnouncementUntilItIsSeen) {

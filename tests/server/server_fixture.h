@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include <filesystem>
+#include <fstream>
 #include <memory>
 #include <string>
 
@@ -27,8 +28,18 @@ class ServerTest : public testing::Test {
     // The next server goes on from what the last one has written, however it ended.
     void Restart() {
         m_server.reset();
-        m_server =
-            std::make_unique<GameServer>(m_file, m_folder / "patch", CONTENT_FOLDER "/Server", m_world);
+        m_server = std::make_unique<GameServer>(m_file, m_folder / "patch", m_content, m_world);
+    }
+
+    // From now on the server has this table in place of the packed one.
+    template <class Table>
+    void UseTable(const Table& table) {
+        namespace fs = std::filesystem;
+        const fs::path folder = m_folder / "content";
+        if (m_content != folder) fs::copy(m_content, folder, fs::copy_options::recursive);
+        m_content = folder;
+        std::ofstream(folder / (Table::descriptor()->name() + ".bytes")) << table.SerializeAsString();
+        Restart();
     }
 
     Response Ask(const Phone& phone, const std::string& path, const std::string& body = "") {
@@ -85,12 +96,13 @@ class ServerTest : public testing::Test {
     const OwnFolder m_own;
     const std::filesystem::path m_folder = m_own.path;
     const std::filesystem::path m_file = m_folder / "server/members.bin";
+    std::filesystem::path m_content = CONTENT_FOLDER "/Server";
     Time m_now = ToTime("2026-03-04T09:00:00Z");  // a Wednesday
     uint64_t m_dice = 0;
     const World m_world{.now = [this] { return m_now; },
                         .roll = [this] { return m_dice += 0x9E3779B97F4A7C15; }};
     std::unique_ptr<GameServer> m_server =
-        std::make_unique<GameServer>(m_file, m_folder / "patch", CONTENT_FOLDER "/Server", m_world);
+        std::make_unique<GameServer>(m_file, m_folder / "patch", m_content, m_world);
 };
 
 }  // namespace server
