@@ -148,43 +148,45 @@ bool GuildHall::IsAbandoned(Guild& guild) {
 
 void GuildHall::FoundThoseOfTheTables() {
     const auto& rows = m_common.content.Get<PBServerGuildDatabase>().configs_map();
-    if (m_common.state.guilds().next_number() > 0 || rows.empty() || m_common.rivals.ByPower().empty())
-        return;
+    if (m_common.state.guilds().next_number() > 0 || rows.empty()) return;
     std::vector<const Rival*> people;
     int number = 0;
     for (const Rival& rival : m_common.rivals.ByPower())
         if (rival.level >= GuildRules::OPEN_FROM_LEVEL && ++number % FREE_OF != 0) people.push_back(&rival);
-    // The strongest first: they lead. Who follows is a matter of chance.
+    // Who goes where is a matter of chance.
     std::sort(people.begin(), people.end(),
               [](const Rival* a, const Rival* b) { return Fate{a->number}.Roll() < Fate{b->number}.Roll(); });
     std::vector<const PBServerGuild*> guilds;
     for (const auto& entry : rows) guilds.push_back(&entry.value());
     std::stable_sort(guilds.begin(), guilds.end(),
                      [](const auto* a, const auto* b) { return a->entrylevel() > b->entrylevel(); });
-    for (const PBServerGuild* row : guilds) {
+    for (const PBServerGuild* guild : guilds) {
         std::vector<const Rival*> chosen;
         std::erase_if(people, [&](const Rival* rival) {
-            const bool fits = int(chosen.size()) < row->membernum() && rival->level >= row->entrylevel();
+            const bool fits = int(chosen.size()) < guild->membernum() && rival->level >= guild->entrylevel();
             if (fits) chosen.push_back(rival);
             return fits;
         });
-        if (chosen.empty()) continue;
-        std::stable_sort(chosen.begin(), chosen.end(),
-                         [](const Rival* a, const Rival* b) { return a->level > b->level; });
-        Guild& guild = Found(row->guildname(), AVATAR, chosen.front()->ShortId());
-        guild.set_description(row->description());
-        guild.set_level(row->guildlevel());
-        guild.set_entry_level(row->entrylevel());
-        const PBGuildLevelConfig& level = GetLevel(guild);
-        guild.set_points(std::round(level.guildexpstorage() * Fate{guild.number()}.Fraction()));
-        if (row->leaderisaway()) guild.set_leader_gone_since(ToNumber(m_common.world.now() - AWAY - days(2)));
-        for (int i = 1; i < int(chosen.size()); ++i) {
-            const int rank = i <= level.guildvpnuma()                         ? GuildRank::ViceLeader
-                             : i <= level.guildvpnuma() + level.guildvpnumb() ? GuildRank::Elite
-                                                                              : GuildRank::Normal;
-            Join(guild, chosen[size_t(i)]->ShortId(), rank)
-                .set_contribution(Fate{guild.number(), i}.Below(2000));
-        }
+        if (!chosen.empty()) Found(*guild, std::move(chosen));
+    }
+}
+
+// The strongest leads, and those after him get the other ranks.
+void GuildHall::Found(const PBServerGuild& row, std::vector<const Rival*> people) {
+    std::stable_sort(people.begin(), people.end(),
+                     [](const Rival* a, const Rival* b) { return a->level > b->level; });
+    Guild& guild = Found(row.guildname(), AVATAR, people.front()->ShortId());
+    guild.set_description(row.description());
+    guild.set_level(row.guildlevel());
+    guild.set_entry_level(row.entrylevel());
+    const PBGuildLevelConfig& level = GetLevel(guild);
+    guild.set_points(std::round(level.guildexpstorage() * Fate{guild.number()}.Fraction()));
+    if (row.leaderisaway()) guild.set_leader_gone_since(ToNumber(m_common.world.now() - AWAY - days(2)));
+    for (int i = 1; i < int(people.size()); ++i) {
+        const int rank = i <= level.guildvpnuma()                         ? GuildRank::ViceLeader
+                         : i <= level.guildvpnuma() + level.guildvpnumb() ? GuildRank::Elite
+                                                                          : GuildRank::Normal;
+        Join(guild, people[size_t(i)]->ShortId(), rank).set_contribution(Fate{guild.number(), i}.Below(2000));
     }
 }
 

@@ -9,6 +9,7 @@
 
 namespace Torvane::Game {
 class PBGuildLevelConfig;
+class PBServerGuild;
 class PBServerGuildMemberModel;
 class PBServerGuildModel;
 }  // namespace Torvane::Game
@@ -92,6 +93,7 @@ class GuildHall {
 
   private:
     void FoundThoseOfTheTables();
+    void Found(const Torvane::Game::PBServerGuild& row, std::vector<const Rival*> people);
     void WorkOut(Guild& guild);
     void WorkOutNewcomers(Guild& guild);
     void AnswerApplications(Guild& guild);

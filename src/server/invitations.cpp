@@ -39,6 +39,11 @@ std::vector<Reward> ReadCurrencies(const IntColumn& types, const IntColumn& item
     return rewards;
 }
 
+bool Follows(const marchlit::server::Invitation& invitation, const std::string& shortId) {
+    return std::any_of(invitation.followers().begin(), invitation.followers().end(),
+                       [&](const auto& follower) { return follower.short_id() == shortId; });
+}
+
 int GetLevel(const marchlit::server::Follower& follower, const Rival& rival, Time now) {
     const auto followed = floor<days>(now - ToTime(follower.since()));
     return int(std::min<int64_t>(rival.level, FIRST_LEVEL + LEVELS_A_DAY * followed.count()));
@@ -125,10 +130,7 @@ Outcome Invitations::Claim(Member& member, const RecommendClaimRewardRequest& re
                                        ReadCurrencies(award->userawardtypes(), award->userawarditemids(),
                                                       award->userawarditemnums())));
     if (Member* other = m_common.members.FindByShortId(invitation.owner()))
-        m_common.mailbox.Post(*other, m_common.mailbox.Write(
-                                          "follower_reward", {member.record().username()},
-                                          ReadCurrencies(award->ownerawardtypes(), award->ownerawarditemids(),
-                                                         award->ownerawarditemnums())));
+        ThankOwner(*other, member.record().username(), *award);
     return Yes();
 }
 
@@ -151,44 +153,48 @@ Outcome Invitations::GetFollowers(Member& member, const RecommendGetFollowersReq
 
 void Invitations::WorkOutFollowers(Member& member) {
     if (member.record().userlevel() < SHARE_FROM_LEVEL) return;
-    auto& invitation = *member.mutable_invitation();
+    FindNewFollowers(*member.mutable_invitation());
+    for (auto& follower : *member.mutable_invitation()->mutable_followers()) RewardGrowth(member, follower);
+}
+
+void Invitations::FindNewFollowers(marchlit::server::Invitation& invitation) const {
     const Time now = m_common.world.now();
     if (invitation.next_follower() == 0) invitation.set_next_follower(ToNumber(now + FOLLOWED_EVERY / 2));
-    std::vector<const Rival*> strangers;  // of the age in which one enters codes
-    for (const Rival& rival : m_common.rivals.ByPower()) {
-        const auto& known = invitation.followers();
-        if (rival.level < BIND_BELOW_LEVEL && std::none_of(known.begin(), known.end(), [&](const auto& each) {
-                return each.short_id() == rival.ShortId();
-            }))
-            strangers.push_back(&rival);
-    }
-    while (ToTime(invitation.next_follower()) <= now && invitation.followers_size() < MOST_RIVALS &&
-           !strangers.empty()) {
-        auto& follower = *invitation.add_followers();
+    while (ToTime(invitation.next_follower()) <= now && invitation.followers_size() < MOST_RIVALS) {
+        std::vector<const Rival*> strangers;  // of the age in which one enters codes
+        for (const Rival& rival : m_common.rivals.ByPower())
+            if (rival.level < BIND_BELOW_LEVEL && !Follows(invitation, rival.ShortId()))
+                strangers.push_back(&rival);
+        if (strangers.empty()) return;
         const int chosen = Fate{invitation.next_follower()}.Below(int(strangers.size()));
+        auto& follower = *invitation.add_followers();
         follower.set_short_id(strangers[size_t(chosen)]->ShortId());
         follower.set_since(invitation.next_follower());
-        strangers.erase(strangers.begin() + chosen);
         invitation.set_next_follower(ToNumber(ToTime(invitation.next_follower()) + FOLLOWED_EVERY));
     }
-    for (auto& follower : *invitation.mutable_followers()) {
-        const Rival* rival = m_common.rivals.Find(follower.short_id());
-        if (!rival) continue;
-        for (const auto& entry : m_common.content.Get<PBCDkeyAwardConfigDatabase>().configs_map()) {
-            const PBCDkeyAwardConfig& award = entry.value();
-            const auto& claimed = follower.claimed();
-            const bool isReached = award.cdkeyawardconditiontype() != NEEDS_LEVEL ||
-                                   GetLevel(follower, *rival, now) >= award.cdkeyawardconditionparameter();
-            if (!isReached || std::find(claimed.begin(), claimed.end(), entry.key()) != claimed.end())
-                continue;
-            follower.add_claimed(entry.key());
-            m_common.mailbox.Post(
-                member,
-                m_common.mailbox.Write("follower_reward", {rival->record->username()},
-                                       ReadCurrencies(award.ownerawardtypes(), award.ownerawarditemids(),
-                                                      award.ownerawarditemnums())));
-        }
+}
+
+void Invitations::RewardGrowth(Member& member, marchlit::server::Follower& follower) const {
+    const Rival* rival = m_common.rivals.Find(follower.short_id());
+    if (!rival) return;
+    const int level = GetLevel(follower, *rival, m_common.world.now());
+    for (const auto& entry : m_common.content.Get<PBCDkeyAwardConfigDatabase>().configs_map()) {
+        const PBCDkeyAwardConfig& award = entry.value();
+        const auto& claimed = follower.claimed();
+        const bool isReached =
+            award.cdkeyawardconditiontype() != NEEDS_LEVEL || level >= award.cdkeyawardconditionparameter();
+        if (!isReached || std::find(claimed.begin(), claimed.end(), entry.key()) != claimed.end()) continue;
+        follower.add_claimed(entry.key());
+        ThankOwner(member, rival->record->username(), award);
     }
+}
+
+void Invitations::ThankOwner(Member& owner, const std::string& follower,
+                             const PBCDkeyAwardConfig& award) const {
+    m_common.mailbox.Post(
+        owner, m_common.mailbox.Write("follower_reward", {follower},
+                                      ReadCurrencies(award.ownerawardtypes(), award.ownerawarditemids(),
+                                                     award.ownerawarditemnums())));
 }
 
 }  // namespace server

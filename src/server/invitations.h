@@ -11,7 +11,11 @@ class RecommendEnterRequest;
 class RecommendGetFollowersRequest;
 }  // namespace marchlit::protobuf
 namespace marchlit::server {
-class State;
+class Follower;
+class Invitation;
+}  // namespace marchlit::server
+namespace Torvane::Game {
+class PBCDkeyAwardConfig;
 }
 
 namespace server {
@@ -37,6 +41,10 @@ class Invitations {
     std::vector<std::string> FindFollowers(const Member& member) const;
     // Rivals enter the member's code now and then, and grow. Each step brings him its letter.
     void WorkOutFollowers(Member& member);
+    void FindNewFollowers(marchlit::server::Invitation& invitation) const;
+    void RewardGrowth(Member& member, marchlit::server::Follower& follower) const;
+    void ThankOwner(Member& owner, const std::string& follower,
+                    const Torvane::Game::PBCDkeyAwardConfig& award) const;
 
     const Common& m_common;
 };

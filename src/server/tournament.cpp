@@ -331,7 +331,12 @@ Outcome Tournament::Enter(Member& member, const TournamentEnterRequest& request,
     auto& reply = *payload.mutable_tournamententer();
     *reply.mutable_self() = DescribeSelf(member);
     *reply.mutable_opponent() = Describe(entry.opponent());
-    auto& config = *reply.mutable_config();
+    *reply.mutable_config() = DescribeSeason();
+    return Yes();
+}
+
+Torvane::Game::PBServerSeasonConfigModel Tournament::DescribeSeason() const {
+    Torvane::Game::PBServerSeasonConfigModel config;
     config.set_seasonid(std::to_string(GetSeason()));
     config.set_serverid(SERVER_ID);
     config.set_starttime(ToText(GetStart(GetSeason())));
@@ -343,7 +348,7 @@ Outcome Tournament::Enter(Member& member, const TournamentEnterRequest& request,
         bracket.set_endpower(league + 1 < LEAGUES.size() ? std::max(GetStartPower(league + 1) - 1, 0)
                                                          : std::numeric_limits<int>::max());
     }
-    return Yes();
+    return config;
 }
 
 Outcome Tournament::ChangeTeam(Member& member, const TournamentChangeTeamRequest& request, Payload&) {
@@ -367,6 +372,28 @@ Outcome Tournament::BeginFight(Member& member, Payload&) {
     return Yes();
 }
 
+void Tournament::EndFight(Member& member, bool hasWon) {
+    TournamentEntry& entry = *member.mutable_tournament();
+    entry.set_is_fighting(false);
+    entry.set_has_won(hasWon);
+    Fight fight;
+    fight.set_other(entry.opponent());
+    fight.set_change(hasWon ? SCORE_CHANGE : -SCORE_CHANGE);
+    fight.set_time(ToNumber(m_common.world.now()));
+    if (Member* other = m_common.members.FindByShortId(entry.opponent())) {
+        Fight& attack = *other->mutable_tournament()->add_waiting();
+        attack = fight;
+        attack.set_other(member.record().shortid());
+        attack.set_was_attacked(true);
+        attack.set_change(-fight.change());
+        attack.set_other_score(entry.score() + fight.change());
+        fight.set_other_score(other->tournament().score() - fight.change());
+    } else {
+        fight.set_other_score(ChangeScore(entry.opponent(), -fight.change()));
+    }
+    AddFight(member, fight);
+}
+
 // A result counts once for each fight. When the answer is lost, the game sends it again and gets the same
 // one.
 Outcome Tournament::SubmitResult(Member& member, const TournamentSubmitResultRequest& request,
@@ -374,26 +401,7 @@ Outcome Tournament::SubmitResult(Member& member, const TournamentSubmitResultReq
     if (!HasEntered(member)) return EnterAgain();
     if (request.result() != "won" && request.result() != "lost") return No("This fight has no result.");
     TournamentEntry& entry = *member.mutable_tournament();
-    if (entry.is_fighting()) {
-        entry.set_is_fighting(false);
-        entry.set_has_won(request.result() == "won");
-        Fight fight;
-        fight.set_other(entry.opponent());
-        fight.set_change(entry.has_won() ? SCORE_CHANGE : -SCORE_CHANGE);
-        fight.set_time(ToNumber(m_common.world.now()));
-        if (Member* other = m_common.members.FindByShortId(entry.opponent())) {
-            Fight& attack = *other->mutable_tournament()->add_waiting();
-            attack = fight;
-            attack.set_other(member.record().shortid());
-            attack.set_was_attacked(true);
-            attack.set_change(-fight.change());
-            attack.set_other_score(entry.score() + fight.change());
-            fight.set_other_score(other->tournament().score() - fight.change());
-        } else {
-            fight.set_other_score(ChangeScore(entry.opponent(), -fight.change()));
-        }
-        AddFight(member, fight);
-    }
+    if (entry.is_fighting()) EndFight(member, request.result() == "won");
     auto& reply = *payload.mutable_tournamentsubmitresult();
     *reply.mutable_self() = DescribeSelf(member);
     *reply.mutable_opponent() = Describe(entry.opponent());

@@ -8,8 +8,9 @@
 #include "server/world.h"
 
 namespace Torvane::Game {
+class PBServerSeasonConfigModel;
 class PBServerTournamentUserModel;
-}
+}  // namespace Torvane::Game
 namespace marchlit::protobuf {
 class TournamentChangeTeamRequest;
 class TournamentEnterRequest;
@@ -71,6 +72,7 @@ class Tournament {
     void BeginSeason(Member& member);
     void TakeTeam(Member& member, const User& team) const;
     void WorkOutAttacks(Member& member);
+    void EndFight(Member& member, bool hasWon);
     static void AddFight(Member& member, const marchlit::server::Fight& fight);
 
     int GetSeason() const;
@@ -87,6 +89,7 @@ class Tournament {
     // Others of the league, those closest in power first.
     std::vector<Standing> FindOpponents(const Member& member) const;
     std::string ChooseOpponent(const Member& member) const;
+    Torvane::Game::PBServerSeasonConfigModel DescribeSeason() const;
     std::string FindChampion(size_t league, int season) const;
     // A participant as others see him, and as he sees himself: his own team is on his phone.
     User Describe(const std::string& shortId) const;
