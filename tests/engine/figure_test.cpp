@@ -27,6 +27,7 @@ SkeletonRef MakeSkeleton() {
         1, {{Change::Move, 0, {{0, {0, 0}}, {0.5f, {0, 30}}, {1, {0, 0}}}}}, {{0, "up"}, {0.5f, "top"}}};
     data.animations["fade"] = {1, {{Change::Alpha, 0, {{0, {1, 1}}, {1, {0, 0}}}, true}}, {}};
     data.animations["bow"] = {1, {{Change::Show, 1, {{0, {1, 0}}, {0.5f, {0, 0}}}}}, {}};
+    data.places["crown"] = {0, 25};
     return std::make_shared<const SkeletonData>(std::move(data));
 }
 
@@ -132,6 +133,8 @@ TEST_F(FigureTest, IsDressedBySlot) {
     EXPECT_EQ(Look(0, 27), (Color{0, 0, 255}));
     figure.SetPicture("tail", helmet);
     EXPECT_EQ(figure.GetPicture("tail"), nullptr);
+    figure.SetPicture("head", MakeSprite("crown", {255, 255, 0}));
+    EXPECT_EQ(Look(0, 55), (Color{255, 255, 0})) << "it has a place of its own";
     figure.SetPicture("head", nullptr);
     EXPECT_EQ(figure.GetPicture("head"), nullptr);
 }
@@ -147,6 +150,8 @@ TEST_F(FigureTest, AnimationsShowAndHideTheirPictures) {
     EXPECT_EQ(figure.GetPicture("head"), helmet) << "what it wears isn't taken off to be shown";
     figure.Step(0.2f);
     EXPECT_EQ(figure.GetPicture("head"), nullptr);
+    figure.Play("bow");
+    EXPECT_EQ(figure.GetPicture("head"), helmet) << "it comes back, and not the one that it was built with";
 }
 
 TEST(SkeletonData, ComesBackFromItsTextAndRefusesDamage) {

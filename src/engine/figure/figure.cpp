@@ -35,6 +35,7 @@ void Figure::SetSkeleton(SkeletonRef skeleton, float scale) {
     m_attachments.clear();
     if (m_skeleton)
         for (const SkeletonData::Slot& slot : m_skeleton->slots) m_attachments.push_back(slot.setup);
+    m_worn.assign(m_attachments.size(), std::nullopt);
     Stop();
 }
 
@@ -58,13 +59,17 @@ void Figure::SetPicture(std::string_view slot, SpriteRef sprite) {
     attachment.reset();
     if (sprite) {
         attachment = m_skeleton->slots[size_t(index)].setup.value_or(Attachment{});
+        const auto place = m_skeleton->places.find(sprite->name);
+        if (place != m_skeleton->places.end()) attachment->position = place->second;
         attachment->sprite = std::move(sprite);
     }
+    m_worn[size_t(index)] = attachment;
     m_hasChanged = true;
 }
 
 void Figure::RemoveAllPictures() {
     for (std::optional<Attachment>& attachment : m_attachments) attachment.reset();
+    for (std::optional<Attachment>& attachment : m_worn) attachment.reset();
     m_hasChanged = true;
 }
 
@@ -145,7 +150,7 @@ void Figure::ShowOrHide(int bone, bool isShown) {
         if (!isShown)
             m_attachments[i].reset();
         else if (!m_attachments[i])
-            m_attachments[i] = slot.setup;
+            m_attachments[i] = m_worn[i] ? m_worn[i] : slot.setup;
     }
 }
 

@@ -83,6 +83,7 @@ class Figure {
     SkeletonRef m_skeleton;
     float m_scale = PLAIN_SCALE;
     std::vector<std::optional<Attachment>> m_attachments;  // by slot
+    std::vector<std::optional<Attachment>> m_worn;         // what comes back when an animation has hidden it
     std::vector<BonePose> m_pose;                          // by bone
     const SkeletonData::Animation* m_animation = nullptr;
     std::string m_animationName;

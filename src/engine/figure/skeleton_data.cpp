@@ -18,6 +18,8 @@ class Reader {
         for (const Json& bone : List(json, "bones")) ReadBone(bone);
         for (const Json& slot : List(json, "slots")) ReadSlot(slot);
         for (const Json& animation : List(json, "animations")) ReadAnimation(animation);
+        for (const Json& place : json["places"].Elements())
+            m_data.places[Text(place, "sprite")] = Pair(place, "position");
         return m_isGood && !m_data.bones.empty();
     }
 
@@ -102,7 +104,7 @@ Json ToJson(Vec2 pair) { return Json::List{pair.x, pair.y}; }
 }  // namespace
 
 std::string SkeletonData::ToText() const {
-    Json::List boneList, slotList, animationList;
+    Json::List boneList, slotList, animationList, placeList;
     for (const Bone& bone : bones)
         boneList.push_back(
             Json::Object{{"name", bone.name}, {"parent", bone.parent}, {"position", ToJson(bone.position)}});
@@ -132,9 +134,12 @@ std::string SkeletonData::ToText() const {
                                              {"tracks", std::move(tracks)},
                                              {"signals", std::move(signals)}});
     }
+    for (const auto& [name, position] : places)
+        placeList.push_back(Json::Object{{"sprite", name}, {"position", ToJson(position)}});
     return Json(Json::Object{{"bones", std::move(boneList)},
                              {"slots", std::move(slotList)},
-                             {"animations", std::move(animationList)}})
+                             {"animations", std::move(animationList)},
+                             {"places", std::move(placeList)}})
         .Write();
 }
 

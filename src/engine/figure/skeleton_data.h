@@ -30,8 +30,8 @@ struct SkeletonData {
         int parent = -1;  // comes before its children
         Vec2 position;    // from the parent
     };
-    // A place for one picture, in drawing order. What it holds at first says how other pictures are placed
-    // there.
+    // A place for one picture, in drawing order. What it holds at first says how other pictures hang there
+    // that have no place of their own.
     struct Slot {
         std::string name;
         int bone = 0;
@@ -63,6 +63,9 @@ struct SkeletonData {
     std::vector<Bone> bones;
     std::vector<Slot> slots;
     std::map<std::string, Animation, std::less<>> animations;
+    // From the bone to the middle of each picture that hangs elsewhere than the slot's first one: a tall hat
+    // sits higher than a flat one.
+    std::map<std::string, Vec2, std::less<>> places;
 
     std::string ToText() const;
     // `sprites` are the pictures that it was packed with; a slot whose picture is missing stays empty.
