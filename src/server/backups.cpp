@@ -2,12 +2,33 @@
 
 #include "proto/messages.pb.h"
 #include "proto/server_state.pb.h"
+#include "proto/user_record.pb.h"
+#include "proto/wallet_records.pb.h"
 #include "server/members.h"
+#include "server/rewards.h"
 #include "server/world.h"
 
 namespace server {
 
 using namespace marchlit::protobuf;
+
+namespace {
+
+int ToCount(double amount) { return int(std::clamp(amount, 0.0, double(std::numeric_limits<int>::max()))); }
+
+// A server that has lost its state learns from the first save how many guild coins the player has: the game
+// takes over the server's count with every answer.
+void TakeOverGuildCoins(Member& member) {
+    Torvane::Game::PBUserModel player;
+    if (!player.ParseFromString(member.record().gamedata().data())) return;
+    for (const auto& entry : player.currency_property().currency_dict()) {
+        if (entry.key() != Currency::GuildCoin || entry.value().earned() <= 0) continue;
+        member.mutable_record()->mutable_guildcoin()->set_earned(ToCount(entry.value().earned()));
+        member.mutable_record()->mutable_guildcoin()->set_spent(ToCount(entry.value().spent()));
+    }
+}
+
+}  // namespace
 
 Backups::Backups(Answers& answers, Members& members, const World& world)
     : m_members(members), m_world(world) {
@@ -34,6 +55,7 @@ Outcome Backups::Store(const Caller& caller, const MemberUpdateRequest& request,
     auto& record = *member.mutable_record();
     if (request.has_gamedata()) {
         *record.mutable_gamedata() = request.gamedata();
+        if (member.saves() == 0 && !record.has_guildcoin()) TakeOverGuildCoins(member);
         member.set_saves(member.saves() + 1);
         device.set_save(member.saves());
     }

@@ -1,3 +1,5 @@
+#include "proto/user_record.pb.h"
+#include "proto/wallet_records.pb.h"
 #include "tests/server/server_fixture.h"
 
 namespace server {
@@ -52,6 +54,24 @@ TEST_F(BackupsTest, ASaveWhoseAnswerWasLostComesAgain) {
     EXPECT_EQ(Save(tablet, "older"), 1002);
     EXPECT_EQ(SaveFromLogin(tablet, true), "newer");
     EXPECT_EQ(Save(tablet, "newest"), 0);
+}
+
+TEST_F(BackupsTest, AServerWithoutItsStateLearnsTheGuildCoinsFromTheFirstSave) {
+    m_server.reset();
+    std::filesystem::remove(m_file);
+    Restart();
+    LogIn(phone);
+    Torvane::Game::PBUserModel player;
+    auto& coins = *player.mutable_currency_property()->add_currency_dict();
+    coins.set_key(40);
+    coins.mutable_value()->set_earned(500);
+    coins.mutable_value()->set_spent(120);
+    EXPECT_EQ(Save(phone, player.SerializeAsString()), 0);
+    coins.mutable_value()->set_earned(9000);
+    EXPECT_EQ(Save(phone, player.SerializeAsString()), 0);
+    const auto kept = LogIn(phone).member().guildcoin();
+    EXPECT_EQ(kept.earned(), 500) << "from then on the server counts";
+    EXPECT_EQ(kept.spent(), 120);
 }
 
 TEST_F(BackupsTest, ADeviceThatMovedHereByARestoreMaySave) {
