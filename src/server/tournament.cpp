@@ -16,7 +16,7 @@ namespace {
 using namespace marchlit::protobuf;
 using namespace std::chrono;
 using marchlit::server::Fight;
-using marchlit::server::TournamentEntry;
+using marchlit::server::TournamentPlace;
 
 // The leagues from the weakest to the strongest.
 constexpr std::array<const char*, 10> LEAGUES = {"I", "H", "G", "F", "E", "D", "C", "B", "A", "S"};
@@ -142,7 +142,7 @@ bool Tournament::HasEntered(const Member& member) const {
 }
 
 void Tournament::BeginSeason(Member& member) {
-    TournamentEntry& entry = *member.mutable_tournament();
+    TournamentPlace& entry = *member.mutable_tournament();
     const int power = std::max(entry.team().power(), entry.team().max_power());
     entry.set_season(GetSeason());
     entry.set_bracket_id(LEAGUES[FindLeague(power)]);
@@ -187,7 +187,7 @@ std::vector<Tournament::Standing> Tournament::Rank(size_t league, int season, Ti
     for (const Rival& rival : GetRivals(league))
         ranking.push_back({rival.ShortId(), GetScore(rival, league, season, time), rival.record->power()});
     for (const Member& member : m_common.state.members()) {
-        const TournamentEntry& entry = member.tournament();
+        const TournamentPlace& entry = member.tournament();
         if (entry.season() == season && entry.bracket_id() == LEAGUES[league] && entry.fights() > 0)
             ranking.push_back({member.record().shortid(), entry.score(), entry.team().power()});
     }
@@ -223,7 +223,7 @@ Tournament::User Tournament::Describe(const std::string& shortId) const {
 }
 
 Tournament::User Tournament::DescribeSelf(const Member& member) const {
-    const TournamentEntry& entry = member.tournament();
+    const TournamentPlace& entry = member.tournament();
     User user = entry.team();
     user.clear_data();
     user.set__id(member.record().shortid());
@@ -277,7 +277,7 @@ std::string Tournament::ChooseOpponent(const Member& member) const {
 // --- fights
 
 void Tournament::AddFight(Member& member, const Fight& fight) {
-    TournamentEntry& entry = *member.mutable_tournament();
+    TournamentPlace& entry = *member.mutable_tournament();
     entry.set_score(std::max(entry.score() + fight.change(), 0));
     entry.set_fights(entry.fights() + 1);
     Fight& logged = *entry.add_log();
@@ -289,7 +289,7 @@ void Tournament::AddFight(Member& member, const Fight& fight) {
 // Others attack while the player is away. It happens when he enters, because the game takes the change of a
 // fight's result from the score that it saw last.
 void Tournament::WorkOutAttacks(Member& member) {
-    TournamentEntry& entry = *member.mutable_tournament();
+    TournamentPlace& entry = *member.mutable_tournament();
     std::vector<Fight> fights(entry.waiting().begin(), entry.waiting().end());
     entry.clear_waiting();
     const std::vector<Standing> others = FindOpponents(member);
@@ -321,7 +321,7 @@ Outcome Tournament::Enter(Member& member, const TournamentEnterRequest& request,
         WorkOutAttacks(member);
     else
         BeginSeason(member);
-    TournamentEntry& entry = *member.mutable_tournament();
+    TournamentPlace& entry = *member.mutable_tournament();
     entry.set_is_fighting(false);
     // Whoever has beaten his opponent finds another one when he comes back.
     if (entry.opponent().empty() || entry.has_won()) entry.set_opponent(ChooseOpponent(member));
@@ -359,7 +359,7 @@ Outcome Tournament::ChangeTeam(Member& member, const TournamentChangeTeamRequest
 
 Outcome Tournament::RefreshOpponent(Member& member, Payload& payload) {
     if (!HasEntered(member)) return EnterAgain();
-    TournamentEntry& entry = *member.mutable_tournament();
+    TournamentPlace& entry = *member.mutable_tournament();
     entry.set_opponent(ChooseOpponent(member));
     entry.set_is_fighting(false);
     *payload.mutable_tournamentrefreshopponent()->mutable_opponent() = Describe(entry.opponent());
@@ -373,7 +373,7 @@ Outcome Tournament::BeginFight(Member& member, Payload&) {
 }
 
 void Tournament::EndFight(Member& member, bool hasWon) {
-    TournamentEntry& entry = *member.mutable_tournament();
+    TournamentPlace& entry = *member.mutable_tournament();
     entry.set_is_fighting(false);
     entry.set_has_won(hasWon);
     Fight fight;
@@ -400,7 +400,7 @@ Outcome Tournament::SubmitResult(Member& member, const TournamentSubmitResultReq
                                  Payload& payload) {
     if (!HasEntered(member)) return EnterAgain();
     if (request.result() != "won" && request.result() != "lost") return No("This fight has no result.");
-    TournamentEntry& entry = *member.mutable_tournament();
+    TournamentPlace& entry = *member.mutable_tournament();
     if (entry.is_fighting()) EndFight(member, request.result() == "won");
     auto& reply = *payload.mutable_tournamentsubmitresult();
     *reply.mutable_self() = DescribeSelf(member);
