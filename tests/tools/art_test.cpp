@@ -122,7 +122,7 @@ TEST(Cache, MakesAnewOnlyWhatChanged) {
         Cache cache(folder);
         EXPECT_EQ(cache.GetOrMake("one", make), "1");
         if (asksForBoth) EXPECT_EQ(cache.GetOrMake("two", make), "2");
-        cache.RemoveUnused();
+        cache.RemoveUnused(std::chrono::hours(0));
     }
     EXPECT_EQ(Cache(folder).GetOrMake("two", make), "3") << "what nobody used should have been removed";
 }

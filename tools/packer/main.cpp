@@ -27,6 +27,15 @@ std::string KeyOf(const std::filesystem::path& folder) {
     return key;
 }
 
+// Pictures and sounds are costly: all checkouts on this machine share what was made once.
+std::filesystem::path FindCacheFolder(const std::filesystem::path& output) {
+    if (const char* cache = std::getenv("XDG_CACHE_HOME"); cache && *cache)
+        return std::filesystem::path(cache) / "marchlit-content";
+    if (const char* home = std::getenv("HOME"); home && *home)
+        return std::filesystem::path(home) / ".cache" / "marchlit-content";
+    return output / "cache";
+}
+
 // What the translators still have to do.
 void ListGaps(const std::vector<TextGap>& gaps, const std::filesystem::path& file) {
     std::ofstream list(file);
@@ -39,7 +48,7 @@ int Run(const std::filesystem::path& source, const std::filesystem::path& output
     const std::filesystem::path content = (source / "content").lexically_normal(), art = content / "art";
     Faults faults;
     Packages packages;
-    Cache cache(output / "cache");
+    Cache cache(FindCacheFolder(output));
     std::vector<std::function<void()>> jobs;
     const auto add = [&jobs](std::vector<std::function<void()>> more) {
         jobs.insert(jobs.end(), std::make_move_iterator(more.begin()), std::make_move_iterator(more.end()));
@@ -64,7 +73,7 @@ int Run(const std::filesystem::path& source, const std::filesystem::path& output
 
     for (const std::string& fault : faults.List()) std::fprintf(stderr, "%s\n", fault.c_str());
     if (!faults.IsEmpty()) return 1;
-    cache.RemoveUnused();
+    cache.RemoveUnused(std::chrono::hours(7 * 24));
     const engine::Result<void> saved = packages.Save(output);
     if (!saved) std::fprintf(stderr, "%s\n", saved.GetError().message.c_str());
     ListGaps(gaps, output / "untranslated.csv");

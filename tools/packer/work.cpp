@@ -58,7 +58,11 @@ std::string Cache::GetOrMake(std::string_view key, const std::function<std::stri
 
 std::string Cache::ReadOrMake(const std::string& name, const std::function<std::string()>& make) const {
     const std::filesystem::path file = m_folder / name;
-    if (std::string known = ReadWhole(file); !known.empty()) return known;
+    if (std::string known = ReadWhole(file); !known.empty()) {
+        std::error_code ignored;
+        std::filesystem::last_write_time(file, std::filesystem::file_time_type::clock::now(), ignored);
+        return known;
+    }
     std::string made = make();
     if (made.empty()) return made;
     // What can't be kept is made again the next time.
@@ -66,9 +70,13 @@ std::string Cache::ReadOrMake(const std::string& name, const std::function<std::
     return made;
 }
 
-void Cache::RemoveUnused() const {
+void Cache::RemoveUnused(std::chrono::hours after) const {
+    const auto now = std::filesystem::file_time_type::clock::now();
+    std::error_code gone;  // another checkout may remove it as well
     for (const std::filesystem::path& file : ListFiles(m_folder))
-        if (!m_used.contains(file.filename().string())) std::filesystem::remove(file);
+        if (!m_used.contains(file.filename().string()) &&
+            now - std::filesystem::last_write_time(file, gone) >= after)
+            std::filesystem::remove(file, gone);
 }
 
 }  // namespace packer

@@ -1,4 +1,5 @@
 #pragma once
+#include <chrono>
 #include <filesystem>
 #include <functional>
 #include <future>
@@ -26,8 +27,8 @@ class Cache {
 
     // What was made from the same key before, or else what `make` gives now; an empty result isn't kept.
     std::string GetOrMake(std::string_view key, const std::function<std::string()>& make);
-    // Removes what nobody asked for since the cache was opened.
-    void RemoveUnused() const;
+    // Removes what nobody has asked for that long, here or in another run that shares the folder.
+    void RemoveUnused(std::chrono::hours after) const;
 
   private:
     std::string ReadOrMake(const std::string& name, const std::function<std::string()>& make) const;
