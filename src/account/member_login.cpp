@@ -17,6 +17,7 @@
 #include "engine/base/device.h"
 #include "engine/base/log.h"
 #include "engine/base/static_state.h"
+#include "home/page_paths.h"
 #include "native/crash_reports.h"
 #include "native/sdks.h"
 #include "net/api_manager.h"
@@ -25,9 +26,11 @@
 #include "player/user_storage.h"
 #include "proto/messages.pb.h"
 #include "startup/app_life.h"
+#include "startup/page_paths.h"
 #include "storage/database.h"
 #include "storage/db_controller.h"
 #include "ui/alerts/login_flow_alert.h"
+#include "ui/page_manager.h"
 
 namespace game {
 namespace {
@@ -275,6 +278,12 @@ bool MemberLogins::IsUserDBDamaged() {
     const auto database = DBController::GetUserDB(userId);
     const engine::Result<void> checked = database ? (*database)->Check() : database.GetError();
     return !checked && Database::IsDamage(checked.GetError());
+}
+
+void LoginManager::OpenHomePage() {
+    PageManager::ClosePage(PagePaths::Loading);
+    for (const char* page : {PagePaths::HomeMap, PagePaths::CommonUI, PagePaths::HomeUI})
+        PageManager::OpenPage(page);
 }
 
 }  // namespace game

@@ -61,6 +61,8 @@ class MemberLogins {
 class LoginManager {
   public:
     static void OnGetServerSuccessed();
+    // The game begins: the home screen takes the place of the loading page.
+    static void OpenHomePage();
 };
 
 }  // namespace game

@@ -1,4 +1,5 @@
 #include "app/badge_rule.h"
+#include "home/buildings.h"
 #include "player/user_context.h"
 #include "player/user_model.h"
 
@@ -7,6 +8,9 @@ namespace {
 
 const BadgeRule s_event(BadgeType::Event_DarkRush,
                         [] { return AppState::CurrentUserContext()->model().flagModel.hasNewEventFlag; });
+const BuildingBadge s_building(ViewItemType::HomeButton_Event, [] {
+    return AppState::CurrentUserContext()->model().flagModel.hasNewEventFlag;
+});
 
 }  // namespace
 }  // namespace game

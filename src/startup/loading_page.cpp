@@ -16,6 +16,7 @@
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
 #include "gear/gear_stats.h"
+#include "home/page_paths.h"
 #include "native/native_permission_tools_wrapper.h"
 #include "native/native_wrappers.h"
 #include "native/sdks.h"
@@ -29,6 +30,7 @@
 #include "ui/alerts/base_alert.h"
 #include "ui/alerts/message_boxes.h"
 #include "ui/buttons/button_com.h"
+#include "ui/page_manager.h"
 #include "ui/widgets/progress_bar.h"
 
 namespace game {
@@ -243,6 +245,8 @@ engine::Routine LoadingPage::Loading() {
     AnalyticsManager::LogEvent("FTUE_loading_finished");
     AppContext::isCurrentUserActive = true;
     updateProgress(1);
+    co_await engine::NextFrame();  // the full bar is seen
+    LoginManager::OpenHomePage();
 }
 
 // Shows that something still goes on, and never more than `limit`.
@@ -268,9 +272,11 @@ engine::Routine LoadingPage::LoadAssets() {
     updateProgress(0.19f);
     co_await engine::NextFrame();
     CacheBattleSheets();
-    // The home pages, the level map and the hero page will be made ready here, one a step.
-    for (const float progress : {0.24f, 0.32f, 0.4f, 0.48f}) {
+    float progress = 0.24f;
+    for (const char* page : {PagePaths::HomeMap, PagePaths::CommonUI, PagePaths::HomeUI}) {
+        PageManager::SyncPreloadPage(page);
         updateProgress(progress);
+        progress += 0.08f;
         co_await engine::NextFrame();
     }
     load(Bundles::AB_CONFIGS);

@@ -1,4 +1,5 @@
 #include "app/badge_rule.h"
+#include "home/buildings.h"
 #include "player/user_context.h"
 #include "player/user_model.h"
 
@@ -16,6 +17,15 @@ const BadgeRule s_guild(BadgeType::Market_Tab_Guild,
 const BadgeRule s_skins(BadgeType::Market_Tab_Skin,
                         [] { return Flags().badge.IsSet(BadgeID::HomeButton_Market_Skin_NEW); });
 const BadgeRule s_heroShop(BadgeType::Hero_Tab_Shop, [] { return Flags().isHeroShopRefresh; });
+
+const BuildingBadge s_market(ViewItemType::HomeButton_Market, [] {
+    const FeatureGates& gates = player<FeatureGates>();
+    const auto isNew = [](int32_t badge) { return Flags().badge.IsSet(badge); };
+    return gates.IsFunctionOpen_Market() &&
+           (isNew(BadgeID::HomeButton_Market_Equipment_NEW) || isNew(BadgeID::HomeButton_Market_Hero_NEW) ||
+            isNew(BadgeID::HomeButton_Market_Skin_NEW) ||
+            (isNew(BadgeID::HomeButton_Market_Guild_NEW) && gates.IsFunctionOpen_Guild()));
+});
 
 }  // namespace
 }  // namespace game

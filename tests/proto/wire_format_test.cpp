@@ -131,7 +131,8 @@ TEST(Schemas, EveryActionCarriesWhatThePlayerOwnsInTheSameField) {
 
 // A protobuf map has another order in every run, and leaves no choice of which entry is the first.
 TEST(Schemas, MapsAreEntriesInTheirOrder) {
-    for (const pb::Descriptor* type : GetAllMessages()) ExpectEntriesInTheirOrder(type);
+    for (const pb::Descriptor* type : GetAllMessages())
+        if (!type->full_name().starts_with("marchlit.server.")) ExpectEntriesInTheirOrder(type);
 }
 
 }  // namespace

@@ -1,4 +1,5 @@
 #pragma once
+#include <map>
 #include <vector>
 
 #include "engine/ui/graphic.h"
@@ -12,6 +13,10 @@ class BaseSceneButton : public BaseComponent {
   public:
     std::vector<engine::Ref<engine::Graphic>> targetRenderers;
     bool isDisable = false;
+
+    // Lifts all that is drawn of it above the pages, for the tutorial that points at it. Its parts keep their
+    // order among each other, however often it is lifted.
+    void SetSpriteRenderLayerToUI(int tutorialSortingOrder);
 
     void OnPointerEnter(engine::PointerEvent&) override {}
     void OnPointerExit(engine::PointerEvent&) override {}
@@ -28,6 +33,8 @@ class BaseSceneButton : public BaseComponent {
         for (const engine::Ref<engine::Graphic>& target : targetRenderers)
             if (target) target->SetColor(color);
     }
+
+    std::map<const void*, int> originSortingOrder;
 };
 
 }  // namespace game

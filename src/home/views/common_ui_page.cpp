@@ -1,0 +1,209 @@
+#include "home/views/common_ui_page.h"
+
+#include "app/app_device.h"
+#include "app/badge_type.h"
+#include "app/identifies.h"
+#include "app/localization_service.h"
+#include "app/message_center.h"
+#include "assets/sprite_cache.h"
+#include "engine/scene/component_type.h"
+#include "engine/ui/image.h"
+#include "health/page_paths.h"
+#include "home/door.h"
+#include "home/page_paths.h"
+#include "home/views/home_bottom_content_view.h"
+#include "levelmap/page_paths.h"
+#include "player/feature_gates.h"
+#include "ui/buttons/button_com.h"
+#include "ui/page_manager.h"
+#include "ui/tips/tiny_tips_page.h"
+
+namespace game {
+namespace {
+
+using engine::Vec2;
+
+constexpr const char *BAR = "bottombar", *GROUND = "bottombar_bg";
+constexpr const char *ITEMS = "itemsBar", *ITEMS_BUTTON = "otherButton", *ITEMS_ICON = "otherButton/Image";
+constexpr Vec2 OUT_OF_SIGHT{-100000, 0};
+
+// What the items bar offers.
+struct Item {
+    const char* path;
+    Place place;
+};
+constexpr Item OTHER_ITEMS[] = {{"itemsBar/content/btn_setting", Place::Settings},
+                                {"itemsBar/content/btn_forum", Place::Forum},
+                                {"itemsBar/content/btn_recommend", Place::InviteCode}};
+
+void ShowTips(const char* key) { TinyTipsPage::ShowTips(LocalizationService::Instance().Get(key)); }
+void Send(MessageType type, const void* sender = nullptr) {
+    MessageCenter::SendMessage(TypableMessage(type, sender));
+}
+
+}  // namespace
+
+std::string CommonUIPage::GetPagePath() const { return PagePaths::CommonUI; }
+
+// ---------------------------------------------------------------------------------------------------- hooks
+
+void CommonUIPage::OnActivate() {
+    BasePage::OnActivate();
+    const auto listen = [](MessageType type, const MessageEvent& handler) {
+        MessageCenter::AddListener(type, handler);
+    };
+    listen(MessageType::Battle_FightPrepare, MessageEvent::To<&CommonUIPage::OnFightPrepare>(this));
+    listen(MessageType::Battle_FightComplete, MessageEvent::To<&CommonUIPage::OnFightComplete>(this));
+    listen(MessageType::View_LevelMap_Clicked, MessageEvent::To<&CommonUIPage::OnLevelMapClicked>(this));
+    listen(MessageType::View_HomeMap_Clicked, MessageEvent::To<&CommonUIPage::OnHomeMapClicked>(this));
+    listen(MessageType::View_HomeMap_Closed, MessageEvent::To<&CommonUIPage::OnHomeMapClosed>(this));
+    listen(MessageType::View_Back_To_Map, MessageEvent::To<&CommonUIPage::OnBackToMap>(this));
+    listen(MessageType::Model_User_LevelUp, MessageEvent::To<&CommonUIPage::OnFunctionChanged>(this));
+    listen(MessageType::Model_Hero_Starup_Success, MessageEvent::To<&CommonUIPage::OnFunctionChanged>(this));
+    listen(MessageType::Model_Open_Hero_Page, MessageEvent::To<&CommonUIPage::OnOpenHeroPage>(this));
+    listen(MessageType::Model_Open_Pet_Page, MessageEvent::To<&CommonUIPage::OnOpenPetPage>(this));
+    if (auto* button = FindPart<ButtonCom>(ITEMS_BUTTON))
+        button->GetOnClick().Add(engine::Delegate<void()>::To<&CommonUIPage::OnClickedOtherButton>(this));
+    for (const Item& item : OTHER_ITEMS)
+        if (auto* button = FindPart<ButtonCom>(item.path))
+            button->GetOnClick().Add([place = item.place] { Door::Enter(place); });
+}
+
+void CommonUIPage::OnDeactivate() {
+    BasePage::OnDeactivate();
+    MessageCenter::RemoveListener(this);
+    std::vector<ButtonCom*> buttons{root()->Find<ButtonCom>(ITEMS_BUTTON)};
+    for (const Item& item : OTHER_ITEMS) buttons.push_back(root()->Find<ButtonCom>(item.path));
+    for (ButtonCom* button : buttons)
+        if (button) button->GetOnClick().RemoveAll();
+}
+
+void CommonUIPage::OnStart() {
+    m_rootLocalPosition = root()->GetLocalPosition();
+    AdjustToScreen();
+    if (HomeBottomContentView* bar = GetBar())
+        bar->InitContent(HomeBottomContentView::ClickHandler::To<&CommonUIPage::OnBottomViewClicked>(this));
+    UpdateFunctionOpenButton();
+    ChangeItemBarOpenState(false);
+}
+
+// A tall phone keeps its lowest edge for itself.
+void CommonUIPage::AdjustToScreen() {
+    const bool isTall = AppDevice::IsIPhoneX();
+    if (engine::Node* ground = FindPart(GROUND))
+        ground->SetOffsetMax({ground->GetOffsetMax().x, isTall ? 196.f : 126.f});
+    if (engine::Node* bar = FindPart(BAR))
+        bar->SetAnchoredPosition({bar->GetAnchoredPosition().x, isTall ? 78.f : 8.f});
+}
+
+HomeBottomContentView* CommonUIPage::GetBar() { return FindPart<HomeBottomContentView>(BAR); }
+
+void CommonUIPage::Select(ViewItemType type) {
+    if (HomeBottomContentView* bar = GetBar()) bar->UpdateBottomButtonsSelectState(type);
+}
+
+void CommonUIPage::UpdateFunctionOpenButton() {
+    if (HomeBottomContentView* bar = GetBar())
+        bar->UpdateBottomButtonOpenState(ViewItemType::Pet, player<FeatureGates>().IsFunctionOpen_Pet());
+}
+
+// ----------------------------------------------------------------------------------------------------- taps
+
+void CommonUIPage::OnBottomViewClicked(ViewItemType type) {
+    switch (type) {
+        case ViewItemType::Task:
+            return EnterFrom(type);
+        case ViewItemType::Hero:
+            return OnHeroButtonClicked();
+        case ViewItemType::Home:
+            return OnHomeUIButtonClicked();
+        case ViewItemType::Adventure:
+            return OnAdventureButtonClicked();
+        case ViewItemType::Pet:
+            return OnPetButtonClicked();
+        default:
+            return ShowTips("tips.comimgsoon");
+    }
+}
+
+// No map is selected while another page covers them.
+void CommonUIPage::EnterFrom(ViewItemType type) {
+    const Place place = type == ViewItemType::Task   ? Place::Quests
+                        : type == ViewItemType::Hero ? Place::Heroes
+                                                     : Place::Pets;
+    if (Door::Enter(place)) Select(type);
+}
+
+void CommonUIPage::OnHeroButtonClicked() {
+    if (!player<FeatureGates>().IsFunctionOpen_Hero()) return ShowTips("tips.function.open.hero");
+    EnterFrom(ViewItemType::Hero);
+}
+
+void CommonUIPage::OnPetButtonClicked() {
+    if (!player<FeatureGates>().IsFunctionOpen_Pet()) return ShowTips("tips.function.open.pet");
+    EnterFrom(ViewItemType::Pet);
+}
+
+void CommonUIPage::OnHomeUIButtonClicked() { Send(MessageType::View_HomeMap_Clicked, this); }
+
+// --------------------------------------------------------------------------------------------- the two maps
+
+void CommonUIPage::OnAdventureButtonClicked() {
+    if (!PageManager::IsPageOpened(PagePaths::LevelMap) && !PageManager::GetPage(PagePaths::LevelMap) &&
+        !PageManager::SyncPreloadPage(PagePaths::LevelMap))
+        return ShowTips("tips.comimgsoon");
+    PageManager::ClosePage(PagePaths::HomeMap, {}, true);
+    PageManager::OpenPage(PagePaths::LevelMap, UiParams());
+    PageManager::OpenPage(PagePaths::LevelMapUI);
+    PageManager::OpenPage(PagePaths::CommonUI);
+    PageManager::OpenPage(PagePaths::HomeUI);
+    Send(MessageType::View_HomeMap_Closed);
+    Send(MessageType::View_LevelMap_Clicked);
+}
+
+void CommonUIPage::OnLevelMapClicked(Message&) {
+    specialViewType = ViewItemType::Adventure;
+    Select(specialViewType);
+}
+
+void CommonUIPage::OnHomeMapClicked(Message&) {
+    for (const char* page : {PagePaths::LevelMapUI, PagePaths::LevelMap})
+        if (PageManager::IsPageOpened(page)) PageManager::ClosePage(page, {}, true);
+    if (PageManager::IsPageOpened(PagePaths::HealthMap))
+        for (const char* page : {PagePaths::HealthMap, PagePaths::HealthMapUI}) PageManager::ClosePage(page);
+    PageManager::OpenPage(PagePaths::HomeMap, nullptr, true);
+    PageManager::OpenPage(PagePaths::HomeUI);
+    specialViewType = ViewItemType::Home;
+    Select(specialViewType);
+}
+
+void CommonUIPage::OnHomeMapClosed(Message&) { Select(ViewItemType::None); }
+void CommonUIPage::OnBackToMap(Message&) { Select(specialViewType); }
+
+// --------------------------------------------------------------------------------------------------- battle
+
+void CommonUIPage::OnFightPrepare(Message&) { root()->SetLocalPosition(OUT_OF_SIGHT); }
+
+void CommonUIPage::OnFightComplete(Message&) {
+    root()->SetLocalPosition(m_rootLocalPosition);
+    MessageCenter::SendMessage(TypableMessage(MessageType::View_UpdateBadge, this)
+                                   .Add(Identifies::BADGE_TYPE, BadgeType::Home_Button_Village));
+}
+
+// ------------------------------------------------------------------------------------------------ items bar
+
+void CommonUIPage::OnClickedOtherButton() {
+    const engine::Node* items = FindPart(ITEMS);
+    ChangeItemBarOpenState(items && !items->IsActive());
+}
+
+void CommonUIPage::ChangeItemBarOpenState(bool active) {
+    if (engine::Node* items = FindPart(ITEMS)) items->SetActive(active);
+    if (auto* icon = FindPart<engine::Image>(ITEMS_ICON))
+        icon->SetSprite(SpriteCache::GetButtonIconSprite(active ? ViewItemType::ItemBar_Open
+                                                                : ViewItemType::ItemBar_Close));
+}
+
+static const engine::RegisterComponent s_page = engine::ComponentFields<CommonUIPage>("CommonUIPage");
+
+}  // namespace game

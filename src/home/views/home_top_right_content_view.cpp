@@ -1,0 +1,143 @@
+#include "home/views/home_top_right_content_view.h"
+
+#include "ads/ad_controller.h"
+#include "app/badge_type.h"
+#include "app/identifies.h"
+#include "app/localization_service.h"
+#include "app/message_center.h"
+#include "app/settings.h"
+#include "app/string_custom_format.h"
+#include "engine/scene/component_type.h"
+#include "engine/ui/text.h"
+#include "home/door.h"
+#include "player/currency_type.h"
+#include "player/feature_gates.h"
+#include "player/stored_rows.h"
+#include "player/user_model.h"
+#include "player/wallet.h"
+#include "storage/save_scope.h"
+#include "ui/alerts/base_alert.h"
+#include "ui/alerts/message_boxes.h"
+#include "ui/buttons/button_com.h"
+#include "ui/tips/tiny_tips_page.h"
+
+namespace game {
+namespace {
+
+constexpr const char *CONSOLE = "DebugButton", *FUNCTIONS = "FunctionBar";
+constexpr const char *MAIL = "FunctionBar/mailButton", *INVITE = "FunctionBar/inviteButton";
+constexpr const char *ADS = "FunctionBar/adsButton", *PASS = "FunctionBar/passButton";
+constexpr int32_t VIDEO_GEMS = 10, VIDEOS_A_DAY = 10, PASS_LEVEL = 30;
+
+std::string Read(const char* key) { return LocalizationService::Instance().Get(key); }
+void CloseBox() { BaseAlert::CloseAlert(AlertTagIdentifies::MESSAGE_BOX); }
+
+}  // namespace
+
+void HomeTopRightContentView::InitContents() {
+    if (engine::Node* console = GetNode().Find(CONSOLE))
+        console->SetActive(Settings::IsOn("app.development"));
+}
+
+void HomeTopRightContentView::OnActivate() {
+    BaseView::OnActivate();
+    const auto bind = [this](const char* path, engine::Delegate<void()> clicked) {
+        if (auto* button = GetNode().Find<ButtonCom>(path)) button->GetOnClick().Add(std::move(clicked));
+    };
+    bind(CONSOLE, [] { Door::Enter(Place::DebugConsole); });
+    bind(MAIL, engine::Delegate<void()>::To<&HomeTopRightContentView::OnMailClicked>(this));
+    bind(INVITE, [] { Door::Enter(Place::InviteCode); });
+    bind(ADS, engine::Delegate<void()>::To<&HomeTopRightContentView::OnAdsClicked>(this));
+    bind(PASS, engine::Delegate<void()>::To<&HomeTopRightContentView::OnPassClicked>(this));
+    MessageCenter::AddListener(MessageType::Model_Ads_StateRefresh,
+                               MessageEvent::To<&HomeTopRightContentView::OnAdStateRefresh>(this));
+    MessageCenter::AddListener(MessageType::Day_Changed,
+                               MessageEvent::To<&HomeTopRightContentView::OnDayChanged>(this));
+    MessageCenter::AddListener(MessageType::StagePassed,
+                               MessageEvent::To<&HomeTopRightContentView::OnStagePassed>(this));
+    UpdateDiamondAnimation();
+    if (auto* label = GetNode().Find<engine::Text>(std::string(PASS) + "/back/Text"))
+        label->SetText(Read("pass.label.notOpen"));
+}
+
+void HomeTopRightContentView::OnDeactivate() {
+    BaseView::OnDeactivate();
+    MessageCenter::RemoveListener(this);
+    for (const char* path : {CONSOLE, MAIL, INVITE, ADS, PASS})
+        if (auto* button = GetNode().Find<ButtonCom>(path)) button->GetOnClick().RemoveAll();
+}
+
+void HomeTopRightContentView::UpdateFunctionBar() {
+    if (engine::Node* functions = GetNode().Find(FUNCTIONS))
+        functions->SetActive(player<FeatureGates>().IsFunctionOpen_TopRightFunctions());
+}
+
+void HomeTopRightContentView::OnMailClicked() {
+    AppState::CurrentUserContext()->model().flagModel.showNew_Mail = false;
+    MessageCenter::SendMessage(TypableMessage(MessageType::View_UpdateBadge, this)
+                                   .Add(Identifies::BADGE_TYPE, BadgeType::Home_Button_Email));
+    Door::Enter(Place::Mail);
+}
+
+void HomeTopRightContentView::OnPassClicked() {
+    if (player<FeatureGates>().IsFunctionOpen_Pass()) {
+        Door::Enter(Place::Pass);
+        return;
+    }
+    TinyTipsPage::ShowTips(StringCustomFormat::CustomFormat(Read("tips.function.levelLimited"), PASS_LEVEL));
+}
+
+// ---------------------------------------------------------------------------------------- gems for a video
+
+void HomeTopRightContentView::UpdateDiamondAnimation() {
+    engine::Node* gems = GetNode().Find(ADS);
+    if (gems && AppState::CurrentUserContext())
+        gems->SetActive(AdController::Instance().HasAd() &&
+                        AppState::CurrentUserContext()->model().watchAdsCountAtHomeMap < VIDEOS_A_DAY);
+}
+
+void HomeTopRightContentView::OnAdStateRefresh(Message&) { Run(UpdateDiamondSoon()); }
+
+engine::Routine HomeTopRightContentView::UpdateDiamondSoon() {
+    co_await engine::Seconds(1);
+    UpdateDiamondAnimation();
+}
+
+void HomeTopRightContentView::OnAdsClicked() {
+    MessageBox_TwoButton_MiddleIconModel box;
+    box.desc = Read("ads.getcrystal");
+    box.leftText = Read("feedback.button.left.facebook");
+    box.rightText = Read("watch video");
+    box.leftAction = &CloseBox;
+    box.rightAction = [self = engine::Ref(this)] {
+        CloseBox();
+        AdController::Instance().ShowAd(AdVideoType::HomeDiamond, [self](bool isRewarded) {
+            if (self) self->OnVideoEnded(isRewarded);
+        });
+    };
+    box.currencies[CurrencyType::GEM] = VIDEO_GEMS;
+    MessageBox_TwoButton_MiddleIcon::OpenAlert(Read("watch video"), std::move(box));
+}
+
+void HomeTopRightContentView::OnVideoEnded(bool isRewarded) {
+    UserContext* user = AppState::CurrentUserContext();
+    if (!isRewarded || !user) return;
+    {
+        const SaveScope scope(user->UserId());
+        player<Wallet>().EarnCurrency(CurrencyType::GEM, VIDEO_GEMS, true);
+        ++user->model().watchAdsCountAtHomeMap;
+        SaveRow(user->model(), user->model());
+    }
+    UpdateDiamondAnimation();
+    MessageBox_OneButton_MiddleIconModel box;
+    box.desc = StringCustomFormat::CustomFormat(Read("ads.getcrystal.success"), VIDEO_GEMS);
+    box.buttonText = Read("rpg.common.OK");
+    box.buttonAction = &CloseBox;
+    box.currencies[CurrencyType::GEM] = VIDEO_GEMS;
+    MessageBox_OneButton_MiddleIcon::OpenAlert(Read("hint.title"), std::move(box));
+}
+
+static const engine::RegisterComponent s_view =
+    engine::ComponentFields<HomeTopRightContentView>("HomeTopRightContentView");
+
+}  // namespace game

@@ -1,0 +1,64 @@
+#include "home/views/home_ui_bottom_cell.h"
+
+#include "app/color_util.h"
+#include "app/localization_service.h"
+#include "assets/sprite_cache.h"
+#include "engine/scene/component_type.h"
+#include "engine/ui/image.h"
+#include "engine/ui/text.h"
+#include "ui/badges/badge_component_view.h"
+#include "ui/badges/badge_types.h"
+#include "ui/buttons/button_com.h"
+
+namespace game {
+namespace {
+
+constexpr const char *SELECTED = "#314184", *OPEN = "#a0e1fa", *LOCKED = "#4c4c9e";
+constexpr engine::Color BRIGHT{255, 255, 255, 255}, DARK{128, 128, 128, 255};
+
+ViewItemType PickGround(bool isSelected, bool isWide) {
+    if (isWide) return isSelected ? ViewItemType::BottomBar_ItemBg0_Select : ViewItemType::BottomBar_ItemBg0;
+    return isSelected ? ViewItemType::BottomBar_ItemBg_Select : ViewItemType::BottomBar_ItemBg;
+}
+
+}  // namespace
+
+void HomeUIBottomCell::UpdateContent(const HomeUIBottomCellViewModel& viewModel) {
+    m_viewModel = viewModel;
+    const bool isSelected = viewModel.isOpen && viewModel.selected;
+    if (auto* icon = GetNode().Find<engine::Image>("icon")) {
+        icon->SetSprite(SpriteCache::GetButtonIconSprite(viewModel.viewItemType));
+        icon->SetNativeSize();
+        icon->SetColor(viewModel.isOpen ? BRIGHT : DARK);
+    }
+    if (auto* title = GetNode().Find<engine::Text>("Text")) {
+        title->SetText(LocalizationService::Instance().Get(viewModel.titleKey));
+        title->SetColor(ColorUtil::HexColor(!viewModel.isOpen ? LOCKED : isSelected ? SELECTED : OPEN));
+        title->SetOutline(isSelected ? 0 : 2);  // dark letters need none
+    }
+    if (auto* ground = GetNode().Get<engine::Image>())
+        ground->SetSprite(SpriteCache::GetButtonIconSprite(PickGround(isSelected, viewModel.isSpecialBg)));
+    if (auto* badge = GetNode().Find<BadgeComponentView>("badge")) {
+        badge->SetType(BadgeTypes::GetBadgeType(viewModel.viewItemType));
+        badge->UpdateContent(nullptr);
+    }
+}
+
+void HomeUIBottomCell::OnActivate() {
+    BaseView::OnActivate();
+    if (auto* button = GetNode().Get<ButtonCom>())
+        button->GetOnClick().Add(engine::Delegate<void()>::To<&HomeUIBottomCell::OnClickedButton>(this));
+}
+
+void HomeUIBottomCell::OnDeactivate() {
+    BaseView::OnDeactivate();
+    if (auto* button = GetNode().Get<ButtonCom>()) button->GetOnClick().RemoveAll();
+}
+
+void HomeUIBottomCell::OnClickedButton() {
+    if (m_viewModel.clickedEvent) m_viewModel.clickedEvent(m_viewModel.viewItemType);
+}
+
+static const engine::RegisterComponent s_cell = engine::ComponentFields<HomeUIBottomCell>("HomeUIBottomCell");
+
+}  // namespace game

@@ -1,0 +1,168 @@
+#include "home/views/home_ui_page.h"
+
+#include "app/app_device.h"
+#include "app/localization_service.h"
+#include "app/message_center.h"
+#include "assets/icon_lookups.h"
+#include "engine/scene/component_type.h"
+#include "engine/ui/image.h"
+#include "engine/ui/text.h"
+#include "home/door.h"
+#include "home/page_paths.h"
+#include "home/views/home_top_right_content_view.h"
+#include "player/currency_bar_view_model.h"
+#include "player/currency_type.h"
+#include "player/feature_gates.h"
+#include "player/user_model.h"
+#include "proto/player_config.pb.h"
+#include "quests/newcomer_rewards.h"
+#include "storage/config_access.h"
+#include "ui/buttons/button_com.h"
+#include "ui/currencies/currency_bar.h"
+#include "ui/render_layers.h"
+#include "ui/widgets/avatar_bar.h"
+
+namespace game {
+namespace {
+
+constexpr const char *AVATAR = "avatarbar", *CURRENCIES = "currencybar", *ON_LEVEL_MAP = "content";
+constexpr const char *HOW_TO_PLAY = "topbar/faq", *GIFTS = "topbar/newbee", *RIGHT = "top_rightbar";
+constexpr engine::Vec2 OUT_OF_SIGHT{-100000, 0};
+
+using Mark = CurrencyBarViewModel::ButtonType;
+
+CurrencyBarViewModel MakeCurrencies(bool inAdventure) {
+    CurrencyBarViewModel model;
+    model.normalTypes = {CurrencyType::GEM};
+    model.normalButtonTypes = {Mark::None};
+    const auto add = [&model](int32_t type, Mark mark) {
+        model.normalTypes.push_back(type);
+        model.normalButtonTypes.push_back(mark);
+    };
+    if (inAdventure) {
+        add(CurrencyType::STAMINA, Mark::Add);
+    } else {
+        add(CurrencyType::ENERGY, Mark::Get);
+        add(CurrencyType::COIN, Mark::Get);
+    }
+    return player<FeatureGates>().GenerateCurrencyBarModelByFunction(model);
+}
+
+}  // namespace
+
+std::string HomeUIPage::GetPagePath() const { return PagePaths::HomeUI; }
+
+// ---------------------------------------------------------------------------------------------------- hooks
+
+void HomeUIPage::OnActivate() {
+    BasePage::OnActivate();
+    AddListeners();
+    if (auto* avatar = FindPart<AvatarBar>(AVATAR))
+        avatar->onClick().Add([] { Door::Enter(Place::Settings); });
+    if (auto* button = FindPart<ButtonCom>(HOW_TO_PLAY))
+        button->GetOnClick().Add([] { Door::Enter(Place::HowToPlay); });
+    if (auto* button = FindPart<ButtonCom>(GIFTS))
+        button->GetOnClick().Add([] { Door::Enter(Place::NewcomerGifts); });
+    ShowLabels();
+}
+
+void HomeUIPage::AddListeners() {
+    const auto listen = [](MessageType type, const MessageEvent& handler) {
+        MessageCenter::AddListener(type, handler);
+    };
+    listen(MessageType::Model_User_LevelUp, MessageEvent::To<&HomeUIPage::OnLevelUp>(this));
+    listen(MessageType::Model_User_ExpChanged, MessageEvent::To<&HomeUIPage::OnPlayerChanged>(this));
+    listen(MessageType::Model_User_NameChanged, MessageEvent::To<&HomeUIPage::OnPlayerChanged>(this));
+    listen(MessageType::Model_Player_Avata_Change, MessageEvent::To<&HomeUIPage::OnPlayerChanged>(this));
+    listen(MessageType::View_NewbeeReward_Collected, MessageEvent::To<&HomeUIPage::OnButtonsChanged>(this));
+    listen(MessageType::View_Select_Language, MessageEvent::To<&HomeUIPage::OnButtonsChanged>(this));
+    listen(MessageType::Battle_FightPrepare, MessageEvent::To<&HomeUIPage::OnFightPrepare>(this));
+    listen(MessageType::Battle_FightComplete, MessageEvent::To<&HomeUIPage::OnFightComplete>(this));
+    listen(MessageType::View_LevelMap_Clicked, MessageEvent::To<&HomeUIPage::OnLevelMapClicked>(this));
+    listen(MessageType::View_HomeMap_Clicked, MessageEvent::To<&HomeUIPage::OnHomeMapClicked>(this));
+}
+
+void HomeUIPage::OnDeactivate() {
+    BasePage::OnDeactivate();
+    MessageCenter::RemoveListener(this);
+    if (auto* avatar = root()->Find<AvatarBar>(AVATAR)) avatar->onClick().RemoveAll();
+    for (const char* path : {HOW_TO_PLAY, GIFTS})
+        if (auto* button = root()->Find<ButtonCom>(path)) button->GetOnClick().RemoveAll();
+}
+
+void HomeUIPage::OnStart() {
+    if (auto* avatar = FindPart<AvatarBar>(AVATAR)) {
+        avatar->Init();
+        UpdateAvatarBar();
+        avatar->GetNode().SetLayerOfTree(int(RenderLayer::UI));
+        if (avatar->Bg()) avatar->Bg()->SetActive(false);
+    }
+    UpdateCurrencyBar(false);
+    if (auto* right = FindPart<HomeTopRightContentView>(RIGHT)) right->InitContents();
+    if (auto* strip = GetNode().Find<engine::Image>("PaddingTop"); strip && AppDevice::IsIPhoneX())
+        strip->SetColor({255, 255, 255, 0});
+    AppState::CurrentUserContext()->InitializeEnterScene();
+    UpdateButtonContent();
+    m_rootLocalPosition = root()->GetLocalPosition();
+}
+
+// ------------------------------------------------------------------------------------------------- contents
+
+void HomeUIPage::UpdateAvatarBar() {
+    auto* avatar = FindPart<AvatarBar>(AVATAR);
+    if (!avatar) return;
+    const UserModel& model = AppState::CurrentUserContext()->model();
+    const auto* level = GetConfig<Torvane::Game::PBPlayerLevelConfig>(model.UserLevel());
+    const float progress = level && level->exp() > 0 ? float(model.GetUserExp()) / float(level->exp()) : 0;
+    avatar->UpdateContents(IconLookups::GetHeroAvata(model.userProfileImage), model.userName,
+                           std::to_string(model.UserLevel()), progress);
+}
+
+void HomeUIPage::UpdateCurrencyBar(bool inAdventure) {
+    if (std::exchange(currencyBarState, int(inAdventure)) == int(inAdventure)) return;
+    if (auto* bar = FindPart<CurrencyBar>(CURRENCIES)) {
+        bar->Init(MakeCurrencies(inAdventure));
+        if (bar->Bg()) bar->Bg()->SetActive(false);
+        bar->GetNode().SetLayerOfTree(int(RenderLayer::UI));
+    }
+    if (engine::Node* content = FindPart(ON_LEVEL_MAP)) content->SetActive(inAdventure);
+}
+
+void HomeUIPage::UpdateButtonContent() {
+    if (engine::Node* gifts = FindPart(GIFTS))
+        gifts->SetActive(player<NewcomerRewards>().CheckNeweeRewardAwableState());
+    if (engine::Node* help = FindPart(HOW_TO_PLAY))
+        help->SetActive(player<FeatureGates>().IsFuctionOpen_FAQ());
+}
+
+void HomeUIPage::ShowLabels() {
+    const auto show = [this](const char* path, const char* key) {
+        if (auto* label = FindPart<engine::Text>(std::string(path) + "/back/Text"))
+            label->SetText(LocalizationService::Instance().Get(key));
+    };
+    show(HOW_TO_PLAY, "home.button.tutorial");
+    show(GIFTS, "home.button.startergift");
+}
+
+// ----------------------------------------------------------------------------------------- what has happened
+
+void HomeUIPage::OnLevelUp(Message&) {
+    UpdateButtonContent();
+    UpdateAvatarBar();
+}
+
+void HomeUIPage::OnButtonsChanged(Message&) {
+    UpdateButtonContent();
+    ShowLabels();
+}
+
+void HomeUIPage::OnFightPrepare(Message&) { root()->SetLocalPosition(OUT_OF_SIGHT); }
+
+void HomeUIPage::OnFightComplete(Message&) {
+    root()->SetLocalPosition(m_rootLocalPosition);
+    UpdateButtonContent();
+}
+
+static const engine::RegisterComponent s_page = engine::ComponentFields<HomeUIPage>("HomeUIPage");
+
+}  // namespace game

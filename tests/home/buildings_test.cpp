@@ -1,0 +1,57 @@
+#include "home/buildings.h"
+
+#include "player/flag_model.h"
+#include "tests/player/player_fixture.h"
+
+namespace game {
+namespace {
+
+class BuildingsTest : public PlayerFixture {
+  protected:
+    BuildingsTest() { SignIn(); }
+    ~BuildingsTest() override { AppState::runningMode = AppRunningMode::None; }
+
+    static bool Visit(ViewItemType building) { return Building::Find(building)->Visit(); }
+};
+
+int s_visits = 0;
+const Door s_tournament(Place::Tournament, [] { ++s_visits; });
+
+TEST_F(BuildingsTest, SayWhyTheyAreClosed) {
+    model().userLevel = 14;
+    for (const Building& building : Building::All()) {
+        if (!building.isOpen) continue;
+        dialogs.tips.clear();
+        EXPECT_FALSE(building.Visit());
+        ASSERT_EQ(dialogs.tips.size(), 1u) << building.node;
+        EXPECT_NE(dialogs.tips[0], "") << building.node;
+    }
+    EXPECT_EQ(s_visits, 0);
+}
+
+TEST_F(BuildingsTest, TheTournamentNeedsItsLevelAndTheServer) {
+    s_visits = 0;
+    model().userLevel = 15;
+    EXPECT_FALSE(Visit(ViewItemType::HomeButton_PVP));
+    EXPECT_EQ(s_visits, 0);
+    AppState::runningMode = AppRunningMode::NormalMode;
+    EXPECT_TRUE(Visit(ViewItemType::HomeButton_PVP));
+    EXPECT_EQ(s_visits, 1);
+}
+
+TEST_F(BuildingsTest, TheMarketShowsWhatIsNewInItsOpenShops) {
+    const auto isShown = [] { return BuildingBadge::IsShown(ViewItemType::HomeButton_Market); };
+    model().flagModel.badge.Set(BadgeID::HomeButton_Market_Guild_NEW);
+    model().userLevel = 17;
+    EXPECT_FALSE(isShown());  // he knows no guild yet
+    model().userLevel = 18;
+    EXPECT_TRUE(isShown());
+    model().flagModel.badge.Clear(BadgeID::HomeButton_Market_Guild_NEW);
+    EXPECT_FALSE(isShown());
+    EXPECT_EQ(BuildingBadge::FindBuilding(BadgeID::HomeButton_Market_Skin_NEW),
+              ViewItemType::HomeButton_Market);
+    EXPECT_EQ(BuildingBadge::FindBuilding(BadgeID::HomeButton_Pet_NEW), ViewItemType::None);
+}
+
+}  // namespace
+}  // namespace game
