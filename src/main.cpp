@@ -147,6 +147,7 @@ int PlayTour(const std::filesystem::path& file) {
     phone.facts.dataFolder = folder / "data";
     phone.facts.cacheFolder = folder / "cache";
     phone.facts.deviceId = "tourist";
+    phone.SetUtcTicks(engine::Device::Current().UtcTicks());  // the server's day
     const engine::DeviceScope scope(phone);
 
     engine::Engine engine;

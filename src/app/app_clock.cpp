@@ -47,7 +47,7 @@ std::string AppClock::FormatDateTimeToString(DateTime time) {
 }
 
 std::string AppClock::GetDateFriendlyString(DateTime date, std::string_view format) {
-    const DateTime today = DateTime::Now().Date();
+    const DateTime today = UtcNow().ToLocalTime().Date();
     if (date.Date() == today) return LocalizationService::Instance().Get("today");
     if (date.Date() == today.AddDays(-1)) return LocalizationService::Instance().Get("yesterday");
     return format.empty() ? DateTimeUtil::ToDayString(date) : date.ToString(format);

@@ -27,7 +27,7 @@ const engine::StaticState s_state(engine::StaticState::OfProcess, [] {
 void Save(const std::vector<DBMemberModel>& members) {
     const engine::Result<void> saved = DBController::SaveDBAppModel(s_appModel->ToDB(), members);
     if (!saved) engine::LogError(saved.GetError().message);
-    SaveTrouble::Note(saved);
+    SaveTrouble::Note("", saved);
 }
 
 }  // namespace

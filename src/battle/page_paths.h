@@ -7,5 +7,9 @@ inline constexpr const char* BattleFieldLoading = PAGE_PATH("ab_battle/Loading/B
 inline constexpr const char* PVEBattle = PAGE_PATH("ab_battle/PVEBattlePage");
 inline constexpr const char* PVEBattleLevel = PAGE_PATH("ab_battle/PVEBattleLevelPage");
 inline constexpr const char* PVERoundBattle = PAGE_PATH("ab_battle/PVERoundBattlePage");
+inline constexpr const char* PVPRoundBattle = PAGE_PATH("ab_battle/PVPRoundBattlePage");
+inline constexpr const char* PVPBattle = PAGE_PATH("ab_battle/PVPBattlePage");
+inline constexpr const char* PVEVictory = PAGE_PATH("ab_battle/PVEVictoryPage");
+inline constexpr const char* PVEDefeat = PAGE_PATH("ab_battle/PVEDefeatPage");
 
 }  // namespace game::PagePaths

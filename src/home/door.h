@@ -24,6 +24,8 @@ enum class Place {
     Mail,
     InviteCode,
     Pass,
+    Team,   // that fights on the map
+    Sweep,  // of a stage that was won
     DebugConsole,
 };
 

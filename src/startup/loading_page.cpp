@@ -17,6 +17,7 @@
 #include "engine/ui/text.h"
 #include "gear/gear_stats.h"
 #include "home/page_paths.h"
+#include "levelmap/page_paths.h"
 #include "native/native_permission_tools_wrapper.h"
 #include "native/native_wrappers.h"
 #include "native/sdks.h"
@@ -272,11 +273,15 @@ engine::Routine LoadingPage::LoadAssets() {
     updateProgress(0.19f);
     co_await engine::NextFrame();
     CacheBattleSheets();
-    float progress = 0.24f;
-    for (const char* page : {PagePaths::HomeMap, PagePaths::CommonUI, PagePaths::HomeUI}) {
+    constexpr std::pair<const char*, float> PAGES[] = {{PagePaths::HomeMap, 0.24f},
+                                                       {PagePaths::CommonUI, 0},
+                                                       {PagePaths::HomeUI, 0.32f},
+                                                       {PagePaths::LevelMap, 0.4f},
+                                                       {PagePaths::LevelMapUI, 0.48f}};
+    for (const auto& [page, progress] : PAGES) {
         PageManager::SyncPreloadPage(page);
+        if (progress == 0) continue;
         updateProgress(progress);
-        progress += 0.08f;
         co_await engine::NextFrame();
     }
     load(Bundles::AB_CONFIGS);

@@ -80,7 +80,7 @@ Result<void> SaveScope::Finish() {
         else
             (*file)->RollBack();
     }
-    if (action.hasBegun || !written) SaveTrouble::Note(written);
+    if (action.hasBegun || !written) SaveTrouble::Note(action.userId, written);
     if (written) {
         if (action.isFullSave) s_missedDeletes.erase(action.userId);
         return {};

@@ -1,6 +1,6 @@
 #include "storage/save_trouble.h"
 
-#include <utility>
+#include <set>
 
 #include "engine/base/static_state.h"
 
@@ -8,19 +8,24 @@ namespace game {
 namespace {
 
 std::function<void()> s_tell;
-bool s_isTold = false;
-const engine::StaticState s_state(engine::StaticState::OfProcess, s_tell, s_isTold);
+std::set<std::string> s_troubled;  // files whose last save failed
+const engine::StaticState s_state(engine::StaticState::OfProcess, s_tell, s_troubled);
 
 }  // namespace
 
 void SaveTrouble::SetTeller(std::function<void()> tell) {
     s_tell = std::move(tell);
-    s_isTold = false;
+    s_troubled.clear();
 }
 
-void SaveTrouble::Note(const engine::Result<void>& saved) {
-    const bool wasTold = std::exchange(s_isTold, !saved);
-    if (!saved && !wasTold && s_tell) s_tell();
+void SaveTrouble::Note(const std::string& file, const engine::Result<void>& saved) {
+    if (saved) {
+        s_troubled.erase(file);
+        return;
+    }
+    const bool wasTold = !s_troubled.empty();
+    s_troubled.insert(file);
+    if (!wasTold && s_tell) s_tell();
 }
 
 }  // namespace game

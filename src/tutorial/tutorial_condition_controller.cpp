@@ -4,6 +4,7 @@
 #include "app/date_time_util.h"
 #include "app/settings.h"
 #include "player/user_model.h"
+#include "steps/step_sources.h"
 #include "tutorial/tutorial_model.h"
 
 namespace game {
@@ -17,6 +18,8 @@ void TutorialConditionController::SkipTutorial() {
     for (const int32_t package : {101, 201, 601, 501, 401, 301}) progress.FinishTutorial(package);
     int64_t& stepTest = model().flagModel.stepTestFinishedTime;
     if (stepTest <= 0) stepTest = int64_t(DateTimeUtil::ToUnixTimestamp(AppClock::UtcNow()));
+    StepSources& sources = player<StepSources>();  // the test ends with a choice: the phone is the simplest
+    if (!sources.GetCurrentSyncModel()) sources.UpdateOrAddSync(SyncOption::Phone, SyncAuthState::AuthSuccessed);
 }
 
 }  // namespace game

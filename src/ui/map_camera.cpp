@@ -5,8 +5,14 @@
 #include "engine/scene/component_type.h"
 #include "engine/ui/camera.h"
 #include "engine/ui/screen.h"
+#include "ui/render_layers.h"
 
 namespace game {
+
+void MapCamera::OnActivate() {
+    if (auto* camera = GetNode().Get<engine::Camera>()) camera->SetLayers(MaskOf(RenderLayer::Default));
+    Fit();
+}
 
 void MapCamera::Fit() {
     auto* camera = GetNode().Get<engine::Camera>();

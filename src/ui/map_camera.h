@@ -17,7 +17,7 @@ class MapCamera : public BaseComponent {
     void Follow(engine::Vec2 fingerFrom, engine::Vec2 fingerTo);
     void Move(engine::Vec2 distance);
 
-    void OnActivate() override { Fit(); }
+    void OnActivate() override;
     void OnLateFrame() override { Fit(); }
 
   private:

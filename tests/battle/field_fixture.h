@@ -66,9 +66,7 @@ class FieldTest : public testing::Test {
     }
     ActiveSkillRow Skill(const std::string& text) { return Row<Torvane::Game::PBActiveSkillConfig>(text); }
 
-    // Ids count from 1. `more` changes what the fighter is made of.
-    BaseActorModel& Add(ActorGroup group, int32_t position,
-                        const std::function<void(ActorData&)>& more = {}) {
+    ActorData MakeFighter(ActorGroup group, int32_t position) const {
         ActorData data;
         data.group = group;
         data.position = position;
@@ -78,6 +76,12 @@ class FieldTest : public testing::Test {
                            {Type::PhysicAttackValue, 100}, {Type::MagicAttackValue, 0},
                            {Type::CritcalRating, 0},       {Type::PhysicDefenseValue, 0},
                            {Type::CritcalDamage, 0.5}};
+        return data;
+    }
+    // Ids count from 1. `more` changes what the fighter is made of.
+    BaseActorModel& Add(ActorGroup group, int32_t position,
+                        const std::function<void(ActorData&)>& more = {}) {
+        ActorData data = MakeFighter(group, position);
         if (more) more(data);
         dice.Give({1});  // the speed is what the table says
         return battle->AddActor(std::move(data));

@@ -18,8 +18,14 @@ std::vector<std::string> ListTours() {
     return names;
 }
 
-// Each tour begins with a new player.
-class ToursTest : public StartupTest, public testing::WithParamInterface<std::string> {};
+// Each tour begins with a new player, on the server's day.
+class ToursTest : public StartupTest, public testing::WithParamInterface<std::string> {
+  protected:
+    ToursTest() {
+        constexpr int64_t TICKS_A_SECOND = 10'000'000, YEAR_1970 = 621'355'968'000'000'000;
+        device.SetUtcTicks(YEAR_1970 + int64_t(std::time(nullptr)) * TICKS_A_SECOND);
+    }
+};
 
 TEST_P(ToursTest, GetsThrough) {
     engine.GetKeyboard().GetOnKey().Add([](engine::Key key) { DesktopPhone::Current().OnKey(key); });

@@ -1,0 +1,115 @@
+#include "battle/views/battle_button_content_view.h"
+
+#include "app/localization_service.h"
+#include "app/message_center.h"
+#include "assets/sprite_cache.h"
+#include "battle/battle_controller.h"
+#include "battle/modes/battle_model.h"
+#include "engine/scene/component_type.h"
+#include "engine/ui/image.h"
+#include "engine/ui/text.h"
+#include "player/feature_gates.h"
+#include "player/stored_feature.h"
+#include "player/user_model.h"
+#include "ui/buttons/button_com.h"
+#include "ui/tips/tiny_tips_page.h"
+
+namespace game {
+namespace {
+
+constexpr const char *SPEED = "SpeedButton", *AUTO = "AutoButton", *CLOSE = "CloseButton";
+constexpr int ABOVE_BATTLE = 25;
+
+std::string Read(const char* key) { return LocalizationService::Instance().Get(key); }
+BattleModel* Battle() { return BattleModel::Current().get(); }
+
+}  // namespace
+
+void BattleButtonContentView::OnActivate() {
+    BaseView::OnActivate();
+    const auto bind = [this](const char* path, const engine::Delegate<void()>& clicked) {
+        if (auto* button = GetNode().Find<ButtonCom>(path)) button->GetOnClick().Add(clicked);
+    };
+    bind(SPEED, engine::Delegate<void()>::To<&BattleButtonContentView::OnClickAddSpeed>(this));
+    bind(AUTO, engine::Delegate<void()>::To<&BattleButtonContentView::OnClickedAutoButton>(this));
+    bind(CLOSE, engine::Delegate<void()>::To<&BattleButtonContentView::OnClickClose>(this));
+    MessageCenter::AddListener(MessageType::View_Battle_SelectSkill,
+                               MessageEvent::To<&BattleButtonContentView::OnSelectSkill>(this));
+    MessageCenter::AddListener(MessageType::View_Battle_SendSkillToBackground,
+                               MessageEvent::To<&BattleButtonContentView::OnSkillSelected>(this));
+    UpdateContents();
+}
+
+void BattleButtonContentView::OnDeactivate() {
+    BaseView::OnDeactivate();
+    MessageCenter::RemoveListener(this);
+    for (const char* path : {SPEED, AUTO, CLOSE})
+        if (auto* button = GetNode().Find<ButtonCom>(path)) button->GetOnClick().RemoveAll();
+}
+
+void BattleButtonContentView::SetInteractable(bool isInteractable) {
+    for (const char* path : {SPEED, AUTO, CLOSE})
+        if (auto* button = GetNode().Find<ButtonCom>(path)) button->SetInteractable(isInteractable);
+}
+
+void BattleButtonContentView::UpdateContents() {
+    OnRefreshSpeedValue();
+    UpdateAutoContent();
+    if (!AppState::CurrentUserContext()) return;  // a test battle shows all
+    const FeatureGates& gates = player<FeatureGates>();
+    if (engine::Node* button = GetNode().Find(AUTO)) button->SetActive(gates.IsFunctionOpen_AutoBattle());
+    if (engine::Node* button = GetNode().Find(CLOSE)) button->SetActive(gates.IsFunctionOpen_QuitBattle());
+}
+
+void BattleButtonContentView::OnRefreshSpeedValue() {
+    engine::Node* button = GetNode().Find(SPEED);
+    if (!button || !Battle()) return;
+    button->SetActive(!AppState::CurrentUserContext() || player<FeatureGates>().IsFunctionOpen_SpeedChange());
+    const bool isDouble = Battle()->speedValue == FlagModel::SpeedFlag::Double;
+    if (auto* text = button->Find<engine::Text>("speedText"))
+        text->SetText(IsTournament() ? (isDouble ? "x2" : "x1")
+                                     : Read(isDouble ? "pve.battle.speedNormal" : "pve.battle.speedUp"));
+    if (auto* icon = button->Find<engine::Image>("Image"))
+        icon->SetSprite(SpriteCache::GetSprite(isDouble ? "icon_speed_01" : "icon_speed_02"));
+}
+
+void BattleButtonContentView::UpdateAutoContent() {
+    engine::Node* button = GetNode().Find(AUTO);
+    if (!button || !Battle()) return;
+    if (auto* text = button->Find<engine::Text>("text"))
+        text->SetText(Read(Battle()->isAuto ? "pve.battle.notAuto" : "pve.battle.auto"));
+    if (auto* icon = button->Find<engine::Image>("Image"))
+        icon->SetSprite(SpriteCache::GetSprite(Battle()->isAuto ? "icon_auto_01" : "icon_auto_02"));
+}
+
+// ----------------------------------------------------------------------------------------------------- taps
+
+void BattleButtonContentView::OnClickAddSpeed() {
+    if (!Battle()) return;
+    using Speed = FlagModel::SpeedFlag;
+    Battle()->ChangeSpeedValue(Battle()->speedValue == Speed::Double ? Speed::Origin : Speed::Double);
+    OnRefreshSpeedValue();
+}
+
+void BattleButtonContentView::OnClickedAutoButton() {
+    if (!Battle()) return;
+    if (IsTournament()) return TinyTipsPage::ShowTips(ABOVE_BATTLE, Read("pve.battle.autoDisable"));
+    Battle()->isAuto = !Battle()->isAuto;
+    if (UserContext* user = AppState::CurrentUserContext()) {
+        user->model().flagModel.isOpenAutoBattle = Battle()->isAuto;
+        STORED_FLAGS.save(user->model());
+    }
+    UpdateAutoContent();
+}
+
+void BattleButtonContentView::OnClickClose() {
+    if (BattleController* controller = BattleController::GetActiveBattleController())
+        controller->SendFailedMessage();
+}
+
+static const engine::RegisterComponent s_pve =
+    engine::ComponentFields<PVEBattleButtonContentView>("PVEBattleButtonContentView");
+static const engine::RegisterComponent s_pvp =
+    engine::ComponentFields<PVPBattleButtonContentView>("PVPBattleButtonContentView");
+
+}  // namespace game

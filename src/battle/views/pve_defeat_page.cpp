@@ -1,0 +1,49 @@
+#include "app/message_center.h"
+#include "battle/battle_entry.h"
+#include "battle/page_paths.h"
+#include "engine/scene/component_type.h"
+#include "levelmap/pve_result_view_model.h"
+#include "player/feature_gates.h"
+#include "ui/base_page.h"
+#include "ui/buttons/button_com.h"
+
+namespace game {
+
+// After a lost stage: what would help.
+class PVEDefeatPage : public BaseClosablePage {
+  public:
+    std::string GetPagePath() const override { return PagePaths::PVEDefeat; }
+
+    void SetParams(const UiParams& uiParams) override {
+        BaseClosablePage::SetParams(uiParams);
+        m_stageId = uiParams.Get<PVEResultViewModel>("ViewModel").stageId;
+        if (engine::Node* pets = FindPart(PETS)) pets->SetActive(player<FeatureGates>().IsFunctionOpen_Pet());
+    }
+    void OnActivate() override {
+        BaseClosablePage::OnActivate();
+        if (auto* heroes = FindPart<ButtonCom>(HEROES))
+            heroes->GetOnClick().Add([this] { LeaveFor(MessageType::Model_Open_Hero_Page); });
+        if (auto* pets = FindPart<ButtonCom>(PETS))
+            pets->GetOnClick().Add([this] { LeaveFor(MessageType::Model_Open_Pet_Page); });
+    }
+    void OnDeactivate() override {
+        BaseClosablePage::OnDeactivate();
+        for (const char* path : {HEROES, PETS})
+            if (auto* button = root()->Find<ButtonCom>(path)) button->GetOnClick().RemoveAll();
+    }
+    void ClosePage() override { player<BattleEntry>().QuitBattleLevel_PVE(m_stageId, false); }
+
+  private:
+    static constexpr const char *HEROES = "panel/heroes", *PETS = "panel/pets";
+
+    void LeaveFor(MessageType page) {
+        ClosePage();
+        MessageCenter::SendMessage(TypableMessage(page));
+    }
+
+    int32_t m_stageId = 0;
+};
+
+static const engine::RegisterComponent s_page = engine::ComponentFields<PVEDefeatPage>("PVEDefeatPage");
+
+}  // namespace game

@@ -1,0 +1,70 @@
+#include "levelmap/views/level_button.h"
+
+#include "assets/icon_lookups.h"
+#include "engine/scene/component_type.h"
+#include "engine/ui/text.h"
+#include "engine/ui/world_graphic.h"
+#include "levelmap/stage_models.h"
+#include "levelmap/stage_progress.h"
+#include "player/user_model.h"
+#include "proto/levelmap_config.pb.h"
+
+namespace game {
+namespace {
+
+using engine::SpriteView;
+
+constexpr const char *ICON = "icon", *STARS = "stars", *FLAG = "flag", *NUMBER = "number",
+                     *NUMBER_TEXT = "number/Text";
+
+bool IsCurrent(int32_t stageId) {
+    for (const auto& [difficulty, model] : AppState::CurrentUserContext()->model().difficultyModels)
+        if (model->currentStageId == stageId) return true;
+    return false;
+}
+
+}  // namespace
+
+void LevelButton::OnCreate() {
+    if (auto* icon = GetNode().Find<SpriteView>(ICON)) targetRenderers.emplace_back(icon);
+}
+
+void LevelButton::UpdateContent(const Torvane::Game::PBStageConfig& stageConfig) {
+    m_stageId = stageConfig.stageid();
+    const StageProgress& progress = player<StageProgress>();
+    const bool isOpen = progress.IsMapStageOpen(m_stageId);
+    isDisable = !isOpen;
+    if (auto* icon = GetNode().Find<SpriteView>(ICON))
+        icon->SetSprite(isOpen ? IconLookups::GetLevelDifficultyNodeSprite(stageConfig)
+                               : IconLookups::GetLevelDifficultyNodeLockSprite(m_stageId / 10000));
+    ShowNumber(stageConfig, isOpen);
+    const StageModel* won = progress.GetStageModel(m_stageId);
+    if (auto* stars = GetNode().Find<SpriteView>(STARS)) {
+        stars->GetNode().SetActive(won);
+        if (won) stars->SetSprite(IconLookups::GetLevelMapStageStarSprite(won->starCount));
+    }
+    if (engine::Node* flag = GetNode().Find(FLAG)) flag->SetActive(isOpen && IsCurrent(m_stageId));
+}
+
+void LevelButton::SetDefaultUnlockContent(const Torvane::Game::PBStageConfig& stageConfig) {
+    if (!isDisable) return;
+    isDisable = false;
+    if (auto* icon = GetNode().Find<SpriteView>(ICON))
+        icon->SetSprite(IconLookups::GetLevelDifficultyNodeSprite(stageConfig));
+    ShowNumber(stageConfig, true);
+}
+
+void LevelButton::ShowNumber(const Torvane::Game::PBStageConfig& stageConfig, bool isOpen) {
+    if (engine::Node* number = GetNode().Find(NUMBER)) number->SetActive(isOpen);
+    if (auto* text = GetNode().Find<engine::Text>(NUMBER_TEXT)) text->SetText(stageConfig.stageshoworder());
+}
+
+void LevelButton::OnPointerClick(engine::PointerEvent& event) {
+    BaseSceneButton::OnPointerClick(event);
+    if (onAppendClick) onAppendClick();
+    if (onClick) onClick(m_stageId);
+}
+
+static const engine::RegisterComponent s_button = engine::ComponentFields<LevelButton>("LevelButton");
+
+}  // namespace game

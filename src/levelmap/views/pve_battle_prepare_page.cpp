@@ -1,0 +1,228 @@
+#include "levelmap/views/pve_battle_prepare_page.h"
+
+#include "app/localization_service.h"
+#include "app/message_center.h"
+#include "app/string_custom_format.h"
+#include "assets/icon_lookups.h"
+#include "assets/item_icons.h"
+#include "assets/item_star_icon_with_background_view_model.h"
+#include "assets/sprite_cache.h"
+#include "battle/team/teams.h"
+#include "engine/figure/figure_views.h"
+#include "engine/scene/asset_finder.h"
+#include "engine/scene/component_type.h"
+#include "engine/scene/engine.h"
+#include "engine/ui/icon_text.h"
+#include "engine/ui/image.h"
+#include "heroes/hero_controller.h"
+#include "heroes/hero_model.h"
+#include "home/door.h"
+#include "levelmap/page_paths.h"
+#include "levelmap/stage_battles.h"
+#include "levelmap/stage_models.h"
+#include "levelmap/stage_progress.h"
+#include "levelmap/stage_texts.h"
+#include "levelmap/views/stage_enemy_cell.h"
+#include "player/feature_gates.h"
+#include "player/user_model.h"
+#include "proto/battle_config.pb.h"
+#include "proto/levelmap_config.pb.h"
+#include "storage/column.h"
+#include "storage/config_access.h"
+#include "ui/buttons/button_com.h"
+#include "ui/icons/items_layout_view.h"
+#include "ui/page_manager.h"
+#include "ui/tips/tiny_tips_page.h"
+#include "ui/widgets/cell_row.h"
+
+namespace game {
+namespace {
+
+using Torvane::Game::PBMonsterConfig;
+using Torvane::Game::PBMonsterPackageConfig;
+using Torvane::Game::PBStageConfig;
+
+constexpr const char *GO = "content/middle_panel/bar/go_btn", *SWEEP = "content/middle_panel/bar/sweep_btn";
+constexpr const char *TEAM = "content/middle_panel/bar/hero_formation_stance_btn", *CLOSE = "content/close";
+constexpr int WAVES = 3, FIGURES = 3, STARS = 3, LOOT = 5;
+
+std::string Panel(const std::string& path) { return "content/middle_panel/" + path; }
+std::string Read(const char* key) { return LocalizationService::Instance().Get(key); }
+void ShowTips(const char* key) { TinyTipsPage::ShowTips(Read(key)); }
+
+std::vector<StageEnemyCell::Model> GetWave(int32_t packageId) {
+    std::vector<StageEnemyCell::Model> enemies;
+    const auto* package = GetConfig<PBMonsterPackageConfig>(packageId);
+    if (!package) return enemies;
+    for (const auto& entry : Column(package->monsterids())) enemies.push_back({entry.value(), 1});
+    size_t place = 0;
+    for (const auto& entry : Column(package->monsterlevel()))
+        if (place < enemies.size()) enemies[place++].level = entry.value();
+    return enemies;
+}
+
+}  // namespace
+
+std::string PVEBattlePreparePage::GetPagePath() const { return PagePaths::PVEBattlePrepare; }
+
+void PVEBattlePreparePage::SetParams(const UiParams& uiParams) {
+    BasePage::SetParams(uiParams);
+    m_stageId = uiParams.Get<int32_t>("StageID");
+    UpdateContents();
+}
+
+void PVEBattlePreparePage::OnActivate() {
+    BasePage::OnActivate();
+    const auto bind = [this](const char* path, const engine::Delegate<void()>& clicked) {
+        if (auto* button = FindPart<ButtonCom>(path)) button->GetOnClick().Add(clicked);
+    };
+    bind(GO, engine::Delegate<void()>::To<&PVEBattlePreparePage::OnGoClicked>(this));
+    bind(TEAM, engine::Delegate<void()>::To<&PVEBattlePreparePage::OnTeamClicked>(this));
+    bind(SWEEP, engine::Delegate<void()>::To<&PVEBattlePreparePage::OnSweepClicked>(this));
+    bind(CLOSE, [] { PageManager::ClosePage(PagePaths::PVEBattlePrepare); });
+    for (const MessageType change : {MessageType::SaveHeroFormation, MessageType::SavePetFormation})
+        MessageCenter::AddListener(change, MessageEvent::To<&PVEBattlePreparePage::OnChanged>(this));
+}
+
+void PVEBattlePreparePage::OnDeactivate() {
+    BasePage::OnDeactivate();
+    MessageCenter::RemoveListener(this);
+    for (const char* path : {GO, TEAM, SWEEP, CLOSE})
+        if (auto* button = root()->Find<ButtonCom>(path)) button->GetOnClick().RemoveAll();
+}
+
+// ------------------------------------------------------------------------------------------------- contents
+
+const PBStageConfig* PVEBattlePreparePage::GetStage() const { return GetConfig<PBStageConfig>(m_stageId); }
+
+void PVEBattlePreparePage::UpdateContents() {
+    const PBStageConfig* stage = GetStage();
+    if (!stage) return;
+    ShowTitle(*stage);
+    ShowEnemies(*stage);
+    ShowStars(*stage);
+    ShowLoot(*stage);
+    ShowTeam();
+    ShowPrice(*stage);
+}
+
+void PVEBattlePreparePage::ShowTitle(const PBStageConfig& stage) {
+    if (auto* title = FindPart<engine::Text>("content/title/Text"))
+        title->SetText(stage.stageshoworder() + " " + IconLookups::GetStageGroupName(stage.stagegroupid()));
+    if (auto* scene = FindPart<engine::Image>(Panel("window/view/scene")))
+        scene->SetSprite(SpriteCache::GetSprite(stage.stagemapresourceid()));
+}
+
+// The last wave shows itself; all of them are listed.
+void PVEBattlePreparePage::ShowEnemies(const PBStageConfig& stage) {
+    std::vector<std::vector<StageEnemyCell::Model>> waves;
+    for (const auto& entry : Column(stage.monsterpackageids())) waves.push_back(GetWave(entry.value()));
+    for (int i = 0; i < WAVES; ++i) {
+        engine::Node* wave = FindPart(Panel(fmt::format("waves/wave_{}", i + 1)));
+        if (!wave) continue;
+        wave->SetActive(i < int(waves.size()));
+        if (i >= int(waves.size())) continue;
+        if (auto* title = wave->Find<engine::Text>("Text"))
+            title->SetText(StringCustomFormat::CustomFormat(Read("stage.prepare.wave"), i + 1));
+        if (engine::Node* enemies = wave->Find("enemies")) {
+            auto shown = waves[size_t(i)];
+            if (shown.size() > 2) shown.resize(2);  // more don't fit; the strongest come first
+            ShowCells<StageEnemyCell>(*enemies, "StageEnemyCell", shown);
+        }
+    }
+    for (int i = 0; i < FIGURES; ++i) {
+        auto* figure = FindPart<engine::CanvasFigure>(Panel(fmt::format("window/view/figure_{}", i)));
+        if (!figure) continue;
+        const bool isThere = !waves.empty() && i < int(waves.back().size());
+        figure->GetNode().SetActive(isThere);
+        if (!isThere) continue;
+        if (const auto* monster = GetConfig<PBMonsterConfig>(waves.back()[size_t(i)].monsterId)) {
+            figure->SetSkeleton(
+                engine::Engine::Current().GetAssets()->FindSkeleton(monster->monstermodelresourceids()));
+            figure->GetFigure().Play("Idle", true);
+        }
+    }
+}
+
+void PVEBattlePreparePage::ShowStars(const PBStageConfig& stage) {
+    const StageModel* won = player<StageProgress>().GetStageModel(m_stageId);
+    int place = 0;
+    for (const auto& entry : Column(stage.stagestarquestids())) {
+        if (place == STARS) return;
+        const std::string quest = Panel(fmt::format("quests/quest_{}", place));
+        const bool isEarned = won && won->starIds[size_t(place)] > 0;
+        ++place;
+        if (auto* text = FindPart<engine::Text>(quest + "/Text"))
+            text->SetText(GetStarQuestText(entry.value()));
+        if (auto* star = FindPart<engine::Image>(quest + "/star"))
+            star->SetSprite(SpriteCache::GetSprite(isEarned ? "star_on" : "star_off"));
+    }
+}
+
+// The award of the first victory comes first, while it can be won.
+void PVEBattlePreparePage::ShowLoot(const PBStageConfig& stage) {
+    ItemsLayoutView::ItemModels items;
+    const bool isFirst = !player<StageProgress>().IsStagePassed(m_stageId) && stage.firstdownawardtype() > 0;
+    if (isFirst)
+        if (const auto award = ItemIcons::GenerateItemViewModelFromItemType(
+                stage.firstdownawardtype(), stage.firstdownawardid(), stage.firstdownawardnum()))
+            items.push_back(*award);
+    const auto most = Column(stage.currencyvaluemaxs());
+    for (const auto& entry : Column(stage.currencyids()))
+        items.push_back(ItemIcons::GenerateItemStarIcon_Currency(entry.value(), most.Get(entry.key())));
+    for (const auto& entry : Column(stage.lootids()))
+        items.push_back(ItemIcons::GenerateItemStarIcon_Loot(entry.value()));
+    if (items.size() > LOOT) items.resize(LOOT);
+    if (auto* row = FindPart<ItemsLayoutView>(Panel("loot")))
+        row->UpdateLayoutContent(items, {96, 96, 20, 22, 4, 12});
+    if (engine::Node* flag = FindPart(Panel("first"))) flag->SetActive(isFirst);
+}
+
+void PVEBattlePreparePage::ShowTeam() {
+    const UserModel& model = AppState::CurrentUserContext()->model();
+    ItemsLayoutView::ItemModels heroes;
+    for (const std::string& id : *model.heroFormation)
+        if (const auto hero = id.empty() ? nullptr : player<HeroController>().GetHeroModelByUUID(id))
+            heroes.push_back(ItemIcons::GenerateItemStarIcon_Hero(hero->configId));
+    if (auto* row = FindPart<ItemsLayoutView>(Panel("team/heroes")))
+        row->UpdateLayoutContent(heroes, {92, 92, 18, 20, 4, 6});
+    if (auto* power = FindPart<engine::Text>(Panel("team/power/Text")))
+        power->SetText(player<Teams>().GetCurrentTeamPower().ToString());
+}
+
+void PVEBattlePreparePage::ShowPrice(const PBStageConfig& stage) {
+    const StageModel* won = player<StageProgress>().GetStageModel(m_stageId);
+    if (auto* left = FindPart<engine::Text>(Panel("left")))
+        left->SetText(StringCustomFormat::CustomFormat(Read("stage.prepare.left"),
+                                                       won ? won->sweepCount : stage.battletimelimit(),
+                                                       stage.battletimelimit()));
+    if (auto* price = FindPart<engine::Text>(std::string(GO) + "/price"))
+        price->SetText(fmt::format("icon05 {}", stage.stageexpendcurrencynum()));
+    if (engine::Node* sweep = FindPart(SWEEP))
+        sweep->SetActive(won && player<FeatureGates>().IsFunctionOpen_SwapBattle());
+}
+
+// ----------------------------------------------------------------------------------------------------- taps
+
+void PVEBattlePreparePage::OnGoClicked() {
+    switch (player<StageBattles>().StartStage(m_stageId)) {
+        case StageObstacle::None:
+            return;
+        case StageObstacle::NoStamina:
+            return ShowTips("stage.prepare.noStamina");
+        case StageObstacle::NoBattleLeft:
+            return ShowTips("stage.prepare.noBattleLeft");
+        case StageObstacle::NoHero:
+        case StageObstacle::NoSecondTeam:
+            return OnTeamClicked();
+        default:
+            return ShowTips("stage.prepare.locked");
+    }
+}
+void PVEBattlePreparePage::OnTeamClicked() { Door::Enter(Place::Team); }
+void PVEBattlePreparePage::OnSweepClicked() { Door::Enter(Place::Sweep); }
+
+static const engine::RegisterComponent s_page =
+    engine::ComponentFields<PVEBattlePreparePage>("PVEBattlePreparePage");
+
+}  // namespace game

@@ -1,0 +1,41 @@
+#pragma once
+#include <cstdint>
+
+#include "ui/base_page.h"
+
+namespace Torvane::Game {
+class PBStageConfig;
+}
+
+namespace game {
+
+class Message;
+
+// Before a battle on the map: who waits there, what each star asks for, what can be won, and the team that
+// goes.
+class PVEBattlePreparePage : public BasePage {
+  public:
+    std::string GetPagePath() const override;
+    void SetParams(const UiParams& uiParams) override;  // "StageID"
+    void OnActivate() override;
+    void OnDeactivate() override;
+
+  private:
+    const Torvane::Game::PBStageConfig* GetStage() const;
+    void UpdateContents();
+    void ShowTitle(const Torvane::Game::PBStageConfig& stage);
+    void ShowEnemies(const Torvane::Game::PBStageConfig& stage);
+    void ShowStars(const Torvane::Game::PBStageConfig& stage);
+    void ShowLoot(const Torvane::Game::PBStageConfig& stage);
+    void ShowTeam();
+    void ShowPrice(const Torvane::Game::PBStageConfig& stage);
+
+    void OnGoClicked();
+    void OnTeamClicked();
+    void OnSweepClicked();
+    void OnChanged(Message&) { UpdateContents(); }
+
+    int32_t m_stageId = 0;
+};
+
+}  // namespace game

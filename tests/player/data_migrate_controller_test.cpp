@@ -1,0 +1,69 @@
+#include "player/data_migrate_controller.h"
+
+#include "gear/gear_controller.h"
+#include "gear/gear_model.h"
+#include "levelmap/stage_models.h"
+#include "player/currency_type.h"
+#include "steps/step_models.h"
+#include "tests/player/player_fixture.h"
+#include "tutorial/tutorial_model.h"
+
+namespace game {
+namespace {
+
+class DataMigrateControllerTest : public PlayerFixture {
+  protected:
+    // As an older version has left him.
+    UserModel& BeOld(const std::string& version) {
+        SignIn();
+        model().dataVersion = version;
+        model().flagModel = FlagModel();
+        return model();
+    }
+    void Migrate() { DataMigrateController::MigrateData(model()); }
+};
+
+TEST_F(DataMigrateControllerTest, RetiredGemsBecomeBlessingGemsOnce) {
+    UserModel& user = BeOld("1.0.0");
+    user.currencyProperty.Set(CurrencyType::PowerGem, CurrencyQuantity(CurrencyType::PowerGem, 30, 10));
+    user.currencyProperty.Set(CurrencyType::BlessingGem, CurrencyQuantity(CurrencyType::BlessingGem, 5, 0));
+    Migrate();
+    Migrate();
+    EXPECT_EQ(user.currencyProperty[CurrencyType::BlessingGem].Possessed(), 25);
+    EXPECT_EQ(user.currencyProperty[CurrencyType::PowerGem].Possessed(), 0);
+}
+
+TEST_F(DataMigrateControllerTest, StepsOfOldDaysCountForHealth) {
+    UserModel& user = BeOld("1.0.0");
+    user.stepActivities = {std::make_shared<StepActivity>("2021-03-04"),
+                           std::make_shared<StepActivity>("2021-03-05")};
+    user.stepActivities[0]->totalSteps = user.stepActivities[1]->totalSteps = 1000;
+    user.stepActivities[0]->healthValue = 1;
+    user.stepActivities[1]->healthValue = 1.01;
+    Migrate();
+    EXPECT_DOUBLE_EQ(user.stepActivities[0]->healthValue, 30);
+    EXPECT_DOUBLE_EQ(user.stepActivities[1]->healthValue, 1.01);
+}
+
+// Whoever has stopped in a chapter that is gone goes on from the last one before it.
+TEST_F(DataMigrateControllerTest, ToursThatHaveChangedGoOn) {
+    UserModel& user = BeOld("");
+    TutorialModel& tutorial = *user.tutorialModel;
+    tutorial = TutorialModel();
+    tutorial.MiragateVersion312 = false;
+    tutorial.TutorialFinished = true;
+    tutorial.TutorialChapter = 201;
+    user.passedStages = {std::make_shared<StageModel>(DBStageModel{.stageId = 10109})};
+    Migrate();
+    EXPECT_FALSE(tutorial.TutorialFinished);
+    EXPECT_EQ(tutorial.TutorialChapter, 109);
+    EXPECT_TRUE(tutorial.TutorialLootFinished);
+
+    tutorial.MigrateVersion413 = false;
+    user.passedStages = {std::make_shared<StageModel>(DBStageModel{.stageId = 10106})};
+    Migrate();
+    EXPECT_TRUE(tutorial.TutorialFinished && tutorial.TutorialChangeTeamFinished);
+}
+
+}  // namespace
+}  // namespace game
