@@ -1,9 +1,13 @@
 #include <fmt/format.h>
 
+#include <algorithm>
+
 #include "app/app_state.h"
 #include "console/shell_parser.h"
 #include "engine/base/log.h"
 #include "levelmap/stage_progress.h"
+#include "player/user_model.h"
+#include "player/user_storage.h"
 #include "proto/levelmap_config.pb.h"
 #include "storage/column.h"
 #include "storage/config_access.h"
@@ -13,7 +17,7 @@ namespace {
 
 using namespace Torvane::Game;
 
-// As if the player had won it and met the first of its star quests.
+// As if the player had won it and met the first of its star quests. He can go on from there.
 bool PassStage(int32_t stageId, int32_t stars) {
     const auto* stage = GetConfig<PBStageConfig>(stageId);
     std::array<int32_t, 3> starIds{};
@@ -26,6 +30,9 @@ bool PassStage(int32_t stageId, int32_t stars) {
     for (int32_t star = 0; star < stars; ++star)
         starIds[size_t(star)] = Column(stage->stagestarquestids()).Get(star);
     player<StageProgress>().SetPassStage(stageId, stars, starIds);
+    UserModel& user = AppState::CurrentUserContext()->model();
+    user.unlockedMaxDifficulty = std::max(user.unlockedMaxDifficulty, StageProgress::GetDifficultyOf(stageId));
+    SaveUserModelOnly(user);
     return true;
 }
 

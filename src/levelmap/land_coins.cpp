@@ -47,6 +47,11 @@ std::optional<Production> FindProduction(const CurrencyGeneratorModel& generator
     return {};
 }
 
+// What the tables no longer know stays where it is.
+bool IsWorthCollecting(const CurrencyGeneratorModel& generator) {
+    return generator.storedCount >= 1 && FindProduction(generator);
+}
+
 }  // namespace
 
 const std::vector<int32_t>& LandCoins::GetAllStageGroupIDs() {
@@ -147,7 +152,7 @@ bool LandCoins::CheckLevelMapCollectFull() const {
 bool LandCoins::HasSomethingToCollect(int32_t stageGroupId) const {
     const StageGroupModel* land = FindLand(stageGroupId);
     return land && std::ranges::any_of(land->currencyGeneratorModels,
-                                       [](const auto& entry) { return entry.second.storedCount >= 1; });
+                                       [](const auto& entry) { return IsWorthCollecting(entry.second); });
 }
 
 // ----------------------------------------------------------------------------------------------- collecting
@@ -159,13 +164,15 @@ void LandCoins::CollectGroup(int32_t stageGroupId, bool withVideo) {
     player<GameActions>().Send(APIManager::Request_MapClaimReward, request,
                                [self = engine::Ref(this), stageGroupId, withVideo](const Response& response) {
                                    if (!self || !response.isSuccess) return;
-                                   if (!withVideo) return self->Earn({stageGroupId}, 1);
-                                   AdController::Instance().ShowAd(AdVideoType::MapReward,
-                                                                   [self, stageGroupId](bool isRewarded) {
-                                                                       if (self && isRewarded)
-                                                                           self->Earn({stageGroupId}, 2);
-                                                                   });
+                                   withVideo ? self->ShowVideo(stageGroupId) : self->Earn({stageGroupId}, 1);
                                });
+}
+
+void LandCoins::ShowVideo(int32_t stageGroupId) {
+    AdController::Instance().ShowAd(AdVideoType::MapReward,
+                                    [self = engine::Ref(this), stageGroupId](bool isRewarded) {
+                                        if (self && isRewarded) self->Earn({stageGroupId}, 2);
+                                    });
 }
 
 void LandCoins::CollectAllGroups() {
@@ -184,7 +191,9 @@ void LandCoins::Earn(const std::vector<int32_t>& lands, int32_t factor) {
     for (const int32_t id : lands) {
         if (!HasSomethingToCollect(id)) continue;
         for (auto& [currency, generator] : FindLand(id)->currencyGeneratorModels)
-            player<Wallet>().EarnCurrency(currency, std::exchange(generator.storedCount, 0) * factor, false);
+            if (IsWorthCollecting(generator))
+                player<Wallet>().EarnCurrency(currency, std::exchange(generator.storedCount, 0) * factor,
+                                              false);
         player<TimedChecks>().RefreshNextTimer(id, std::numeric_limits<double>::max(), 0, true, OFTEN);
         emptied.push_back(id);
     }

@@ -46,6 +46,7 @@ class LandCoins : public UserGroup {
 
   private:
     StageGroupModel* FindLand(int32_t stageGroupId) const;
+    void ShowVideo(int32_t stageGroupId);
     void Earn(const std::vector<int32_t>& lands, int32_t factor);
     // What was gathered and the time up to which it was: written apart, a time would count twice.
     void Save();

@@ -59,6 +59,8 @@ TEST_F(StageProgressTest, TheConsoleOpensAnyStage) {
     EXPECT_EQ(stages().GetTotalStars(1), 7);
     EXPECT_TRUE(stages().IsMapStageOpen(10202));
     EXPECT_FALSE(stages().IsStagePassed(10202)) << "no stage has four stars";
+    ShellParser::Run("stage -id:20101 -star:0");
+    EXPECT_EQ(model().unlockedMaxDifficulty, 2) << "he can go on there";
 }
 
 }  // namespace

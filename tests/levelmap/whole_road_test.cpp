@@ -12,14 +12,20 @@
 #include "player/wallet.h"
 #include "proto/levelmap_config.pb.h"
 #include "proto/messages.pb.h"
+#include "proto/player_config.pb.h"
 #include "proto/server_records.pb.h"
+#include "proto/user_record.pb.h"
 #include "server/game_server.h"
+#include "storage/column.h"
 #include "storage/config_access.h"
 #include "tests/player/player_fixture.h"
 #include "tests/run_and_kill.h"
 
 namespace game {
 namespace {
+
+using Torvane::Game::PBPlayerLevelConfig;
+using Torvane::Game::PBStageConfig;
 
 class WholeRoadTest : public PlayerFixture {
   protected:
@@ -67,6 +73,7 @@ class WholeRoadTest : public PlayerFixture {
 
 TEST_F(WholeRoadTest, LeadsANewPlayerThroughTheFirstLands) {
     const FeatureGates& gates = player<FeatureGates>();
+    EXPECT_GE(road.CountVictoriesInHundred(10101), 99) << "with one hero of level 1";
     PlayTo(10101);
     EXPECT_EQ(model().UserLevel(), 1);
     PlayTo(10102);
@@ -118,33 +125,38 @@ TEST_F(WholeRoadTest, LeadsANewPlayerThroughTheFirstLands) {
     sameRoad(tell());
 }
 
-// Each victory is known by its coins, its stamina and its place in the day's battles: they come together.
-TEST_F(WholeRoadTest, AKillTakesNoStaminaWithoutItsVictory) {
-    PlayTo(10109);
-    constexpr int32_t STAGE = 10104;
-    const auto* row = GetConfig<Torvane::Game::PBStageConfig>(STAGE);
-    for (int round = 0; round < 12; ++round) {
+// Whatever a victory brings and costs comes together, wherever the phone dies.
+TEST_F(WholeRoadTest, AKillLosesNoAwardAndPaysNoneTwice) {
+    PlayTo(10102);
+    // What he has spent beyond his battles, and the gems that neither victories nor levels have brought.
+    const auto tellTheRest = [this] {
+        double stamina = model().currencyProperty[CurrencyType::STAMINA].Spent;
+        double gems = model().currencyProperty[CurrencyType::GEM].Earned;
+        for (const auto& stage : model().passedStages) {
+            const auto* row = GetConfig<PBStageConfig>(stage->stageId);
+            stamina -= (row->battletimelimit() - stage->sweepCount) * row->stageexpendcurrencynum();
+            if (row->firstdownawardid() == CurrencyType::GEM) gems -= row->firstdownawardnum();
+        }
+        for (int32_t level = 1; level < model().UserLevel(); ++level)
+            gems -= Column(GetConfig<PBPlayerLevelConfig>(level)->leveluprewardscurrencynum()).Get(0);
+        return std::pair(stamina, gems);
+    };
+    const auto before = tellTheRest();
+    for (int round = 0; round < 8; ++round) {
         player<Wallet>().EarnCurrency(CurrencyType::STAMINA, 200, true);
-        player<StageProgress>().GetStageModel(STAGE)->sweepCount = 30;
-        ASSERT_TRUE(SaveDB(model()));
-        const double stamina = model().currencyProperty[CurrencyType::STAMINA].Spent;
-        const double exp = model().GetUserExp();
-        const int32_t level = model().UserLevel();
+        player<Wallet>().EarnCurrency(CurrencyType::ENERGY, 2000, true);
+        road.ImproveTeam();
         DBController::DisposeUserConnection();
         RunAndKill(device.GetDice(), [&](int battle) {
-            if (battle % 2 == 0)
-                (void)road.Fight(STAGE);
+            if (battle % 3 < 2)
+                (void)road.Fight(road.GetNextStage());
             else
-                player<StageBattles>().SweepStage(STAGE, false, {});
+                road.SweepLastStage();
         });
         SignIn();
-        const int32_t won = 30 - player<StageProgress>().GetStageModel(STAGE)->sweepCount;
-        EXPECT_EQ(model().currencyProperty[CurrencyType::STAMINA].Spent,
-                  stamina + won * row->stageexpendcurrencynum());
-        if (model().UserLevel() == level) {
-            EXPECT_LE(model().GetUserExp(), exp + won * row->playerexprewardnum());
-        }
+        EXPECT_EQ(tellTheRest(), before);
     }
+    EXPECT_GT(model().passedStages.size(), 4u);
 }
 
 }  // namespace

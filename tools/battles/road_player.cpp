@@ -2,8 +2,10 @@
 
 #include <algorithm>
 #include <map>
+#include <utility>
 #include <vector>
 
+#include "battle/battle_entry.h"
 #include "battle/modes/battle_finish_command.h"
 #include "battle/modes/pve_battle_model.h"
 #include "battle/team/team_editors.h"
@@ -34,14 +36,17 @@ using namespace game;
 
 constexpr int TEAM = 4;
 constexpr int SLOTS = 6;
+constexpr int DIFFICULTY_OF_TWO_TEAMS = 4;
 
 UserModel& User() { return AppState::CurrentUserContext()->model(); }
 
-std::vector<HeroModel*> GetTeam() {
-    std::vector<HeroModel*> team;
+// All who fight on the road.
+std::vector<HeroModel*> GetFighters() {
+    std::vector<HeroModel*> fighters;
     for (const auto& hero : User().OwnedHeros)
-        if (User().heroFormation->Contains(hero->id)) team.push_back(hero.get());
-    return team;
+        if (User().heroFormation->Contains(hero->id) || User().heroFormation2->Contains(hero->id))
+            fighters.push_back(hero.get());
+    return fighters;
 }
 
 // Until one side has fallen, or time is up, which counts as lost.
@@ -99,7 +104,8 @@ bool RoadPlayer::Fight(int32_t stageId) {
 }
 
 int32_t RoadPlayer::CountVictoriesInHundred(int32_t stageId, double shareOfPower) {
-    const auto team = GetTeam();
+    player<BattleEntry>().EnterBattleLevel(stageId);  // on some stages a hero joins him
+    const auto team = GetFighters();
     std::map<HeroModel*, int32_t> levels;
     for (HeroModel* hero : team) levels[hero] = hero->level;
     const auto power = [] { return double(player<Teams>().GetTeamPower(*User().heroFormation)); };
@@ -125,23 +131,25 @@ void RoadPlayer::Walk(int32_t steps) {
 
 // ------------------------------------------------------------------------------------------------- the team
 
-void RoadPlayer::FillTeam() {
+void RoadPlayer::FillTeam(int group) {
     auto heroes = User().OwnedHeros;
     std::ranges::stable_sort(heroes, [](const auto& a, const auto& b) { return a->Power() > b->Power(); });
-    FormationEditViewModel team = player<TeamEditors>().GetPVEHeroFormationEditViewModel(0);
+    FormationEditViewModel team = player<TeamEditors>().GetPVEHeroFormationEditViewModel(group);
     for (const auto& hero : heroes) {
         int slot = 0;
         while (slot < SLOTS && team.GetSlotStatus(slot) != FormationEditViewModel::SlotStatus::Addable)
             ++slot;
         if (team.GetAllCount() >= TEAM || slot == SLOTS) break;
-        if (!team.GetFormation().Contains(hero->id)) team.Set(hero->id, slot);
+        const bool isTaken =
+            User().heroFormation->Contains(hero->id) || User().heroFormation2->Contains(hero->id);
+        if (!isTaken) team.Set(hero->id, slot);
     }
-    User().heroFormation = team.GetFormation();
+    (group == 0 ? User().heroFormation : User().heroFormation2) = team.GetFormation();
     STORED_TEAMS.save(User());
 }
 
 bool RoadPlayer::RaiseWeakest() {
-    auto team = GetTeam();
+    auto team = GetFighters();
     std::ranges::stable_sort(team, {}, &HeroModel::level);
     return std::ranges::any_of(team, [](HeroModel* hero) {
         return player<HeroController>().CanHeroLevelUp(*hero) &&
@@ -149,24 +157,37 @@ bool RoadPlayer::RaiseWeakest() {
     });
 }
 
-void RoadPlayer::ImproveTeam() {
-    FillTeam();
-    for (HeroModel* hero : GetTeam()) {
-        player<GearController>().AutoSetupGears(*hero);
-        if (player<HeroStars>().IsHeroCanUpdateStarLevel(hero->stars()) &&
-            player<HeroStars>().IsAfforedStarLevelUpdate(*hero))
-            player<HeroStars>().UpdateHeroStars(hero->id);
-    }
-    while (RaiseWeakest()) continue;
-    for (bool hasRaised = true; hasRaised;) {
-        hasRaised = false;
-        for (HeroModel* hero : GetTeam())
+void RoadPlayer::RaiseGear() {
+    for (bool hasRaised = true; std::exchange(hasRaised, false);)
+        for (HeroModel* hero : GetFighters())
             for (int32_t place = 1; place <= GearBar::MAX_GEARBAR_SLOT; ++place) {
                 const auto gear = hero->Gears[place];
                 if (gear && player<GearUpgrades>().CanGearLevelUp(*gear))
                     hasRaised |= player<GearUpgrades>().UpdateGearLevel(gear, false);
             }
+}
+
+// What nobody wears makes room for better pieces.
+void RoadPlayer::SellRest() {
+    constexpr int32_t ENOUGH_ROOM = 15;
+    if (player<GearController>().LeftGearPackageCapacity() >= ENOUGH_ROOM) return;
+    std::vector<std::string> rest;
+    for (const auto& gear : User().OwnedGears) rest.push_back(gear->InstanceID);
+    for (const std::string& id : rest) (void)player<GearUpgrades>().SellGear(id);
+}
+
+void RoadPlayer::ImproveTeam() {
+    FillTeam(0);
+    if (User().unlockedMaxDifficulty >= DIFFICULTY_OF_TWO_TEAMS) FillTeam(1);
+    for (HeroModel* hero : GetFighters()) {
+        player<GearController>().AutoSetupGears(*hero);
+        if (player<HeroStars>().IsHeroCanUpdateStarLevel(hero->stars()) &&
+            player<HeroStars>().IsAfforedStarLevelUpdate(*hero))
+            player<HeroStars>().UpdateHeroStars(hero->id);
     }
+    SellRest();
+    while (RaiseWeakest()) continue;
+    RaiseGear();
     player<GearUpgrades>().SaveCacheGearContents();
     player<HeroController>().SaveCacheHeroContents();
 }

@@ -25,7 +25,9 @@ class RoadPlayer {
 
   private:
     static bool RaiseWeakest();
-    static void FillTeam();
+    static void FillTeam(int group);
+    static void RaiseGear();
+    static void SellRest();
 };
 
 }  // namespace battles

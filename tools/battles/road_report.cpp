@@ -60,6 +60,7 @@ class Phone {
         m_device.Advance(seconds);
         TimerManager::Update();
         TimerManager::OnTimerEvent();
+        player<TimedChecks>().OnTimerEventHandler(TimerTypes::STAMINA_RECOVERY);
     }
 
   private:
@@ -86,22 +87,23 @@ void Collect() {
         player<StarRewards>().ClaimStarReward(reward.stagestarawardid());
 }
 
-// As long as he wins. What is left pays for sweeps.
-void PlaySession(RoadPlayer& road, int32_t day, int32_t& judged) {
+// He fights what he is likely to win, and grows until then. What stamina is left pays for sweeps.
+void PlaySession(RoadPlayer& road, int32_t day) {
+    constexpr int32_t LIKELY = 60;
     Collect();
     road.ImproveTeam();
-    for (int lost = 0; lost < 2;) {
-        const int32_t stage = road.GetNextStage();
-        if (stage == 0) break;
-        if (std::exchange(judged, stage) != stage) {
-            const std::string weaker =
-                StageProgress::IsLastStageInGroup(stage)
-                    ? fmt::format(", a third weaker {:3}%", road.CountVictoriesInHundred(stage, 2.0 / 3))
-                    : "";
-            fmt::print("day {:3} stage {}: wins {:3}%{}; {}\n", day, stage,
-                       road.CountVictoriesInHundred(stage), weaker, DescribeTeam());
-        }
-        if (!road.Fight(stage)) ++lost;
+    for (int32_t stage = road.GetNextStage(); stage != 0; stage = road.GetNextStage()) {
+        const int32_t victories = road.CountVictoriesInHundred(stage);
+        if (victories < LIKELY) break;
+        const std::string team = DescribeTeam();
+        const std::string weaker =
+            StageProgress::IsLastStageInGroup(stage)
+                ? fmt::format(", a third weaker {}", road.CountVictoriesInHundred(stage, 2.0 / 3))
+                : "";
+        bool hasWon = false;
+        for (int battle = 0; battle < 5 && !hasWon; ++battle) hasWon = road.Fight(stage);
+        if (!hasWon) break;  // no stamina, or bad luck
+        fmt::print("day {:3} stage {}: wins {} of 100{}; {}\n", day, stage, victories, weaker, team);
         road.ImproveTeam();
     }
     road.SweepLastStage();
@@ -112,13 +114,12 @@ void PlaySession(RoadPlayer& road, int32_t day, int32_t& judged) {
 void ReportRoad(int32_t days, int32_t steps, uint64_t seed) {
     Phone phone(seed);
     RoadPlayer road;
-    int32_t judged = 0;
     for (int32_t day = 1; day <= days; ++day) {
-        road.Walk(steps);
         for (int session = 0; session < 3; ++session) {
-            PlaySession(road, day, judged);
+            PlaySession(road, day);
             phone.Wait(8 * HOUR);
         }
+        road.Walk(steps);
     }
 }
 
