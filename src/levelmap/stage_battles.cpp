@@ -12,6 +12,7 @@
 #include "levelmap/stage_progress.h"
 #include "net/api_manager.h"
 #include "player/currency_type.h"
+#include "player/feature_gates.h"
 #include "player/game_actions.h"
 #include "player/user_model.h"
 #include "player/wallet.h"
@@ -72,6 +73,7 @@ StageObstacle StageBattles::StartStage(int32_t stageId) {
 
 StageObstacle StageBattles::CheckSweep(int32_t stageId) const {
     if (!GetConfig<PBStageConfig>(stageId)) return StageObstacle::StageLocked;
+    if (!player<FeatureGates>().IsFunctionOpen_SwapBattle()) return StageObstacle::SweepsLocked;
     if (!player<StageProgress>().IsStagePassed(stageId)) return StageObstacle::NotPassed;
     return CheckPayment(stageId);
 }

@@ -17,7 +17,8 @@ enum class StageObstacle : int32_t {
     NoStamina,
     NoHero,        // in the first team
     NoSecondTeam,  // where two are asked for
-    NotPassed      // for a sweep: it must have been won before
+    SweepsLocked,  // there are none for him yet
+    NotPassed      // a sweep needs a stage that was won before
 };
 
 // The way into a stage: with a battle, or with a sweep, which wins a passed stage again without one.

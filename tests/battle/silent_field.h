@@ -11,6 +11,7 @@
 #include "battle/modes/battle_model.h"
 #include "engine/base/trackable.h"
 #include "engine/scene/engine.h"
+#include "levelmap/pve_result_view_model.h"
 
 namespace game {
 
@@ -68,8 +69,13 @@ class SilentField : public engine::Trackable {
             if (const auto* choice = dynamic_cast<const ActiveSkillSelectCommand*>(command.get()))
                 m_choice = {package, choice};
             if (const auto* finish = dynamic_cast<const BattleFinishCommand*>(command.get()))
-                result = {package, finish};
+                Finish({package, finish});
         }
+    }
+    void Finish(std::shared_ptr<const BattleFinishCommand> finish) {
+        result = std::move(finish);
+        if (result->m_type == BattleType::PVE && result->m_isVictory)
+            SendStageVictory(PVEResultViewModel::GenerateViewModel(*result));
     }
     void Choose(const ActiveSkillSelectCommand& choice) {
         ++choices;

@@ -16,6 +16,8 @@ class SweepTest : public StagesFixture {
     void SetUp() override {
         StagesFixture::SetUp();
         stages().SetPassStage(10101, 1, {});
+        EXPECT_EQ(player<StageBattles>().CheckSweep(10101), StageObstacle::SweepsLocked);
+        stages().SetPassStage(10109, 1, {});
         stages().SetPassStage(10201, 1, {});
     }
     size_t Sweep(int32_t stageId, bool all) {

@@ -127,7 +127,7 @@ TEST_F(WholeRoadTest, LeadsANewPlayerThroughTheFirstLands) {
 
 // Whatever a victory brings and costs comes together, wherever the phone dies.
 TEST_F(WholeRoadTest, AKillLosesNoAwardAndPaysNoneTwice) {
-    PlayTo(10102);
+    PlayTo(10109);
     // What he has spent beyond his battles, and the gems that neither victories nor levels have brought.
     const auto tellTheRest = [this] {
         double stamina = model().currencyProperty[CurrencyType::STAMINA].Spent;
@@ -151,12 +151,12 @@ TEST_F(WholeRoadTest, AKillLosesNoAwardAndPaysNoneTwice) {
             if (battle % 3 < 2)
                 (void)road.Fight(road.GetNextStage());
             else
-                road.SweepLastStage();
+                road.SweepLatestStages();
         });
         SignIn();
         EXPECT_EQ(tellTheRest(), before);
     }
-    EXPECT_GT(model().passedStages.size(), 4u);
+    EXPECT_GT(model().passedStages.size(), 11u);
 }
 
 }  // namespace

@@ -1,6 +1,7 @@
 #include "battles/road_player.h"
 
 #include <algorithm>
+#include <iterator>
 #include <map>
 #include <utility>
 #include <vector>
@@ -40,13 +41,14 @@ constexpr int DIFFICULTY_OF_TWO_TEAMS = 4;
 
 UserModel& User() { return AppState::CurrentUserContext()->model(); }
 
-// All who fight on the road.
-std::vector<HeroModel*> GetFighters() {
-    std::vector<HeroModel*> fighters;
+// Those of one team, the weakest first.
+std::vector<HeroModel*> GetTeam(int group) {
+    std::vector<HeroModel*> team;
+    const auto& formation = group == 0 ? User().heroFormation : User().heroFormation2;
     for (const auto& hero : User().OwnedHeros)
-        if (User().heroFormation->Contains(hero->id) || User().heroFormation2->Contains(hero->id))
-            fighters.push_back(hero.get());
-    return fighters;
+        if (formation->Contains(hero->id)) team.push_back(hero.get());
+    std::ranges::stable_sort(team, {}, &HeroModel::level);
+    return team;
 }
 
 // Until one side has fallen, or time is up, which counts as lost.
@@ -105,7 +107,8 @@ bool RoadPlayer::Fight(int32_t stageId) {
 
 int32_t RoadPlayer::CountVictoriesInHundred(int32_t stageId, double shareOfPower) {
     player<BattleEntry>().EnterBattleLevel(stageId);  // on some stages a hero joins him
-    const auto team = GetFighters();
+    auto team = GetTeam(0);
+    std::ranges::copy(GetTeam(1), std::back_inserter(team));
     std::map<HeroModel*, int32_t> levels;
     for (HeroModel* hero : team) levels[hero] = hero->level;
     const auto power = [] { return double(player<Teams>().GetTeamPower(*User().heroFormation)); };
@@ -148,18 +151,16 @@ void RoadPlayer::FillTeam(int group) {
     STORED_TEAMS.save(User());
 }
 
-bool RoadPlayer::RaiseWeakest() {
-    auto team = GetFighters();
-    std::ranges::stable_sort(team, {}, &HeroModel::level);
-    return std::ranges::any_of(team, [](HeroModel* hero) {
+bool RoadPlayer::RaiseWeakest(int group) {
+    return std::ranges::any_of(GetTeam(group), [](HeroModel* hero) {
         return player<HeroController>().CanHeroLevelUp(*hero) &&
                player<HeroController>().UpgradeHeroLevel(*hero, false);
     });
 }
 
-void RoadPlayer::RaiseGear() {
+void RoadPlayer::RaiseGear(int group) {
     for (bool hasRaised = true; std::exchange(hasRaised, false);)
-        for (HeroModel* hero : GetFighters())
+        for (HeroModel* hero : GetTeam(group))
             for (int32_t place = 1; place <= GearBar::MAX_GEARBAR_SLOT; ++place) {
                 const auto gear = hero->Gears[place];
                 if (gear && player<GearUpgrades>().CanGearLevelUp(*gear))
@@ -176,27 +177,33 @@ void RoadPlayer::SellRest() {
     for (const std::string& id : rest) (void)player<GearUpgrades>().SellGear(id);
 }
 
+// The second team gets what the first one leaves.
 void RoadPlayer::ImproveTeam() {
-    FillTeam(0);
-    if (User().unlockedMaxDifficulty >= DIFFICULTY_OF_TWO_TEAMS) FillTeam(1);
-    for (HeroModel* hero : GetFighters()) {
-        player<GearController>().AutoSetupGears(*hero);
-        if (player<HeroStars>().IsHeroCanUpdateStarLevel(hero->stars()) &&
-            player<HeroStars>().IsAfforedStarLevelUpdate(*hero))
-            player<HeroStars>().UpdateHeroStars(hero->id);
+    const int groups = User().unlockedMaxDifficulty >= DIFFICULTY_OF_TWO_TEAMS ? 2 : 1;
+    for (int group = 0; group < groups; ++group) {
+        FillTeam(group);
+        for (HeroModel* hero : GetTeam(group)) {
+            player<GearController>().AutoSetupGears(*hero);
+            if (player<HeroStars>().IsHeroCanUpdateStarLevel(hero->stars()) &&
+                player<HeroStars>().IsAfforedStarLevelUpdate(*hero))
+                player<HeroStars>().UpdateHeroStars(hero->id);
+        }
+        while (RaiseWeakest(group)) continue;
+        RaiseGear(group);
     }
     SellRest();
-    while (RaiseWeakest()) continue;
-    RaiseGear();
     player<GearUpgrades>().SaveCacheGearContents();
     player<HeroController>().SaveCacheHeroContents();
 }
 
-void RoadPlayer::SweepLastStage() {
+void RoadPlayer::SweepLatestStages() {
+    constexpr size_t LATEST = 9;
     const auto& passed = User().passedStages;
-    for (auto stage = passed.rbegin(); stage != passed.rend(); ++stage)
-        if (player<StageBattles>().CountSweeps((*stage)->stageId) > 0)
-            player<StageBattles>().SweepStage((*stage)->stageId, true, {});
+    for (bool hasSwept = true; std::exchange(hasSwept, false);)
+        for (size_t i = 1; i <= std::min(passed.size(), LATEST); ++i) {
+            const int32_t stage = passed[passed.size() - i]->stageId;
+            hasSwept |= player<StageBattles>().SweepStage(stage, false, {}) == StageObstacle::None;
+        }
 }
 
 }  // namespace battles

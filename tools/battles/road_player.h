@@ -20,13 +20,13 @@ class RoadPlayer {
     // Puts his best heroes into the team, dresses them, and spends all he has on their levels and stars and
     // on their gear.
     void ImproveTeam();
-    // Spends the stamina that is left where he has won last.
-    void SweepLastStage();
+    // Spends the stamina that is left, on each of the stages that he has won last: they give different stones.
+    void SweepLatestStages();
 
   private:
-    static bool RaiseWeakest();
+    static bool RaiseWeakest(int group);
     static void FillTeam(int group);
-    static void RaiseGear();
+    static void RaiseGear(int group);
     static void SellRest();
 };
 

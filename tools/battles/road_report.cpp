@@ -106,7 +106,7 @@ void PlaySession(RoadPlayer& road, int32_t day) {
         fmt::print("day {:3} stage {}: wins {} of 100{}; {}\n", day, stage, victories, weaker, team);
         road.ImproveTeam();
     }
-    road.SweepLastStage();
+    road.SweepLatestStages();
 }
 
 }  // namespace
