@@ -1,0 +1,27 @@
+#include "app/badge_rule.h"
+#include "health/daily_health_controller.h"
+#include "player/feature_gates.h"
+#include "player/user_model.h"
+#include "quests/quest_controller.h"
+#include "quests/quest_model.h"
+
+namespace game {
+namespace {
+
+bool CanClaim(int32_t kind) { return player<QuestController>().GetSubmitableQuestCount(kind) > 0; }
+
+const BadgeRule s_main(BadgeType::Quest_Tab_Mainline, [] { return CanClaim(QuestKind::NORMAL_QUEST); });
+const BadgeRule s_daily(BadgeType::Quest_Tab_Daily, [] { return CanClaim(QuestKind::DAILY_QUEST); });
+const BadgeRule s_weekly(BadgeType::Quest_Tab_Weekly, [] { return CanClaim(QuestKind::WEEKLY_QUEST); });
+
+// New quests, or anything to collect behind an open tab.
+const BadgeRule s_button(BadgeType::Home_Button_Quest, [] {
+    const FeatureGates& gates = player<FeatureGates>();
+    return AppState::CurrentUserContext()->model().flagModel.showNew_QuestRefresh ||
+           player<DailyHealthController>().CheckHealthRewardFinish() || CanClaim(QuestKind::NORMAL_QUEST) ||
+           (gates.IsFunctionOpen_DailyTask() && CanClaim(QuestKind::DAILY_QUEST)) ||
+           (gates.IsFunctionOpen_WeekTask() && CanClaim(QuestKind::WEEKLY_QUEST));
+});
+
+}  // namespace
+}  // namespace game

@@ -1,0 +1,83 @@
+#include "app/badge_type.h"
+#include "app/identifies.h"
+#include "app/message_center.h"
+#include "engine/scene/component_type.h"
+#include "home/door.h"
+#include "player/currency_type.h"
+#include "player/feature_gates.h"
+#include "player/user_model.h"
+#include "quests/page_paths.h"
+#include "ui/base_page.h"
+#include "ui/buttons/button_com.h"
+#include "ui/currencies/currency_bar.h"
+#include "ui/page_manager.h"
+#include "ui/tabs/tab_bar.h"
+
+namespace game {
+namespace {
+
+constexpr const char* TABS = "content/tabview/TabBarViewController";
+
+}  // namespace
+
+// The player's daily, weekly and main quests, and his healthy habits: a tab for each kind that is open to him.
+class QuestDetailPage : public BaseClosablePage {
+  public:
+    std::string GetPagePath() const override { return PagePaths::QuestDetail; }
+
+    void OnActivate() override {
+        BaseClosablePage::OnActivate();
+        MessageCenter::AddListener(MessageType::Model_User_LevelUp,
+                                   MessageEvent::To<&QuestDetailPage::OnReloadView>(this));
+        UpdateContents();
+    }
+    void OnStart() override {
+        if (auto* bar = FindPart<CurrencyBar>("CurrencyBar"))
+            bar->Init(player<FeatureGates>().GenerateCurrencyBarModelByFunction(
+                {.normalTypes = {CurrencyType::GEM},
+                 .normalButtonTypes = {CurrencyBarViewModel::ButtonType::Add}}));
+        SetupDefaultOpenTab();
+    }
+    // He has seen what is new.
+    void OnDeactivate() override {
+        BaseClosablePage::OnDeactivate();
+        MessageCenter::RemoveListener(this);
+        if (!AppState::CurrentUserContext()) return;
+        AppState::CurrentUserContext()->model().flagModel.showNew_QuestRefresh = false;
+        MessageCenter::SendMessage(TypableMessage(MessageType::View_UpdateBadge)
+                                       .Add(Identifies::BADGE_TYPE, BadgeType::Home_Button_Quest));
+    }
+
+    void ClosePage() override {
+        PageManager::ClosePage(PagePaths::QuestDetail);
+        MessageCenter::SendMessage(TypableMessage(MessageType::View_Back_To_Map, this));
+    }
+
+  private:
+    void OnReloadView(Message&) { UpdateContents(); }
+
+    // Tabs stand in the order of their panels; the main quests, which are last, are always open.
+    void UpdateContents() {
+        const FeatureGates& gates = player<FeatureGates>();
+        const engine::Node* habits = FindPart(std::string(TABS) + "/Contents/content_2");
+        ShowTab(1, gates.IsFunctionOpen_DailyTask());
+        ShowTab(2, gates.IsFunctionOpen_HealthQuest() && habits && !habits->GetChildren().empty());
+        ShowTab(3, gates.IsFunctionOpen_WeekTask());
+    }
+    void ShowTab(int number, bool isOpen) {
+        if (engine::Node* tab = FindPart(fmt::format("{}/TabBar/item_{}", TABS, number))) tab->SetActive(isOpen);
+    }
+
+    void SetupDefaultOpenTab() {
+        auto* tabs = FindPart<TabBarViewController>(TABS);
+        if (!tabs || !tabs->tabBar()) return;
+        for (const auto& tab : tabs->tabBar()->tabBarItems())
+            if (tab && tab->GetNode().IsActive())
+                return tab->actionButton()->OnPointerClickWithoutSounds();
+    }
+};
+
+static const engine::RegisterComponent s_page = engine::ComponentFields<QuestDetailPage>("QuestDetailPage");
+static const Door s_quests(Place::Quests, [] { PageManager::OpenPage(PagePaths::QuestDetail); });
+
+}  // namespace game

@@ -1,0 +1,172 @@
+#include "quests/views/quest_item_cell_view.h"
+
+#include "app/message_center.h"
+#include "assets/sprite_cache.h"
+#include "engine/scene/component_type.h"
+#include "engine/ui/canvas_group.h"
+#include "engine/ui/image.h"
+#include "engine/ui/slider.h"
+#include "engine/ui/text.h"
+#include "player/currency_type.h"
+#include "player/user_context.h"
+#include "player/user_model.h"
+#include "proto/quests_config.pb.h"
+#include "quests/quest_model.h"
+#include "storage/column.h"
+#include "ui/buttons/button_com.h"
+#include "ui/icons/items_layout_view.h"
+
+namespace game {
+namespace {
+
+using RowState = QuestItemCellViewModel::QuestState;
+
+constexpr const char* BUTTON = "info/state/completeButton";
+constexpr float FADED = 0.6f;
+
+const char* GetIcon(int32_t condition) {
+    switch (condition) {
+        case QuestCondition::COLLECT_STEP_COUNT:
+            return "quest_steps";
+        case QuestCondition::USER_REACH_LEVEL:
+            return "quest_level";
+        case QuestCondition::HERO_UPGRADE_LEVEL:
+        case QuestCondition::HERO_CONTAIN_LEVEL_COUNT:
+        case QuestCondition::HERO_CONTAIN_POW_COUNT:
+            return "quest_training";
+        case QuestCondition::HERO_UPGRADE_STAR:
+        case QuestCondition::HERO_CONTAIN_STAR_COUNT:
+            return "quest_heroes";
+        case QuestCondition::SKILL_ACTIVE_UPGRADE:
+        case QuestCondition::SKILL_PASSIVE_UPGRADE:
+        case QuestCondition::TECHNOLOGY_UPGRADE_TIMES:
+            return "quest_skills";
+        case QuestCondition::STAGE_CHALLENGE_TIMES:
+        case QuestCondition::STAGE_RANDOM_CHALLENGE_TIMES:
+        case QuestCondition::PASS_SPECIAL_STAGE:
+            return "quest_road";
+        case QuestCondition::PASS_STAGE_COUNT:
+            return "quest_battle";
+        case QuestCondition::PVP_BATTLE_TIMES:
+            return "quest_tournament";
+        case QuestCondition::PASS_DARK_RUSH_COUNT:
+            return "quest_dark_rush";
+        case QuestCondition::GEAR_UPGRADE_LEVEL:
+        case QuestCondition::GEAR_UPGRADE_STAR:
+            return "quest_gear";
+        case QuestCondition::SPEND_COIN:
+            return "quest_coins";
+        case QuestCondition::SPEND_STAMINA:
+            return "quest_stamina";
+        case QuestCondition::ADVERTISE_WACHED_TIMES:
+            return "quest_video";
+        case QuestCondition::OBTAIN_GLYPH:
+            return "quest_runes";
+        default:
+            return "quest_all";
+    }
+}
+
+template <class Ids>
+std::vector<int32_t> ReadIds(const Ids& column) {
+    std::vector<int32_t> ids;
+    for (const auto& entry : Column(column)) ids.push_back(entry.value());
+    return ids;
+}
+template <class Ids>
+OrderedMap<int32_t, CustomDouble> ReadAmounts(const Ids& ids, const Ids& amounts) {
+    OrderedMap<int32_t, CustomDouble> read;
+    const Column byPlace(amounts);
+    for (const auto& entry : Column(ids)) read[entry.value()] = byPlace.Get(entry.key());
+    return read;
+}
+
+}  // namespace
+
+QuestItemCellViewModel GetQuestItemCellViewModel(QuestModel& quest) {
+    QuestItemCellViewModel model{.questID = quest.ID(),
+                                 .icon = GetIcon(quest.GetCondition()),
+                                 .name = quest.GetName(),
+                                 .desc = quest.GetDescString(),
+                                 .currentCount = quest.CurrentCount(),
+                                 .maxCount = quest.NeedCount(),
+                                 .rewardExp = quest.GetQuestRewardPlayerEXP()};
+    if (quest.State() == QuestModel::QuestState::Submitable) model.state = RowState::Complete;
+    if (quest.State() == QuestModel::QuestState::Finish) model.state = RowState::Finish;
+    const auto* row = quest.config();
+    if (!row) return model;
+    model.currencys = ReadAmounts(row->questrewardcurrencyids(), row->questrewardcurrencynum());
+    model.petFragments = ReadAmounts(row->questrewardpetids(), row->questrewardpetnum());
+    model.heros = ReadIds(row->questrewardheroids());
+    model.gears = ReadIds(row->questrewardgearids());
+    if (row->questconditiontype() == QuestCondition::USER_REACH_LEVEL) {
+        model.currentCount = AppState::CurrentUserContext()->model().UserLevel();
+        model.maxCount = row->questparametera();
+    }
+    return model;
+}
+
+void QuestItemCellView::UpdateContent(const QuestItemCellViewModel& viewModel) {
+    m_viewModel = viewModel;
+    if (auto* icon = GetNode().Find<engine::Image>("icon")) icon->SetSprite(SpriteCache::GetSprite(viewModel.icon));
+    if (auto* title = GetNode().Find<engine::Text>("name/Text"); title && !viewModel.name.empty())
+        title->SetText(viewModel.name);
+    if (auto* text = GetNode().Find<engine::Text>("desc/Text")) text->SetText(viewModel.desc);
+    UpdateState();
+    UpdateRewards();
+}
+
+void QuestItemCellView::UpdateState() {
+    const RowState state = m_viewModel.state;
+    const auto show = [this](const char* path, bool isShown) {
+        if (engine::Node* part = GetNode().Find(path)) part->SetActive(isShown);
+    };
+    show("ready", state == RowState::Complete);
+    show(BUTTON, state == RowState::Complete);
+    show("info/state/finish", state == RowState::Finish);
+    show("info/state/progress", state == RowState::Progress);
+    if (auto* text = GetNode().Find<engine::Text>("info/state/progress/progressText"))
+        text->SetText(m_viewModel.currentCount.ToString() + "/" + m_viewModel.maxCount.ToString());
+    if (auto* bar = GetNode().Find<engine::Slider>("info/state/progress/Slider"))
+        bar->SetValue(m_viewModel.maxCount > 0 ? float(m_viewModel.currentCount / m_viewModel.maxCount) : 0);
+    if (auto* group = GetNode().Get<engine::CanvasGroup>())
+        group->SetAlpha(m_viewModel.finishEffect && state == RowState::Finish ? FADED : 1);
+}
+
+void QuestItemCellView::UpdateRewards() {
+    auto* rewards = GetNode().Find<ItemsLayoutView>("info/rewards/rewardList");
+    if (!rewards) return;
+    ItemsLayoutViewModel model{.itemWidth = 70,
+                               .itemHeight = 70,
+                               .itemFontSize = 16,
+                               .itemStarSize = 14,
+                               .itemIconMergeSize = 3,
+                               .currencys = m_viewModel.currencys,
+                               .heros = m_viewModel.heros,
+                               .gears = m_viewModel.gears,
+                               .petFragments = m_viewModel.petFragments};
+    if (m_viewModel.rewardExp > 0) model.currencys[CurrencyType::EXP] = m_viewModel.rewardExp;
+    rewards->UpdateLayoutContent(model);
+}
+
+void QuestItemCellView::OnActivate() {
+    CollectionViewCell::OnActivate();
+    if (auto* button = GetNode().Find<ButtonCom>(BUTTON))
+        button->GetOnClick().Add(engine::Delegate<void()>::To<&QuestItemCellView::OnClickComplete>(this));
+}
+
+void QuestItemCellView::OnDeactivate() {
+    CollectionViewCell::OnDeactivate();
+    if (auto* button = GetNode().Find<ButtonCom>(BUTTON)) button->GetOnClick().RemoveAll();
+}
+
+void QuestItemCellView::OnClickComplete() {
+    if (m_viewModel.completeAction) return m_viewModel.completeAction(m_viewModel.questID);
+    MessageCenter::SendMessage(
+        TypableMessage(MessageType::View_Quest_OnClickSubmit).Add("QuestID", m_viewModel.questID));
+}
+
+static const engine::RegisterComponent s_cell =
+    engine::ComponentFields<QuestItemCellView, CollectionReusableView>("QuestItemCellView");
+
+}  // namespace game
