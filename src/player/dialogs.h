@@ -38,6 +38,8 @@ class Dialogs {
     virtual void Tell(Notice notice) { (void)notice; }
     // A box is open.
     virtual bool IsAsking() const { return false; }
+    // He stands before his tower, and nothing lies above it.
+    virtual bool IsAtHome() const { return false; }
     // Pages and alerts go by their asset path.
     virtual void OpenPage(const std::string& path, const ItemMap& parameters, bool isOverlay = false) {
         (void)path, (void)parameters, (void)isOverlay;

@@ -4,5 +4,6 @@
 namespace game::PagePaths {
 
 inline constexpr const char* QuestDetail = PAGE_PATH("ab_ui/Quest/QuestDetailPage");
+inline constexpr const char* NewbeeReward = PAGE_PATH("ab_ui/Newbee/NewbeeRewardPage");
 
 }  // namespace game::PagePaths

@@ -1,6 +1,7 @@
 #include "player/stored_feature.h"
 #include "player/stored_rows.h"
 #include "proto/user_record.pb.h"
+#include "quests/newcomer_rewards.h"
 #include "quests/quest_model.h"
 #include "storage/rows/activity_rows.h"
 
@@ -17,11 +18,13 @@ void Hold(UserModel& model, const std::shared_ptr<QuestModel>& quest) {
 void Save(const UserModel& model) {
     const SaveScope scope(model.Id);
     for (const auto& [condition, quests] : model.QuestDictionary) SaveRows(model, quests);
+    SaveRows(model, model.newbeeRewards);
 }
 
 void Load(UserModel& model, UserRows& rows) {
     model.QuestDictionary.clear();
     for (const DBQuestModel& row : rows.All<DBQuestModel>()) Hold(model, std::make_shared<QuestModel>(row));
+    LoadList<DBNewbeeRewardModel>(model.newbeeRewards, rows);
 }
 
 void Write(const UserModel& model, PBUserModel& record) {
@@ -32,12 +35,14 @@ void Write(const UserModel& model, PBUserModel& record) {
             *entry->mutable_value() = quest->ConvertToProtoBuffer();
         }
     }
+    WriteRecords(model.newbeeRewards, record.mutable_newbee_rewards());
 }
 
 void Read(const PBUserModel& record, UserModel& model) {
     model.QuestDictionary.clear();
     for (const auto& entry : record.quest_dictionary())
         Hold(model, std::make_shared<QuestModel>(entry.value()));
+    ReadRecords(record.newbee_rewards(), model.newbeeRewards);
 }
 
 }  // namespace

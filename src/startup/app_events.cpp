@@ -11,6 +11,7 @@
 #include "native/sdks.h"
 #include "player/user_context.h"
 #include "player/user_storage.h"
+#include "quests/newcomer_rewards.h"
 #include "startup/app_context.h"
 #include "steps/sources/fitbit.h"
 #include "steps/step_sources.h"
@@ -65,6 +66,7 @@ void AppEvents::OnComeBack() {
         AppContext::MemberLogin(false);
     }
     if (Sdks::social->IsInitialized()) Sdks::social->ActivateApp();
+    if (AppContext::isCurrentUserActive) player<NewcomerRewards>().OnNewbeeRewardTrigger();
 }
 
 void AppEvents::OnFocusWithoutRelaunch() {

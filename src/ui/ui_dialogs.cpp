@@ -1,6 +1,7 @@
 #include "ui/ui_dialogs.h"
 
 #include "app/localization_service.h"
+#include "home/page_paths.h"
 #include "ui/alerts/alert_opener.h"
 #include "ui/alerts/alert_tag_identifies.h"
 #include "ui/alerts/base_alert.h"
@@ -54,6 +55,10 @@ void UiDialogs::Tell(Notice notice) {
 }
 
 bool UiDialogs::IsAsking() const { return BaseAlert::IsAlertOpen(AlertTagIdentifies::MESSAGE_BOX); }
+
+bool UiDialogs::IsAtHome() const {
+    return PageManager::IsPageOpened(PagePaths::HomeMap) && PageManager::IsPageTopest(PagePaths::HomeUI);
+}
 
 void UiDialogs::OpenPage(const std::string& path, const ItemMap& parameters, bool isOverlay) {
     if (!AlertOpener::TryOpen(path, parameters)) PageManager::OpenPage(path, parameters, isOverlay);

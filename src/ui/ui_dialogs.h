@@ -10,6 +10,7 @@ class UiDialogs : public Dialogs {
     void Ask(Question question) override;
     void Tell(Notice notice) override;
     bool IsAsking() const override;
+    bool IsAtHome() const override;
     void OpenPage(const std::string& path, const ItemMap& parameters, bool isOverlay) override;
     void QueuePage(bool isHighPriority, const std::string& path, const ItemMap& parameters,
                    bool isOverlay) override;

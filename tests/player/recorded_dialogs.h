@@ -26,6 +26,7 @@ class RecordedDialogs : public Dialogs {
     }
     void Tell(Notice notice) override { notices.push_back(std::move(notice)); }
     bool IsAsking() const override { return isAsking; }
+    bool IsAtHome() const override { return isAtHome; }
     void OpenPage(const std::string& path, const ItemMap& parameters, bool) override {
         pages.push_back({path, parameters});
     }
@@ -46,6 +47,7 @@ class RecordedDialogs : public Dialogs {
     bool answers = true;  // else questions stay open
     bool saysYes = true;
     bool isAsking = false;  // a box is open
+    bool isAtHome = false;
 };
 
 }  // namespace game

@@ -7,6 +7,7 @@
 #include "player/feature_gates.h"
 #include "player/user_model.h"
 #include "quests/page_paths.h"
+#include "ui/alerts/pointer_close_event_com.h"
 #include "ui/base_page.h"
 #include "ui/buttons/button_com.h"
 #include "ui/currencies/currency_bar.h"
@@ -29,6 +30,8 @@ class QuestDetailPage : public BaseClosablePage {
         BaseClosablePage::OnActivate();
         MessageCenter::AddListener(MessageType::Model_User_LevelUp,
                                    MessageEvent::To<&QuestDetailPage::OnReloadView>(this));
+        if (auto* background = FindPart<PointerCloseEventCom>("background"))
+            background->closeEvent = [this] { ClosePage(); };
         UpdateContents();
     }
     void OnStart() override {

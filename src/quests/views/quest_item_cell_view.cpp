@@ -27,7 +27,7 @@ constexpr float FADED = 0.6f;
 const char* GetIcon(int32_t condition) {
     switch (condition) {
         case QuestCondition::COLLECT_STEP_COUNT:
-            return "quest_steps";
+            return "currency_icon_19";
         case QuestCondition::USER_REACH_LEVEL:
             return "quest_level";
         case QuestCondition::HERO_UPGRADE_LEVEL:
@@ -55,9 +55,9 @@ const char* GetIcon(int32_t condition) {
         case QuestCondition::GEAR_UPGRADE_STAR:
             return "quest_gear";
         case QuestCondition::SPEND_COIN:
-            return "quest_coins";
+            return "currency_icon_4";
         case QuestCondition::SPEND_STAMINA:
-            return "quest_stamina";
+            return "currency_icon_5";
         case QuestCondition::ADVERTISE_WACHED_TIMES:
             return "quest_video";
         case QuestCondition::OBTAIN_GLYPH:

@@ -16,7 +16,7 @@ namespace game {
 namespace {
 
 constexpr const char* QUEST_CELL = "QUEST_CELL";
-constexpr float ROW_HEIGHT = 164, ROW_SPACE = 12;
+constexpr float ROW_HEIGHT = 176, ROW_SPACE = 12;
 
 }  // namespace
 

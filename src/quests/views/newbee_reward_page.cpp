@@ -1,0 +1,130 @@
+#include <algorithm>
+
+#include "app/localization_service.h"
+#include "app/message_center.h"
+#include "app/string_custom_format.h"
+#include "assets/item_icons.h"
+#include "assets/sprite_cache.h"
+#include "engine/scene/component_type.h"
+#include "engine/ui/image.h"
+#include "engine/ui/text.h"
+#include "home/door.h"
+#include "quests/newcomer_rewards.h"
+#include "quests/page_paths.h"
+#include "ui/base_page.h"
+#include "ui/buttons/button_com.h"
+#include "ui/icons/item_star_icon_with_background_view.h"
+#include "ui/icons/items_layout_view.h"
+#include "ui/page_manager.h"
+
+namespace game {
+namespace {
+
+using Icon = ItemStarIconWithBackgroundView;
+
+constexpr int DAYS = 7;
+constexpr const char* BUTTON = "content/back/collectionButton";
+constexpr engine::Color GREY{128, 128, 128, 255}, WHITE{255, 255, 255, 255};
+
+ItemsLayoutView::ItemModels MakeIcons(const NewbeeRewardModel& gift) {
+    ItemsLayoutView::ItemModels icons;
+    for (const CommonItemModel& reward : gift.GetRewards())
+        if (const auto icon = ItemIcons::GenerateItemViewModelFromItemType(reward.type, reward.id, reward.count))
+            icons.push_back(*icon);
+    return icons;
+}
+
+}  // namespace
+
+// One day: what it brings most of all, and whether the player has it already.
+class NewbeeTabButton : public BaseView {
+  public:
+    void UpdateContent(const NewbeeRewardModel& gift, bool isSelected) {
+        if (auto* text = GetNode().Find<engine::Text>("Text"))
+            text->SetText(StringCustomFormat::CustomFormat(
+                LocalizationService::Instance().Get("award.signIn.name"), gift.id));
+        if (auto* ground = GetNode().Get<engine::Image>())
+            ground->SetSprite(SpriteCache::GetSprite(isSelected         ? "newbee_day_today"
+                                                     : gift.isCollected ? "newbee_day_done"
+                                                                        : "newbee_day"));
+        if (engine::Node* done = GetNode().Find("done")) done->SetActive(gift.isCollected);
+        const auto icons = MakeIcons(gift);
+        auto* icon = GetNode().Find<engine::Image>("gift");
+        if (icon && !icons.empty()) icon->SetSprite(icons.front().Icon);
+    }
+};
+
+// The gifts of the player's first days. It opens on the first one that he hasn't collected.
+class NewbeeRewardPage : public BaseClosablePage {
+  public:
+    std::string GetPagePath() const override { return PagePaths::NewbeeReward; }
+
+    void OnActivate() override {
+        BaseClosablePage::OnActivate();
+        for (int place = 0; place < DAYS; ++place)
+            if (auto* button = FindPart<ButtonCom>(GetTabPath(place)))
+                button->GetOnClick().Add([this, place] { Select(place); });
+        if (auto* button = FindPart<ButtonCom>(BUTTON))
+            button->GetOnClick().Add([this] {
+                if (m_gift) player<NewcomerRewards>().Collect(m_gift);
+            });
+        MessageCenter::AddListener(MessageType::View_NewbeeReward_Collected,
+                                   MessageEvent::To<&NewbeeRewardPage::OnChanged>(this));
+        MessageCenter::AddListener(MessageType::Day_Changed, MessageEvent::To<&NewbeeRewardPage::OnChanged>(this));
+        const auto& gifts = player<NewcomerRewards>().GetGifts();
+        const auto first = std::ranges::find(gifts, false, [](const auto& gift) { return gift->isCollected; });
+        Select(first == gifts.end() ? 0 : int(first - gifts.begin()));
+    }
+    void OnDeactivate() override {
+        BaseClosablePage::OnDeactivate();
+        MessageCenter::RemoveListener(this);
+        for (int place = 0; place < DAYS; ++place)
+            if (auto* button = root()->Find<ButtonCom>(GetTabPath(place))) button->GetOnClick().RemoveAll();
+        if (auto* button = root()->Find<ButtonCom>(BUTTON)) button->GetOnClick().RemoveAll();
+    }
+    void ClosePage() override { PageManager::ClosePage(PagePaths::NewbeeReward); }
+
+  private:
+    static std::string GetTabPath(int place) { return fmt::format("content/back/day/Button{}", place); }
+    void OnChanged(Message&) { Select(m_selected); }
+
+    void Select(int selected) {
+        m_selected = selected;
+        const auto& gifts = player<NewcomerRewards>().GetGifts();
+        for (int place = 0; place < std::min(DAYS, int(gifts.size())); ++place)
+            if (auto* tab = FindPart<NewbeeTabButton>(GetTabPath(place)))
+                tab->UpdateContent(*gifts[size_t(place)], place == selected);
+        if (selected >= int(gifts.size())) return;
+        m_gift = gifts[size_t(selected)];
+        UpdateReward();
+    }
+
+    void UpdateReward() {
+        if (auto* text = FindPart<engine::Text>("content/back/desc"))
+            text->SetText(LocalizationService::Instance().Get(fmt::format("award.signIn.desc.{}", m_gift->id)));
+        if (engine::Node* mark = FindPart("content/back/collectioned")) mark->SetActive(m_gift->isCollected);
+        if (engine::Node* button = FindPart(BUTTON)) {
+            button->SetActive(!m_gift->isCollected);
+            if (auto* ground = button->Get<engine::Image>()) ground->SetColor(m_gift->IsOpen() ? WHITE : GREY);
+        }
+        ItemsLayoutView::ItemModels icons = MakeIcons(*m_gift);
+        if (icons.empty()) return;
+        if (auto* main = FindPart<Icon>("content/back/rewards/bigReward")) {
+            if (!main->IsInited()) main->Init({104, 104, 24, 24, 5, 0});
+            Icon::InteractiveEvent(icons.front(), *main);
+            main->UpdateContents(icons.front());
+        }
+        icons.erase(icons.begin());
+        if (auto* others = FindPart<ItemsLayoutView>("content/back/rewards/reward"))
+            others->UpdateLayoutContent(icons, {70, 70, 14, 16, 3, 3});
+    }
+
+    int m_selected = 0;
+    NewcomerRewards::Gift m_gift;
+};
+
+static const engine::RegisterComponent s_tab = engine::ComponentFields<NewbeeTabButton>("NewbeeTabButton");
+static const engine::RegisterComponent s_page = engine::ComponentFields<NewbeeRewardPage>("NewbeeRewardPage");
+static const Door s_gifts(Place::NewcomerGifts, [] { PageManager::OpenPage(PagePaths::NewbeeReward); });
+
+}  // namespace game
