@@ -5,7 +5,6 @@
 #include "assets/asset_bundle_config_map.h"
 #include "assets/packed_assets.h"
 #include "assets/skeleton_animation_manager.h"
-#include "assets/sprite_cache.h"
 #include "battle/actor_defines.h"
 #include "battle/battle_controller.h"
 #include "battle/engine/commands/battle_commands.h"
@@ -15,6 +14,7 @@
 #include "battle/page_paths.h"
 #include "battle/views/battle_slot_item_view.h"
 #include "engine/figure/figure_views.h"
+#include "engine/scene/asset_finder.h"
 #include "engine/scene/component_type.h"
 #include "engine/scene/engine.h"
 #include "engine/scene/template.h"
@@ -82,7 +82,8 @@ void PVEBattleLevelPage::OnDeactivate() {
 void PVEBattleLevelPage::SetParams(const UiParams& uiParams) {
     BasePage::SetParams(uiParams);
     if (auto* land = FindPart<engine::SpriteView>(LAND))
-        land->SetSprite(SpriteCache::GetSprite(uiParams.Get<std::string>(ActorDefines::STAGE_RESOURCE_MAP)));
+        land->SetSprite(engine::Engine::Current().GetAssets()->FindSprite(
+            uiParams.Get<std::string>(ActorDefines::STAGE_RESOURCE_MAP)));
     BattleModel* battle = BattleModel::Current().get();
     if (!battle) return;
     EnterSide(battle->InitialUserFormation, ActorGroup::User);

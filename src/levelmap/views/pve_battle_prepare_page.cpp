@@ -61,6 +61,26 @@ std::vector<StageEnemyCell::Model> GetWave(int32_t packageId) {
     return enemies;
 }
 
+// The award of the first victory. Its types have numbers of their own.
+std::optional<ItemStarIconWithBackgroundViewModel> GetFirstAward(const PBStageConfig& stage) {
+    enum Award : int32_t { HERO = 1, CURRENCY = 2, GEAR = 3, SKIN = 4, PET_FRAGMENTS = 7 };
+    const int32_t id = stage.firstdownawardid();
+    switch (stage.firstdownawardtype()) {
+        case HERO:
+            return ItemIcons::GenerateItemStarIcon_Hero(id);
+        case CURRENCY:
+            return ItemIcons::GenerateItemStarIcon_Currency(id, stage.firstdownawardnum());
+        case GEAR:
+            return ItemIcons::GenerateItemStarIcon_Gear(id);
+        case SKIN:
+            return ItemIcons::GenerateItemStarIcon_Skins(id);
+        case PET_FRAGMENTS:
+            return ItemIcons::GenerateItemStarIcon_PetFragment(id, stage.firstdownawardnum());
+        default:
+            return {};
+    }
+}
+
 }  // namespace
 
 std::string PVEBattlePreparePage::GetPagePath() const { return PagePaths::PVEBattlePrepare; }
@@ -110,7 +130,7 @@ void PVEBattlePreparePage::ShowTitle(const PBStageConfig& stage) {
     if (auto* title = FindPart<engine::Text>("content/title/Text"))
         title->SetText(stage.stageshoworder() + " " + IconLookups::GetStageGroupName(stage.stagegroupid()));
     if (auto* scene = FindPart<engine::Image>(Panel("window/view/scene")))
-        scene->SetSprite(SpriteCache::GetSprite(stage.stagemapresourceid()));
+        scene->SetSprite(engine::Engine::Current().GetAssets()->FindSprite(stage.stagemapresourceid()));
 }
 
 // The last wave shows itself; all of them are listed.
@@ -162,11 +182,9 @@ void PVEBattlePreparePage::ShowStars(const PBStageConfig& stage) {
 // The award of the first victory comes first, while it can be won.
 void PVEBattlePreparePage::ShowLoot(const PBStageConfig& stage) {
     ItemsLayoutView::ItemModels items;
-    const bool isFirst = !player<StageProgress>().IsStagePassed(m_stageId) && stage.firstdownawardtype() > 0;
-    if (isFirst)
-        if (const auto award = ItemIcons::GenerateItemViewModelFromItemType(
-                stage.firstdownawardtype(), stage.firstdownawardid(), stage.firstdownawardnum()))
-            items.push_back(*award);
+    const auto award = GetFirstAward(stage);
+    const bool isFirst = award && !player<StageProgress>().IsStagePassed(m_stageId);
+    if (isFirst) items.push_back(*award);
     const auto most = Column(stage.currencyvaluemaxs());
     for (const auto& entry : Column(stage.currencyids()))
         items.push_back(ItemIcons::GenerateItemStarIcon_Currency(entry.value(), most.Get(entry.key())));
