@@ -16,6 +16,9 @@ struct PetAttriteModelManager {
     Ids variationBuffs;
     Ids beforeBattleBuff;  // buffs that act from the first moment on
 
+    // Adds what this row of PBPetAttributeConfig does; one that the tables don't know does nothing.
+    void AddAttribute(int32_t petAttributeId);
+
     void MergeData(const PetAttriteModelManager& other) {
         const auto append = [](Ids& ids, const Ids& more) {
             ids.insert(ids.end(), more.begin(), more.end());

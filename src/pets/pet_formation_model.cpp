@@ -17,8 +17,7 @@ constexpr int32_t ROWS_PER_TYPE = 100;  // the stored key is type * 100 + place
 
 PetFormationModel::PetFormationModel(int32_t orderId, PetFormationType formationType)
     : orderId(orderId), formationType(formationType) {
-    const auto* field = GetConfig<PBPetFieldConfig>(orderId);
-    purchasedState = field && field->petfieldprice() <= 0;
+    purchasedState = GetConfig<PBPetFieldConfig>(orderId) && GetPurchasePrice() <= 0;
 }
 
 PetFormationModel::PetFormationModel(const DBPetFormationModel& row)
@@ -44,6 +43,20 @@ PBPetFormationModel PetFormationModel::ConvertToProtoBuffer() const {
     record.set_purchased_state(purchasedState);
     record.set_formation_type(std::string(EnumExtension::ToNameString(formationType)));
     return record;
+}
+
+bool PetFormationModel::CheckLockState(int32_t userLevel) const {
+    const auto* field = GetConfig<PBPetFieldConfig>(orderId);
+    return field && userLevel < field->petfieldneedplayerlevel();
+}
+
+double PetFormationModel::GetPurchasePrice() const {
+    const auto* field = GetConfig<PBPetFieldConfig>(orderId);
+    return field ? field->petfieldprice() : 0;
+}
+
+void PetFormationModel::SetPetId(const std::string& id, int32_t userLevel) {
+    if (purchasedState && !CheckLockState(userLevel)) petId = id;
 }
 
 PetFormation GetDefaultPetFormation(PetFormationType formationType) {

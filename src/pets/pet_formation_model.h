@@ -29,6 +29,10 @@ struct PetFormationModel {
     Torvane::Game::PBPetFormationModel ConvertToProtoBuffer() const;
 
     int32_t GetFormationIndex() const { return orderId - 1; }
+    bool CheckLockState(int32_t userLevel) const;
+    double GetPurchasePrice() const;  // in gems
+    // Lets a pet stand here, or nobody, if the player can use the place at his level.
+    void SetPetId(const std::string& id, int32_t userLevel);
 };
 
 using PetFormation = Formation<std::shared_ptr<PetFormationModel>>;

@@ -44,6 +44,10 @@ class Dialogs {
     virtual void OpenPage(const std::string& path, const ItemMap& parameters, bool isOverlay = false) {
         (void)path, (void)parameters, (void)isOverlay;
     }
+    virtual bool IsPageOpen(const std::string& path) const {
+        (void)path;
+        return false;
+    }
     // A page that waits for its turn: those of high priority come first, and whoever closes one shows the
     // next.
     virtual void QueuePage(bool isHighPriority, const std::string& path, const ItemMap& parameters,

@@ -113,6 +113,8 @@ struct UserModel : DBUserModel {
     // What the tables of this version don't know. It is kept for one that does, and nobody sees it.
     List<HeroModel> UnknownHeros;
     List<GearModel> UnknownGears;
+    List<PetModel> UnknownPets;
+    List<RuneModel> UnknownRunes;
     std::vector<int32_t> OwnedSkins;
     OrderedMap<int32_t, OrderedMap<int32_t, CustomDouble>> SkinAttr;  // their sums, by part and attribute
     List<RuneModel> equipingRuneModels;

@@ -12,6 +12,7 @@ class UiDialogs : public Dialogs {
     bool IsAsking() const override;
     bool IsAtHome() const override;
     void OpenPage(const std::string& path, const ItemMap& parameters, bool isOverlay) override;
+    bool IsPageOpen(const std::string& path) const override;
     void QueuePage(bool isHighPriority, const std::string& path, const ItemMap& parameters,
                    bool isOverlay) override;
     void ShowQueuedPage() override;

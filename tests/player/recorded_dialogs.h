@@ -1,4 +1,5 @@
 #pragma once
+#include <algorithm>
 #include <string>
 #include <vector>
 
@@ -29,6 +30,10 @@ class RecordedDialogs : public Dialogs {
     bool IsAtHome() const override { return isAtHome; }
     void OpenPage(const std::string& path, const ItemMap& parameters, bool) override {
         pages.push_back({path, parameters});
+    }
+    // Pages stay open until the test takes them out of the list.
+    bool IsPageOpen(const std::string& path) const override {
+        return std::ranges::count(pages, path, &Page::path) > 0;
     }
     void QueuePage(bool, const std::string& path, const ItemMap& parameters, bool) override {
         queue.push_back({path, parameters});

@@ -4,7 +4,6 @@
 #include "pets/pet_formation_model.h"
 #include "player/user_model.h"
 #include "proto/battle_config.pb.h"
-#include "proto/pets_config.pb.h"
 #include "storage/config_access.h"
 
 namespace game {
@@ -23,8 +22,7 @@ Formation<SlotStatus> StatusOfAll(const Formation<std::string>& team) {
 }
 
 SlotStatus StatusOf(const PetFormationModel& place, int32_t playerLevel) {
-    const auto* field = GetConfig<Torvane::Game::PBPetFieldConfig>(place.orderId);
-    if (field && playerLevel < field->petfieldneedplayerlevel()) return SlotStatus::Locked;
+    if (place.CheckLockState(playerLevel)) return SlotStatus::Locked;
     return place.purchasedState ? StatusOf(place.petId) : SlotStatus::NeedPurchase;
 }
 
