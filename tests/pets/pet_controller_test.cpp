@@ -20,7 +20,6 @@ namespace {
 
 using testing::ElementsAre;
 using testing::IsEmpty;
-using testing::Pair;
 
 class PetControllerTest : public PetFixture {};
 
@@ -104,7 +103,7 @@ TEST_F(PetControllerTest, PetsHelpThoseWhomTheyLike) {
     };
     cat.growLevel = 3;
     // Base 10 + 4 and 5 + 8, and the first gift; the second one takes level 5.
-    EXPECT_THAT(at(3, ActorGroup::User, {3001}).baseNumberAttrite, ElementsAre(Pair(104, 27), Pair(101, 30)));
+    EXPECT_EQ(at(3, ActorGroup::User, {3001}).baseNumberAttrite, (AttributeTable{{104, 27}, {101, 30}}));
     EXPECT_THAT(at(3, ActorGroup::User, {3001}).variationBuffs, IsEmpty());
     EXPECT_THAT(at(3, ActorGroup::User, {3001, 3002}).variationBuffs, ElementsAre(88));
     EXPECT_TRUE(at(2, ActorGroup::User, {}).baseNumberAttrite.empty());
@@ -112,8 +111,8 @@ TEST_F(PetControllerTest, PetsHelpThoseWhomTheyLike) {
     cat.growLevel = 4;
     EXPECT_THAT(at(1, ActorGroup::User, {}).beforeBattleBuff, ElementsAre(970));
     // Only the one that doesn't like monsters changes them.
-    EXPECT_THAT(PetController::GetPetAttributeToMonster({}, 1, team, {}).baseNumberAttrite,
-                ElementsAre(Pair(104, (10 + 1) * 1.5)));
+    EXPECT_EQ(PetController::GetPetAttributeToMonster({}, 1, team, {}).baseNumberAttrite,
+              (AttributeTable{{104, (10 + 1) * 1.5}}));
 }
 
 TEST_F(PetControllerTest, TheServerAndTheBookHearOfThem) {

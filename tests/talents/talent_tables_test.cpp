@@ -1,44 +1,20 @@
 // What the rules of talents and habits rely on in the game's own tables.
 #include <set>
 
-#include "app/localization_service.h"
-#include "assets/asset_bundle_manager.h"
-#include "engine/base/virtual_device.h"
-#include "engine/scene/engine.h"
 #include "health/daily_health_controller.h"
 #include "proto/health_config.pb.h"
 #include "proto/talents_config.pb.h"
 #include "storage/column.h"
 #include "storage/config_access.h"
 #include "talents/talent_effects.h"
+#include "tests/packed_content.h"
 
 namespace game {
 namespace {
 
 using namespace Torvane::Game;
 
-class TalentTablesTest : public testing::Test {
-  protected:
-    void SetUp() override {
-        device.facts.builtInFolder = CONTENT_FOLDER;
-        AssetBundleManager::Reset();
-        ConfigTables::SetReader({});
-        LocalizationService::Instance().ReadFiles();
-    }
-    void TearDown() override {
-        device.facts.builtInFolder.clear();
-        AssetBundleManager::Reset();
-        ConfigTables::SetReader({});
-        LocalizationService::Instance().ReadFiles();
-    }
-    static void ExpectText(const std::string& key) {
-        EXPECT_NE(LocalizationService::Instance().Get(key, ""), "") << key;
-    }
-
-    engine::VirtualDevice device;
-    engine::DeviceScope scope{device};
-    engine::Engine engine;
-};
+class TalentTablesTest : public PackedContent {};
 
 TEST_F(TalentTablesTest, EveryLevelHasAPriceAndAValue) {
     int count = 0;

@@ -1,0 +1,91 @@
+#include "runes/rune_texts.h"
+
+#include <fmt/format.h>
+
+#include <array>
+
+#include "app/localization_service.h"
+#include "heroes/hero_texts.h"
+#include "proto/battle_config.pb.h"
+#include "proto/heroes_config.pb.h"
+#include "proto/runes_config.pb.h"
+#include "runes/rune_model.h"
+#include "storage/config_access.h"
+
+namespace game {
+namespace {
+
+using namespace Torvane::Game;
+
+// By quality; the mines, from the first to the richest, wear those of the runes.
+constexpr std::array COLORS{"#ffffff", "#70dcff", "#ba63ff", "#e2b864", "#ee6e24"};
+
+std::string GetText(std::string_view key, int32_t number) {
+    return LocalizationService::Instance().Get(fmt::format("{}{}", key, number));
+}
+
+std::string Paint(const std::string& text, int32_t color) {
+    const bool isKnown = color >= 0 && size_t(color) < COLORS.size();
+    return fmt::format("<color={}>{}</color>", COLORS[isKnown ? size_t(color) : 0], text);
+}
+
+bool ChangesSkill(const PBGlyphConfig& rune) {
+    return !RuneModel::CheckRuneNumberType(rune) && rune.changeactiveskillid() != 0;
+}
+const PBActiveSkillConfig* FindActiveSkill(const PBGlyphConfig& rune) {
+    const bool isActive = rune.glyphdesctypeid() == RuneModel::RUNE_TYPE_ACTIVE_SKILL_SKILL ||
+                          rune.glyphdesctypeid() == RuneModel::RUNE_TYPE_ACTIVE_SKILL_BUFF;
+    return isActive && ChangesSkill(rune) ? GetConfig<PBActiveSkillConfig>(rune.changeactiveskillid())
+                                          : nullptr;
+}
+const PBPassiveSkillConfig* FindPassiveSkill(const PBGlyphConfig& rune) {
+    const bool isPassive = rune.glyphdesctypeid() == RuneModel::RUNE_TYPE_PASS_SKILL;
+    return isPassive && ChangesSkill(rune) ? GetConfig<PBPassiveSkillConfig>(rune.changeactiveskillid())
+                                           : nullptr;
+}
+
+}  // namespace
+
+std::string RuneTexts::GetRuneQualityText(int32_t quality) {
+    return GetText("rune.classtype.rare.", quality);
+}
+std::string RuneTexts::GetRuneName(int32_t runeBaseId) { return GetText("rune.name.", runeBaseId); }
+std::string RuneTexts::GetRuneNameWithColor(int32_t runeBaseId, int32_t quality) {
+    return Paint(GetRuneName(runeBaseId), quality);
+}
+
+std::string RuneTexts::GetRuneDesc(int32_t runeId) {
+    const auto* rune = GetConfig<PBGlyphConfig>(runeId);
+    const std::string ofFamily = GetText("rune.desc.", rune ? rune->glyphbaseid() : runeId);
+    return LocalizationService::Instance().Get(fmt::format("rune.desc.{}", runeId), ofFamily);
+}
+
+std::string RuneTexts::GetRuneMinePlaceName(int32_t packageId) {
+    return GetText("rune.mining.placeName.", packageId);
+}
+std::string RuneTexts::GetRuneMinePlaceNameWithColor(int32_t packageId) {
+    const std::string name = GetRuneMinePlaceName(packageId);
+    return packageId >= 1 && size_t(packageId) < COLORS.size() ? Paint(name, packageId) : name;
+}
+std::string RuneTexts::GetRuneMinePlaceDesc(int32_t packageId) {
+    return GetText("rune.mining.placeDesc.", packageId);
+}
+
+std::string RuneTexts::GetRuneSkillName(const PBGlyphConfig& rune) {
+    if (const auto* skill = FindActiveSkill(rune)) return HeroTexts::GetActiveSkillName(skill->skillbaseid());
+    if (const auto* skill = FindPassiveSkill(rune))
+        return HeroTexts::GetPassiveSkillName(skill->skillbaseid());
+    return "";
+}
+std::string RuneTexts::GetRuneSkillIconName(const PBGlyphConfig& rune) {
+    if (const auto* skill = FindActiveSkill(rune)) return skill->activeskilliconname();
+    if (const auto* skill = FindPassiveSkill(rune)) return skill->passiveskilliconname();
+    return "";
+}
+
+std::string RuneTexts::GetRuneEmptryShadowName(int32_t slotIndex) {
+    const auto* field = GetConfig<PBGlyphFieldConfig>(slotIndex);
+    return field ? field->glyphfieldiconname() : "";
+}
+
+}  // namespace game

@@ -1,0 +1,105 @@
+// What the rules of runes rely on in the game's own tables, and how fast a player gets on with them.
+#include <set>
+
+#include "battles/tables.h"
+#include "proto/runes_config.pb.h"
+#include "steps/energy.h"
+#include "storage/column.h"
+#include "storage/config_access.h"
+#include "tests/packed_content.h"
+#include "tests/runes/rune_fixture.h"
+
+namespace game {
+namespace {
+
+using namespace Torvane::Game;
+
+class RuneTablesTest : public PackedContent {};
+
+TEST_F(RuneTablesTest, EveryRuneLeadsToItsLastLevelAndHasItsTexts) {
+    std::set<std::pair<int32_t, int32_t>> kinds;
+    for (const auto& rune : GetAllConfigs<PBGlyphConfig>()) {
+        const auto* next = GetConfig<PBGlyphConfig>(rune.rearglyphid());
+        ASSERT_TRUE(next) << rune.glyphid();
+        EXPECT_EQ(next->glyphbaseid(), rune.glyphbaseid()) << rune.glyphid();
+        if (next != &rune) {
+            EXPECT_EQ(next->glyphlevel(), rune.glyphlevel() + 1) << rune.glyphid();
+            EXPECT_GT(rune.glyphexp(), 0) << rune.glyphid();
+        }
+        EXPECT_FALSE(GetConfig<PBGlyphConfig>(rune.glyphbaseid())) << "families share no ids with runes";
+        if (rune.glyphlevel() == 10) kinds.emplace(rune.glyphtypeid(), rune.glyphquality());
+        ExpectText("rune.name." + std::to_string(rune.glyphbaseid()));
+        ExpectText("rune.desc." + std::to_string(rune.glyphbaseid()));
+    }
+    EXPECT_EQ(kinds.size(), 40u);
+    for (const auto& mine : GetAllConfigs<PBGlyphRandomConfig>()) {
+        EXPECT_EQ(mine.glyphid_size(), mine.glyphweight_size());
+        ExpectText("rune.mining.placeName." + std::to_string(mine.glyphpackageid()));
+        ExpectText("rune.mining.placeDesc." + std::to_string(mine.glyphpackageid()));
+    }
+}
+
+// Somebody of level 10 who walks 8,000 steps a day, digs for a third of his energy and buys nothing.
+class RuneMonthTest : public PlayerFixture {
+  protected:
+    RuneMonthTest() {
+        battles::UseTables("content/tables");
+        SignIn();
+        model().SetLevel(10);
+        model().unlockedMaxDifficulty = 1;
+        for (const int32_t id : {11, 12, 13, 14, 15}) player<HeroController>().ObtainHeroModel(id);
+        for (const auto& hero : model().OwnedHeros) hero->Test_SetStar(4 - hero->originStarLevel());
+    }
+    void Dig() {
+        player<Wallet>().SpendCurrency(CurrencyType::ENERGY,
+                                       player<Wallet>().GetCurrencyCount(CurrencyType::ENERGY), false);
+        player<Wallet>().EarnCurrency(CurrencyType::ENERGY, player<Energy>().GetEnergyFromSteps(8000) / 3,
+                                      true);
+        while (player<RuneMining>().AutoMiningRune() == AutoMiningResult::Success) ++dug;
+    }
+    // Puts runes into all open slots that he can fill, and tells how many stay empty.
+    int FillSlots() {
+        int empty = 0;
+        RuneController& runes = player<RuneController>();
+        for (const auto& hero : model().OwnedHeros)
+            for (int32_t slot = 1; slot <= 6; ++slot) {
+                const auto worn = runes.GetHeroEquipingRuneModels(hero->id);
+                if (!runes.GetHeroRuneFieldOpenState(hero->id, slot) ||
+                    std::ranges::count(worn, slot, [](const auto& rune) { return rune->belongHeroSlot; }))
+                    continue;
+                for (const auto& rune : runes.GetAllChoiceableRuneModels("", slot, hero->id))
+                    if (!rune->belongHero && runes.CheckEquipable(*rune, "", hero->id)) {
+                        runes.EquipRune(*rune, hero->id, slot);
+                        break;
+                    }
+                empty += runes.GetHeroEquipingRuneModels(hero->id).size() == worn.size();
+            }
+        return empty;
+    }
+    // All that is left goes into one rune.
+    void Melt() {
+        if (model().equipingRuneModels.empty()) return;
+        RuneUpgrades::Uuids rest;
+        for (const auto& rune : model().otherRuneModels) rest.push_back(rune->id);
+        player<RuneUpgrades>().SynthesisRuneModel(model().equipingRuneModels[0]->id, rest);
+    }
+    int dug = 0;
+};
+
+TEST_F(RuneMonthTest, FillsTheSlotsAndLeavesSomethingToReach) {
+    int empty = 0;
+    for (int day = 1; day <= 28; ++day) {
+        Dig();
+        empty = FillSlots();
+        if (day == 14) {
+            EXPECT_EQ(empty, 0) << dug << " runes";
+        }
+        if (day >= 14) Melt();
+        Play(86400);
+    }
+    EXPECT_GE(model().equipingRuneModels[0]->level, 4) << dug;
+    EXPECT_LT(model().equipingRuneModels[0]->level, 10) << dug;
+}
+
+}  // namespace
+}  // namespace game
