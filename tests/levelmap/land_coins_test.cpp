@@ -29,7 +29,10 @@ class LandCoinsTest : public StagesFixture {
 
 TEST_F(LandCoinsTest, GatherUntilTheStoreIsFull) {
     int told = 0;
-    MessageCenter::AddListener(MessageType::UpdateBadge, MessageEvent([&](Message&) { ++told; }));
+    MessageCenter::AddListener(MessageType::UpdateBadge, MessageEvent([&](Message& message) {
+                                   told +=
+                                       message.Get<int32_t>("BadgeID") == BadgeID::HomeButton_Adventure_New;
+                               }));
     Play(3600);
     EXPECT_NEAR(Stored(), 60, 0.1);
     EXPECT_FALSE(lands().CheckLevelMapCollectFull());
