@@ -3,6 +3,7 @@
 #include "player/currency_type.h"
 #include "player/wallet.h"
 #include "tests/pets/pet_tables.h"
+#include "tests/run_and_kill.h"
 #include "tests/scripted_dice.h"
 
 namespace game {
@@ -133,6 +134,37 @@ TEST_F(PetUpgradesTest, WithoutAFreeGroupNothingIsLost) {
     EXPECT_EQ(Count(CurrencyType::GEM), gems);
     EXPECT_EQ(Gifts(pet), gifts);
     EXPECT_EQ(PetModel(3001).variationModel.GetVariationOpenCount(), 0);
+}
+
+// Whenever the phone dies, each level has its coins, and each try for a star its fragments.
+TEST_F(PetUpgradesTest, KilledAtAnyMomentNothingIsLostOrDoubled) {
+    constexpr double PLENTY = 1e8;
+    std::string levels = "PetLevel,Gold\n";
+    for (int level = 0; level < 3000; ++level) levels += std::to_string(level) + ",10\n";
+    tables.Write("PBPetLevelConfig", levels);
+    tables.Write(
+        "PBPetStarLevelCoefficientConfig",
+        "PetStarLevel,PetStarLimitPetLevel,PetUpStarNeedPlayerLevel\n0,1,1\n1,3000,1\n2,3000,1\n3,3000,1\n");
+    // One that only grows, and one that never gets its star.
+    tables.Write(
+        "PBPetConfig",
+        "PetID,PetStarLevel,PetBornExpendCurrencyNum,PetUpStarExpendCurrencyNum,PetUpStarBaseSuccessRate\n"
+        "3001,1,0,10,-1000\n3002,1,0,10,1\n");
+    pets().ObtainFragment({{3001, PLENTY}, {3002, 0}}, false);
+    Give(CurrencyType::COIN, PLENTY - double(Count(CurrencyType::COIN)));
+    for (int round = 0; round < 6; ++round) {
+        SignOut();
+        DBController::DisposeUserConnection();
+        RunAndKill(device.GetDice(), [&](int n) {
+            if (n == 0) SignIn();
+            upgrades().UpgradePetLevel(Pet(3002));
+            upgrades().UpgradePetStarLevel(Pet(3001));
+        });
+        SignIn();
+        EXPECT_EQ(Count(CurrencyType::COIN), PLENTY - 10 * Pet(3002).growLevel);
+        EXPECT_EQ(pets().GetFrameCount(3001), PLENTY - 10 * Pet(3001).upgradeFailedTime);
+    }
+    EXPECT_GT(Pet(3002).growLevel, 0) << "hardly anything was done";
 }
 
 }  // namespace
