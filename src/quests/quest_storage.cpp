@@ -2,8 +2,10 @@
 #include "player/stored_rows.h"
 #include "proto/user_record.pb.h"
 #include "quests/newcomer_rewards.h"
+#include "quests/pass_model.h"
 #include "quests/quest_model.h"
 #include "storage/rows/activity_rows.h"
+#include "storage/rows/state_rows.h"
 
 namespace game {
 namespace {
@@ -19,12 +21,14 @@ void Save(const UserModel& model) {
     const SaveScope scope(model.Id);
     for (const auto& [condition, quests] : model.QuestDictionary) SaveRows(model, quests);
     SaveRows(model, model.newbeeRewards);
+    if (model.passModel) SaveRow(model, *model.passModel);
 }
 
 void Load(UserModel& model, UserRows& rows) {
     model.QuestDictionary.clear();
     for (const DBQuestModel& row : rows.All<DBQuestModel>()) Hold(model, std::make_shared<QuestModel>(row));
     LoadList<DBNewbeeRewardModel>(model.newbeeRewards, rows);
+    if (const auto pass = rows.First<DBPassModel>()) model.passModel = std::make_shared<PassModel>(*pass);
 }
 
 void Write(const UserModel& model, PBUserModel& record) {
@@ -36,6 +40,7 @@ void Write(const UserModel& model, PBUserModel& record) {
         }
     }
     WriteRecords(model.newbeeRewards, record.mutable_newbee_rewards());
+    if (model.passModel) *record.mutable_pass_model() = model.passModel->ConvertToProtoBuffer();
 }
 
 void Read(const PBUserModel& record, UserModel& model) {
@@ -43,6 +48,7 @@ void Read(const PBUserModel& record, UserModel& model) {
     for (const auto& entry : record.quest_dictionary())
         Hold(model, std::make_shared<QuestModel>(entry.value()));
     ReadRecords(record.newbee_rewards(), model.newbeeRewards);
+    if (record.has_pass_model()) model.passModel = std::make_shared<PassModel>(record.pass_model());
 }
 
 }  // namespace

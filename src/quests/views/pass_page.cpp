@@ -1,0 +1,138 @@
+#include "app/app_clock.h"
+#include "app/count_down.h"
+#include "app/localization_service.h"
+#include "app/message_center.h"
+#include "app/timer_manager.h"
+#include "engine/scene/component_type.h"
+#include "engine/ui/slider.h"
+#include "engine/ui/text.h"
+#include "home/door.h"
+#include "player/currency_type.h"
+#include "player/feature_gates.h"
+#include "quests/page_paths.h"
+#include "quests/pass_controller.h"
+#include "quests/pass_model.h"
+#include "quests/views/pass_buy_level_page.h"
+#include "ui/alerts/pointer_close_event_com.h"
+#include "ui/base_page.h"
+#include "ui/buttons/button_com.h"
+#include "ui/currencies/currency_bar.h"
+#include "ui/page_manager.h"
+#include "ui/tabs/tab_bar.h"
+#include "ui/tips/tiny_tips_page.h"
+
+namespace game {
+namespace {
+
+constexpr const char *TABS = "content/tabview/TabBarViewController", *LEVEL = "content/topView/levelView";
+constexpr int ANY_TIMER = -1, TICK = 500;
+
+std::string Read(const char* key) { return LocalizationService::Instance().Get(key); }
+
+}  // namespace
+
+// The season: its ladder of rewards, and the quests that lead up there, each day and each week.
+class PassPage : public BaseClosablePage {
+  public:
+    std::string GetPagePath() const override { return PagePaths::Pass; }
+    void ClosePage() override { PageManager::ClosePage(PagePaths::Pass); }
+
+    void OnActivate() override {
+        BaseClosablePage::OnActivate();
+        if (auto* background = FindPart<PointerCloseEventCom>("background"))
+            background->closeEvent = [this] { ClosePage(); };
+        if (TabBar* bar = GetTabBar())
+            bar->onSelect().Add(engine::Delegate<void(TabBar&, TabBarItem&)>::To<&PassPage::OnTabBarSelect>(this));
+        if (auto* button = FindPart<ButtonCom>(std::string(LEVEL) + "/addBtn"))
+            button->GetOnClick().Add(&OpenPassBuyLevelPage);
+        MessageCenter::AddListener(MessageType::Pass_Point_Update,
+                                   MessageEvent::To<&PassPage::OnPassPointUpdate>(this));
+        TimerManager::AddListener(TimerManager::OnTimerEventHandler::To<&PassPage::TimerText>(this), ANY_TIMER, TICK);
+        m_isRunning = player<PassController>().IsValid();
+        UpdateTabContents();
+        TimerText(ANY_TIMER);
+    }
+    void OnStart() override {
+        if (auto* bar = FindPart<CurrencyBar>("CurrencyBar"))
+            bar->Init(player<FeatureGates>().GenerateCurrencyBarModelByFunction(
+                {.normalTypes = {CurrencyType::GEM},
+                 .normalButtonTypes = {CurrencyBarViewModel::ButtonType::Add}}));
+        SetupDefaultOpenTab();
+    }
+    void OnDeactivate() override {
+        BaseClosablePage::OnDeactivate();
+        MessageCenter::RemoveListener(this);
+        TimerManager::RemoveListener(TimerManager::OnTimerEventHandler::To<&PassPage::TimerText>(this), ANY_TIMER);
+        if (TabBar* bar = GetTabBar())
+            bar->onSelect().Remove(
+                engine::Delegate<void(TabBar&, TabBarItem&)>::To<&PassPage::OnTabBarSelect>(this));
+        if (auto* button = root()->Find<ButtonCom>(std::string(LEVEL) + "/addBtn")) button->GetOnClick().RemoveAll();
+    }
+
+  private:
+    TabBar* GetTabBar() {
+        auto* tabs = FindPart<TabBarViewController>(TABS);
+        return tabs ? tabs->tabBar() : nullptr;
+    }
+
+    // Without a season there is nothing to do, but perhaps something to claim.
+    void UpdateTabContents() {
+        for (const int number : {2, 3})
+            if (engine::Node* tab = FindPart(fmt::format("{}/TabBar/item_{}", TABS, number)))
+                tab->SetActive(m_isRunning);
+    }
+    void SetupDefaultOpenTab() {
+        TabBar* bar = GetTabBar();
+        if (bar && !bar->tabBarItems().empty())
+            bar->tabBarItems()[0]->actionButton()->OnPointerClickWithoutSounds();
+    }
+
+    void OnTabBarSelect(TabBar& bar, TabBarItem& item) {
+        m_isOnRewards = bar.tabBarItems()[0].Get() == &item;
+        if (auto* text = FindPart<engine::Text>("content/topView/desc"))
+            text->SetText(!m_isOnRewards ? "" : Read(m_isRunning ? "pass.rewards.desc.vip" : "pass.label.expired"));
+        if (engine::Node* level = FindPart(LEVEL)) level->SetActive(!m_isOnRewards);
+        UpdateLevelView();
+    }
+
+    void UpdateLevelView() {
+        const PassModel& pass = player<PassController>().GetPass();
+        const auto set = [this](const char* path, const std::string& text) {
+            if (auto* part = FindPart<engine::Text>(std::string(LEVEL) + path)) part->SetText(text);
+        };
+        set("/curLevel/value", std::to_string(pass.Level()));
+        set("/nextLevel/value", std::to_string(std::min(pass.Level() + 1, PassDefines::MAX_LEVEL)));
+        set("/value", fmt::format("{}/{}", pass.Exp(), PassDefines::PER_LEVEL_POINT));
+        if (auto* bar = FindPart<engine::Slider>(std::string(LEVEL) + "/progress"))
+            bar->SetValue(pass.Level() >= PassDefines::MAX_LEVEL ? 1
+                                                                 : float(pass.Exp()) / PassDefines::PER_LEVEL_POINT);
+    }
+    void OnPassPointUpdate(Message&) { UpdateLevelView(); }
+
+    void TimerText(int) {
+        const PassModel& pass = player<PassController>().GetPass();
+        const bool isRunning = pass.IsValid();
+        const double left = (pass.EndTime - AppClock::UtcNow()).TotalSeconds();
+        if (auto* text = FindPart<engine::Text>("content/topView/time"))
+            text->SetText(isRunning ? Read("pass.label.time") + " " + Util::ToCountDownFormatStringWithDays(left) : "");
+        if (isRunning == m_isRunning) return;
+        m_isRunning = isRunning;
+        UpdateTabContents();
+        SetupDefaultOpenTab();
+    }
+
+    bool m_isRunning = false;  // the season
+    bool m_isOnRewards = true;
+};
+
+static const engine::RegisterComponent s_page = engine::ComponentFields<PassPage>("PassPage");
+
+// Whoever was there in an earlier season may still come in, to claim what he has reached.
+static const Door s_pass(Place::Pass, [] {
+    PassController& controller = player<PassController>();
+    if (!controller.GetPass().AllowEnter()) return TinyTipsPage::ShowTips(Read("pass.tip.notValid"));
+    PageManager::OpenPage(PagePaths::Pass);
+    controller.LogEnterEvent();
+});
+
+}  // namespace game

@@ -1,0 +1,209 @@
+#include <algorithm>
+
+#include "app/localization_service.h"
+#include "app/message_center.h"
+#include "assets/item_icons.h"
+#include "assets/packed_assets.h"
+#include "assets/sprite_cache.h"
+#include "engine/scene/component_type.h"
+#include "engine/ui/image.h"
+#include "engine/ui/text.h"
+#include "player/reward.h"
+#include "proto/quests_config.pb.h"
+#include "quests/pass_controller.h"
+#include "quests/pass_model.h"
+#include "quests/views/pass_buy_level_page.h"
+#include "storage/config_access.h"
+#include "ui/base_view.h"
+#include "ui/buttons/button_com.h"
+#include "ui/collection/collection_view.h"
+#include "ui/collection/collection_view_flow_layout.h"
+#include "ui/icons/item_star_icon_with_background_view.h"
+
+namespace game {
+namespace {
+
+using Icon = ItemStarIconWithBackgroundView;
+
+constexpr const char *ROW = "PASS_REWARDS_CELL_IDENTIFIER", *CLAIM_ALL = "bottomView/receiveBtn",
+                     *ADD = "bottomView/addBtn";
+constexpr float ROW_HEIGHT = 120, ROW_SPACE = 6;
+
+// How much of the line beside a level is filled. Its badge stands in the middle: half of the line leads to it.
+float GetProgress(const PassModel& pass, int32_t level) {
+    const int32_t reached = pass.Level();
+    const float share = float(pass.Exp()) / PassDefines::PER_LEVEL_POINT;
+    if (reached == PassDefines::MAX_LEVEL || level < reached) return 1;
+    if (level == reached) return std::min(share + 0.5f, 1.0f);
+    return level == reached + 1 ? std::max(share - 0.5f, 0.0f) : 0;
+}
+
+std::string GetRewardName(const CommonItemModel& reward) {
+    if (reward.type == RewardTypeIdentifies::CURRENCY_TYPE) return ItemIcons::GetCurrencyName(reward.id);
+    const auto* chest = GetConfig<Torvane::Game::PBChestConfig>(reward.id);
+    if (reward.type != RewardTypeIdentifies::CHEST || !chest) return "";
+    return LocalizationService::Instance().Get(fmt::format("chest.tips.name.{}", chest->tipsnum()));
+}
+
+}  // namespace
+
+// One gift of a level, and the button that claims it once it is reached.
+class PassRewardItemView : public BaseComponent {
+  public:
+    void UpdateContent(const PassModel& pass, int32_t level, bool isVip, const CommonItemModel& reward, int rarity) {
+        const bool isClaimed = pass.IsRewardClaimed(level, isVip), isLocked = isVip && !pass.IsVip;
+        const bool canClaim = pass.Level() >= level && !isClaimed && !isLocked;
+        ShowIcon(reward);
+        if (auto* name = GetNode().Find<engine::Text>("name")) {
+            name->SetText(GetRewardName(reward));
+            name->GetNode().SetActive(!canClaim && !isClaimed);
+        }
+        Show("mask", isClaimed);
+        Show("lock", isLocked);
+        Show("btn", canClaim);
+        Show("light", rarity >= 2 && !isClaimed);
+        if (auto* light = GetNode().Find<engine::Image>("light"))
+            light->SetSprite(SpriteCache::GetSprite(rarity >= 3 ? "bg_stele_light" : "bg_passport_light"));
+        if (auto* button = GetNode().Find<ButtonCom>("btn")) {
+            button->GetOnClick().RemoveAll();
+            button->GetOnClick().Add(
+                [level, isVip] { player<PassController>().ReceivePassReward(level, isVip); });
+        }
+    }
+
+  private:
+    void Show(const char* part, bool isShown) {
+        if (engine::Node* node = GetNode().Find(part)) node->SetActive(isShown);
+    }
+    void ShowIcon(const CommonItemModel& reward) {
+        auto* icon = GetNode().Find<Icon>("icon");
+        if (!icon) return;
+        if (!icon->IsInited()) icon->Init({88, 88, 16, 18, 4, 4});
+        const auto model = reward.type == RewardTypeIdentifies::CHEST
+                               ? ItemIcons::GenerateItemStarIcon_Pass_Chest(reward.id)
+                               : ItemIcons::GenerateItemViewModelFromItemType(reward.type, reward.id, reward.count);
+        if (!model) return;
+        Icon::InteractiveEvent(*model, *icon);
+        icon->UpdateContents(*model);
+    }
+};
+
+// A level of the pass: the gift for everyone, the one of the full pass, and the line that leads on.
+class PassRewardsCellView : public CollectionViewCell {
+  public:
+    using Row = Torvane::Game::PBSeasonpassRewardConfig;
+
+    void UpdateContent(const PassModel& pass, int32_t level, const Row& row) {
+        UpdateGift("rewardNormal", pass, level, false,
+                   {row.baserewardstype(), row.basererwarid(), row.baserewardnum()}, row.baserarity());
+        UpdateGift("rewardVip", pass, level, true, {row.payrewardstype(), row.payrerwardid(), row.payrewardnum()},
+                   row.payrarity());
+        if (auto* text = GetNode().Find<engine::Text>("level/value")) text->SetText(std::to_string(level));
+        if (auto* badge = GetNode().Find<engine::Image>("level"))
+            badge->SetSprite(SpriteCache::GetSprite(pass.Level() >= level ? "bg_passport_cycle_01"
+                                                                          : "bg_passport_cycle_02"));
+        engine::Node* line = GetNode().Find("progress");
+        engine::Node* bar = GetNode().Find("progress/bar");
+        if (!line || !bar) return;
+        const float progress = GetProgress(pass, level);
+        bar->SetActive(progress > 0);
+        bar->SetSize(engine::Axis::Vertical, progress * line->GetHeight());
+    }
+
+  private:
+    void UpdateGift(const char* part, const PassModel& pass, int32_t level, bool isVip,
+                    const CommonItemModel& reward, int rarity) {
+        auto* view = GetNode().Find<PassRewardItemView>(part);
+        if (!view) return;
+        view->GetNode().SetActive(reward.type > 0 && reward.id > 0);
+        if (reward.type > 0 && reward.id > 0) view->UpdateContent(pass, level, isVip, reward, rarity);
+    }
+};
+
+// The ladder of the season. It opens where the next gift waits.
+class PassRewardsContentView : public BaseView,
+                               public ICollectionViewDataSource,
+                               public ICollectionViewDelegateFlowLayout {
+  public:
+    void OnActivate() override {
+        BaseView::OnActivate();
+        for (const MessageType type : {MessageType::Pass_Point_Update, MessageType::View_UpdateBadge})
+            MessageCenter::AddListener(type, MessageEvent::To<&PassRewardsContentView::OnChanged>(this));
+        if (auto* button = GetNode().Find<ButtonCom>(CLAIM_ALL))
+            button->GetOnClick().Add([] { player<PassController>().ReceivePassRewards(); });
+        if (auto* button = GetNode().Find<ButtonCom>(ADD)) {
+            button->GetOnClick().Add(&OpenPassBuyLevelPage);
+            button->GetNode().SetActive(player<PassController>().IsValid());
+        }
+        Run(Reload(true));
+    }
+    void OnDeactivate() override {
+        BaseView::OnDeactivate();
+        MessageCenter::RemoveListener(this);
+        for (const char* path : {CLAIM_ALL, ADD})
+            if (auto* button = GetNode().Find<ButtonCom>(path)) button->GetOnClick().RemoveAll();
+    }
+
+    int NumberOfSections(CollectionView&) override { return 1; }
+    int NumberOfItemsInSection(int, CollectionView&) override { return int(m_rows.size()); }
+    CollectionViewCell* CellForItemAtIndexPath(IndexPath path, CollectionView& list) override {
+        auto* cell = dynamic_cast<PassRewardsCellView*>(list.DequeueReusableCellWithReuseIdentifier(ROW, path));
+        if (cell)
+            cell->UpdateContent(player<PassController>().GetPass(), path.row + 1, *m_rows[size_t(path.row)]);
+        return cell;
+    }
+    engine::Vec2 SizeForItemAtIndexPath(CollectionView& list, CollectionViewLayout&, IndexPath) override {
+        return {list.GetNode().GetWidth(), ROW_HEIGHT};
+    }
+    float MinimumLineSpacingForSectionAtIndex(CollectionView&, CollectionViewLayout&, int) override {
+        return ROW_SPACE;
+    }
+
+  private:
+    void OnChanged(Message&) { Run(Reload(false)); }
+
+    // A list that has just been made gets its size with the first frame, and its length with the second.
+    engine::Routine Reload(bool isScrolled) {
+        co_await engine::NextFrame();
+        m_rows = player<PassController>().GetPass().GetRewardConfigs();
+        CollectionView* list = GetList();
+        if (!list) co_return;
+        list->ReloadData();
+        if (!isScrolled) co_return;
+        co_await engine::NextFrame();
+        if ((list = GetList())) ScrollToNextGift(*list);
+    }
+
+    void ScrollToNextGift(CollectionView& list) {
+        const PassModel& pass = player<PassController>().GetPass();
+        int32_t next = 1;
+        while (next <= int32_t(m_rows.size()) && pass.IsRewardClaimed(next, false) &&
+               (!pass.IsVip || pass.IsRewardClaimed(next, true)))
+            ++next;
+        const float pitch = ROW_HEIGHT + ROW_SPACE;
+        const float range = float(m_rows.size()) * pitch - ROW_SPACE - list.GetNode().GetHeight();
+        if (range > 0)
+            list.SetVerticalNormalizedPosition(1 - std::clamp(float(next - 1) * pitch / range, 0.0f, 1.0f));
+    }
+
+    CollectionView* GetList() {
+        if (m_list) return m_list.Get();
+        m_list = GetNode().Find<CollectionView>("CollectionView");
+        if (!m_list) return nullptr;
+        m_list->Init(std::make_unique<CollectionViewFlowLayout>(), this, this);
+        m_list->RegisterTemplateForCell(ROW, PackedAssets::LoadTemplate("ab_ui.ab", "PassRewardsCellView"));
+        return m_list.Get();
+    }
+
+    std::vector<const PassRewardsCellView::Row*> m_rows;
+    engine::Ref<CollectionView> m_list;
+};
+
+static const engine::RegisterComponent s_item =
+    engine::ComponentFields<PassRewardItemView>("PassRewardItemView");
+static const engine::RegisterComponent s_cell =
+    engine::ComponentFields<PassRewardsCellView, CollectionReusableView>("PassRewardsCellView");
+static const engine::RegisterComponent s_view =
+    engine::ComponentFields<PassRewardsContentView>("PassRewardsContentView");
+
+}  // namespace game
