@@ -1,11 +1,14 @@
 // What the rules of quests rely on in the game's own table.
+#include <map>
 #include <set>
 
 #include "app/localization_service.h"
 #include "assets/asset_bundle_manager.h"
 #include "engine/base/virtual_device.h"
 #include "engine/scene/engine.h"
+#include "player/currency_type.h"
 #include "proto/quests_config.pb.h"
+#include "quests/pass_model.h"
 #include "quests/quest_model.h"
 #include "storage/config_access.h"
 
@@ -13,6 +16,7 @@ namespace game {
 namespace {
 
 using Torvane::Game::PBQuestConfig;
+using Torvane::Game::PBSeasonpassConfig;
 
 class QuestTablesTest : public testing::Test {
   protected:
@@ -52,6 +56,30 @@ TEST_F(QuestTablesTest, EveryQuestComesCanBeDoneAndHasItsTexts) {
             EXPECT_NE(LocalizationService::Instance().Get(key + std::to_string(id), ""), "") << key << id;
     }
     EXPECT_EQ(mainChains, 10);
+}
+
+TEST_F(QuestTablesTest, SeasonsFollowEachOtherAndTheirQuestsLeadToTheTop) {
+    std::string end;
+    for (const auto& season : GetAllConfigs<PBSeasonpassConfig>()) {
+        if (!end.empty()) EXPECT_EQ(season.starttime(), end) << season.seasonpassid();
+        end = season.endtime();
+        ASSERT_EQ(season.rewardgroupids_size(), 3);
+        for (const auto& group : season.rewardgroupids()) {
+            PassModel pass;
+            pass.GroupId = group.value();
+            EXPECT_EQ(pass.GetRewardConfigs().size(), size_t(PassDefines::MAX_LEVEL));
+        }
+    }
+    EXPECT_GE(end, "2040");
+
+    std::map<int32_t, int32_t> points;  // by kind of quest
+    for (const PBQuestConfig& quest : GetAllConfigs<PBQuestConfig>())
+        for (int i = 0; i < quest.questrewardcurrencyids_size(); ++i)
+            if (quest.questrewardcurrencyids(i).value() == CurrencyType::PASS_POINT)
+                points[quest.questtypeid()] += quest.questrewardcurrencynum(i).value();
+    constexpr int DAYS = 59 - 7, WEEKS = 8;  // the shortest season, a week before its end; weeks begin on Monday
+    EXPECT_GE(DAYS * points[QuestKind::PASS_DAILY_QUEST] + WEEKS * points[QuestKind::PASS_WEEKLY_QUEST],
+              PassDefines::MAX_LEVEL * PassDefines::PER_LEVEL_POINT);
 }
 
 }  // namespace
