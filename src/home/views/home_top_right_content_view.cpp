@@ -1,12 +1,15 @@
 #include "home/views/home_top_right_content_view.h"
 
 #include "ads/ad_controller.h"
+#include "app/app_clock.h"
 #include "app/badge_type.h"
+#include "app/count_down.h"
 #include "app/identifies.h"
 #include "app/localization_service.h"
 #include "app/message_center.h"
 #include "app/settings.h"
 #include "app/string_custom_format.h"
+#include "app/timer_manager.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/text.h"
 #include "home/door.h"
@@ -15,6 +18,8 @@
 #include "player/stored_rows.h"
 #include "player/user_model.h"
 #include "player/wallet.h"
+#include "quests/pass_controller.h"
+#include "quests/pass_model.h"
 #include "storage/save_scope.h"
 #include "ui/alerts/base_alert.h"
 #include "ui/alerts/message_boxes.h"
@@ -28,6 +33,7 @@ constexpr const char *CONSOLE = "DebugButton", *FUNCTIONS = "FunctionBar";
 constexpr const char *MAIL = "FunctionBar/mailButton", *INVITE = "FunctionBar/inviteButton";
 constexpr const char *ADS = "FunctionBar/adsButton", *PASS = "FunctionBar/passButton";
 constexpr int32_t VIDEO_GEMS = 10, VIDEOS_A_DAY = 10, PASS_LEVEL = 30;
+constexpr int ANY_TIMER = -1, PASS_TICK = 500;
 
 std::string Read(const char* key) { return LocalizationService::Instance().Get(key); }
 void CloseBox() { BaseAlert::CloseAlert(AlertTagIdentifies::MESSAGE_BOX); }
@@ -55,14 +61,17 @@ void HomeTopRightContentView::OnActivate() {
                                MessageEvent::To<&HomeTopRightContentView::OnDayChanged>(this));
     MessageCenter::AddListener(MessageType::StagePassed,
                                MessageEvent::To<&HomeTopRightContentView::OnStagePassed>(this));
+    MessageCenter::AddListener(MessageType::Pass_Reset,
+                               MessageEvent::To<&HomeTopRightContentView::OnPassReset>(this));
     UpdateDiamondAnimation();
-    if (auto* label = GetNode().Find<engine::Text>(std::string(PASS) + "/back/Text"))
-        label->SetText(Read("pass.label.notOpen"));
+    UpdatePassText();
 }
 
 void HomeTopRightContentView::OnDeactivate() {
     BaseView::OnDeactivate();
     MessageCenter::RemoveListener(this);
+    TimerManager::RemoveListener(TimerManager::OnTimerEventHandler::To<&HomeTopRightContentView::TimerText>(this),
+                                 ANY_TIMER);
     for (const char* path : {CONSOLE, MAIL, INVITE, ADS, PASS})
         if (auto* button = GetNode().Find<ButtonCom>(path)) button->GetOnClick().RemoveAll();
 }
@@ -85,6 +94,29 @@ void HomeTopRightContentView::OnPassClicked() {
         return;
     }
     TinyTipsPage::ShowTips(StringCustomFormat::CustomFormat(Read("tips.function.levelLimited"), PASS_LEVEL));
+}
+
+// ------------------------------------------------------------------------------------- the season
+
+void HomeTopRightContentView::UpdatePassText() {
+    const auto tick = TimerManager::OnTimerEventHandler::To<&HomeTopRightContentView::TimerText>(this);
+    TimerManager::RemoveListener(tick, ANY_TIMER);
+    if (!AppState::CurrentUserContext() || !player<PassController>().IsValid())
+        return ShowPassText(Read("pass.label.notOpen"));
+    TimerManager::AddListener(tick, ANY_TIMER, PASS_TICK);
+    TimerText(ANY_TIMER);
+}
+
+void HomeTopRightContentView::TimerText(int) {
+    if (!AppState::CurrentUserContext()) return;
+    const double left = (player<PassController>().GetPass().EndTime - AppClock::UtcNow()).TotalSeconds();
+    if (left > 0) return ShowPassText(Util::ToCountDownFormatStringWithDays(left));
+    UpdatePassText();
+    MessageCenter::SendMessage(TypableMessage(MessageType::Pass_Expired));
+}
+
+void HomeTopRightContentView::ShowPassText(const std::string& text) {
+    if (auto* label = GetNode().Find<engine::Text>(std::string(PASS) + "/back/Text")) label->SetText(text);
 }
 
 // ---------------------------------------------------------------------------------------- gems for a video

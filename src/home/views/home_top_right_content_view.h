@@ -1,4 +1,6 @@
 #pragma once
+#include <string>
+
 #include "ui/base_view.h"
 
 namespace game {
@@ -20,6 +22,11 @@ class HomeTopRightContentView : public BaseView {
   private:
     void OnMailClicked();
     void OnPassClicked();
+    // How long the season still lasts, from now on.
+    void UpdatePassText();
+    void TimerText(int type);
+    void ShowPassText(const std::string& text);
+    void OnPassReset(Message&) { UpdatePassText(); }
     void OnAdsClicked();
     void OnVideoEnded(bool isRewarded);
 

@@ -122,12 +122,12 @@ TEST_F(TipsTest, ACurrencysTipGetsItsHeadingOnceItIsSeen) {
 TEST_F(TipsTest, AnItemsIconExplainsItWhileItIsHeld) {
     using Item = ItemStarIconWithBackgroundViewModel;
     using ItemType = Item::ItemType;
-    const ScriptedTables tables{{"PBChestConfig", "ChestID,TipsNum\n7,3\n"}};
+    const ScriptedTables tables{{"PBChestConfig", "ChestID,TipsNum\n7,77\n"}};
     const std::pair<Item, const char*> cases[] = {
         {{.type = ItemType::Currency, .id = 1}, "<size=28>Gem</size>"},
         {{.type = ItemType::Loot, .id = 5}, "loot_name_5"},
-        {{.type = ItemType::Chest, .id = 7}, "chest.tips.name.3"},
-        {{.type = ItemType::PassChest, .id = 7}, "chest.tips.name.3"},
+        {{.type = ItemType::Chest, .id = 7}, "chest.tips.name.77"},
+        {{.type = ItemType::PassChest, .id = 7}, "chest.tips.name.77"},
         {{.type = ItemType::PassVip}, "Full pass"}};
     auto& icon = *Node::Create("icon")->Add<ItemStarIconWithBackgroundView>();
     for (const auto& [item, title] : cases) {
