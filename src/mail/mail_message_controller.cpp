@@ -1,0 +1,151 @@
+#include "mail/mail_message_controller.h"
+
+#include <algorithm>
+
+#include "app/app_clock.h"
+#include "app/badge_type.h"
+#include "app/date_time_util.h"
+#include "app/identifies.h"
+#include "app/localization_service.h"
+#include "app/message_center.h"
+#include "gear/gear_controller.h"
+#include "mail/mail_model.h"
+#include "net/api_manager.h"
+#include "player/dialogs.h"
+#include "player/game_actions.h"
+#include "player/stored_feature.h"
+#include "player/stored_rows.h"
+#include "proto/messages.pb.h"
+#include "runes/rune_controller.h"
+
+namespace game {
+namespace {
+
+constexpr double NEVER = -1;
+
+void TellSuccess(MessageType type) {
+    MessageCenter::SendMessage(
+        TypableMessage(MessageType::View_UpdateBadge).Add(Identifies::BADGE_TYPE, BadgeType::Home_Button_Email));
+    MessageCenter::SendMessage(TypableMessage(type));
+}
+void TellFailure(MessageType type, const Response& response) {
+    MessageCenter::SendMessage(TypableMessage(type).Add(Identifies::ERROR_MESSAGE, response.errorMessage));
+}
+
+// The server's form of a date, always universal.
+std::string WriteCheckTime(double seconds) {
+    return DateTimeUtil::UnixTimeStampToDateTimeUTC(seconds).ToString("yyyy-MM-ddTHH:mm:ss.fff") + "0000Z";
+}
+
+}  // namespace
+
+MailMessageController::Mails& MailMessageController::GetStored() {
+    if (m_isLoaded) return m_mails;
+    m_isLoaded = true;
+    UserRows rows(player().UserId());
+    LoadList<DBMailModel>(m_mails, rows);
+    for (const Mail& mail : Mails(m_mails))
+        if (mail->IsOldAt(AppClock::UtcNow())) Forget(mail);
+    return m_mails;
+}
+
+MailMessageController::Mails MailMessageController::GetMails() {
+    Mails mails = GetStored();
+    std::ranges::stable_sort(mails, {}, [](const Mail& mail) {
+        return std::pair(mail->collected, -DateTime::FromBinary(mail->dateBinary).Ticks());
+    });
+    return mails;
+}
+
+MailMessageController::Mail MailMessageController::FindMail(const std::string& id) {
+    const Mails& mails = GetStored();
+    const auto found = std::ranges::find(mails, id, [](const Mail& mail) { return mail->id; });
+    return found == mails.end() ? nullptr : *found;
+}
+
+void MailMessageController::Forget(const Mail& mail) {
+    DeleteRow(model(), *mail);
+    std::erase(m_mails, Mail(mail));
+}
+
+// ---------------------------------------------------------------------------------------------- new letters
+
+// Without any letter he asks for all of them: he may have lost them with an older save.
+void MailMessageController::RequestGetMails() {
+    marchlit::protobuf::MailGetRequest request;
+    request.set_lastmailchecktime(
+        WriteCheckTime(GetStored().empty() ? NEVER : model().flagModel.records_lastRequestMailTime));
+    APIManager::Request_MailGet(request, [self = engine::Ref<MailMessageController>(this)](const Response& response) {
+        if (!self) return;
+        if (!response.isSuccess || !response.data) return TellFailure(MessageType::Mail_Request_Get_Failed, response);
+        self->Merge(response.data->mailget());
+        TellSuccess(MessageType::Mail_Request_Get_Success);
+    });
+}
+
+// A letter that he has already stays as it is: he may have collected it just now.
+void MailMessageController::Merge(const marchlit::protobuf::MailGetResponseData& answer) {
+    const SaveScope scope(player().UserId());
+    const DateTime checked = DateTime::ParseOrMin(answer.lastmailchecktime()).ToUniversalTime();
+    for (const auto& record : answer.mails()) {
+        if (record._id().empty() || FindMail(record._id())) continue;
+        const auto mail = std::make_shared<MailModel>(record);
+        if (mail->IsOldAt(checked)) continue;
+        m_mails.push_back(mail);
+        SaveRow(model(), *mail);
+    }
+    for (const Mail& mail : Mails(m_mails))
+        if (mail->IsOldAt(checked)) Forget(mail);
+    model().flagModel.records_lastRequestMailTime = DateTimeUtil::ToUnixTimestamp(checked);
+    STORED_FLAGS.save(model());
+}
+
+// ----------------------------------------------------------------------------------------------- collecting
+
+bool MailMessageController::CheckCollectEnable(const MailModel& mail) {
+    const auto rewards = mail.GetRewards();
+    const auto count = [&](int32_t type) {
+        return int32_t(std::ranges::count(rewards, type, [](const auto& reward) { return reward.type; }));
+    };
+    return player<GearController>().CheckGearPackageAwable(count(RewardTypeIdentifies::GEAR_TYPE)) &&
+           (count(RewardTypeIdentifies::RUNE_TYPE) == 0 || !player<RuneController>().IsPackageFull());
+}
+
+void MailMessageController::RequestCollectMail(const std::string& id) {
+    const Mail mail = FindMail(id);
+    if (!mail || !mail->HasRewardsLeft()) return;
+    if (!CheckCollectEnable(*mail))
+        return Dialogs::Current().ShowTips(LocalizationService::Instance().Get("rpg.common.package.full"));
+    marchlit::protobuf::MailCollectRequest request;
+    request.set_mailid(id);
+    player<GameActions>().Send(APIManager::Request_MailCollect, request,
+                               [id, self = engine::Ref<MailMessageController>(this)](const Response& response) {
+                                   if (!self) return;
+                                   if (!response.isSuccess)
+                                       return TellFailure(MessageType::Mail_Request_Collect_Failed, response);
+                                   if (const Mail held = self->FindMail(id); held && held->HasRewardsLeft())
+                                       self->Collect(*held);
+                                   TellSuccess(MessageType::Mail_Request_Collect_Success);
+                               });
+}
+
+void MailMessageController::Collect(MailModel& mail) {
+    const SaveScope scope(player().UserId());
+    mail.collected = true;
+    for (const MailRewardModel& reward : mail.GetRewards()) player<Rewards>().CollectRewards(reward);
+    SaveRow(model(), mail);
+}
+
+void MailMessageController::RequestDeleteMail(const std::string& id) {
+    marchlit::protobuf::MailDeleteRequest request;
+    request.set_mailid(id);
+    APIManager::Request_MailDelete(
+        request, [id, self = engine::Ref<MailMessageController>(this)](const Response& response) {
+            if (!self) return;
+            if (!response.isSuccess) return TellFailure(MessageType::Mail_Request_Delete_Failed, response);
+            if (const Mail held = self->FindMail(id)) self->Forget(held);
+            MessageCenter::SendMessage(TypableMessage(MessageType::Mail_Request_Delete_Success));
+        });
+}
+
+}  // namespace game

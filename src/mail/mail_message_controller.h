@@ -1,0 +1,45 @@
+#pragma once
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "player/user_context.h"
+
+namespace marchlit::protobuf {
+class MailGetResponseData;
+}
+
+namespace game {
+
+struct MailModel;
+
+// The player's letters. They come from the server, and each is written as it arrives: what has been asked for
+// once doesn't come again.
+class MailMessageController : public UserGroup {
+  public:
+    using UserGroup::UserGroup;
+    using Mail = std::shared_ptr<MailModel>;
+    using Mails = std::vector<Mail>;
+
+    // What he can still collect or hasn't done with comes first, and the newest of each.
+    Mails GetMails();
+    Mail FindMail(const std::string& id);
+
+    // Each tells what became of it by a message of its own: Mail_Request_Get_Success and so on.
+    void RequestGetMails();
+    // A toast says so when there is no room for what the letter brings.
+    void RequestCollectMail(const std::string& id);
+    void RequestDeleteMail(const std::string& id);
+
+  private:
+    Mails& GetStored();
+    bool CheckCollectEnable(const MailModel& mail);
+    void Merge(const marchlit::protobuf::MailGetResponseData& answer);
+    void Collect(MailModel& mail);
+    void Forget(const Mail& mail);
+
+    bool m_isLoaded = false;
+    Mails m_mails;
+};
+
+}  // namespace game

@@ -1,0 +1,113 @@
+#include "mail/mail_message_controller.h"
+
+#include "gear/gear_controller.h"
+#include "mail/mail_model.h"
+#include "player/currency_type.h"
+#include "player/wallet.h"
+#include "proto/messages.pb.h"
+#include "tests/player/player_fixture.h"
+
+namespace game {
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+class MailTest : public PlayerFixture {
+  protected:
+    MailTest() {
+        device.SetUtcTicks(DateTime(2021, 3, 20, 12, 0, 0).Ticks());
+        tables.Write("PBGearConfig", "GearID,GearTypeID\n11,1\n");
+        SignIn();
+        m_answer->mutable_mailget()->set_lastmailchecktime("2021-03-20T12:00:00.0000000Z");
+    }
+    Torvane::Game::PBServerMailModel& Post(const std::string& id, const std::string& date) {
+        auto& mail = *m_answer->mutable_mailget()->add_mails();
+        mail.set__id(id);
+        mail.set_title("Letter " + id);
+        mail.set_date(date);
+        return mail;
+    }
+    static void AddReward(Torvane::Game::PBServerMailModel& mail, int32_t type, const char* id, const char* amount) {
+        auto& reward = *mail.add_rewards();
+        reward.set_type(type);
+        reward.set_itemid(id);
+        reward.set_quantity(amount);
+    }
+    void Fetch() {
+        server.answer.data = m_answer;
+        mails().RequestGetMails();
+    }
+    static MailMessageController& mails() { return player<MailMessageController>(); }
+    static std::vector<std::string> ListIds() {
+        std::vector<std::string> ids;
+        for (const auto& mail : mails().GetMails()) ids.push_back(mail->id);
+        return ids;
+    }
+    static double Has(int32_t currency) { return player<Wallet>().GetCurrencyCount(currency); }
+
+    std::shared_ptr<marchlit::protobuf::APIResponseData> m_answer =
+        std::make_shared<marchlit::protobuf::APIResponseData>();
+};
+
+TEST_F(MailTest, LettersAreWrittenAsTheyArriveAndGoAfterTwoWeeks) {
+    Post("old", "2021-03-06T12:00:00Z");
+    Post("a", "2021-03-07T12:00:00Z");
+    Post("b", "2021-03-19T12:00:00Z");
+    Fetch();
+    EXPECT_THAT(ListIds(), ElementsAre("b", "a"));
+    const auto asked = [this] {
+        marchlit::protobuf::MailGetRequest request;
+        request.ParseFromString(server.bodies.back());
+        return request.lastmailchecktime();
+    };
+    EXPECT_EQ(asked(), "1969-12-31T23:59:59.0000000Z") << "who has none asks for all";
+    SignIn();
+    EXPECT_THAT(ListIds(), ElementsAre("b", "a")) << "nobody has saved anything since";
+    Fetch();
+    EXPECT_EQ(asked(), "2021-03-20T12:00:00.0000000Z");
+    EXPECT_THAT(ListIds(), ElementsAre("b", "a")) << "none comes twice";
+    device.Advance(2 * 86'400);
+    SignIn();
+    EXPECT_THAT(ListIds(), ElementsAre("b"));
+}
+
+TEST_F(MailTest, ALetterPaysOnce) {
+    auto& mail = Post("a", "2021-03-19T12:00:00Z");
+    AddReward(mail, 1, "4", "100");
+    AddReward(mail, 1, "4", "50");
+    AddReward(mail, 2, "11", "1");
+    AddReward(mail, 1, "4", "lots");
+    Fetch();
+    while (player<GearController>().ObtainGearModel(11)) {}
+    mails().RequestCollectMail("a");
+    EXPECT_THAT(dialogs.tips, ElementsAre("rpg.common.package.full"));
+    model().OwnedGears.clear();
+    server.holdsAnswers = true;
+    mails().RequestCollectMail("a");
+    mails().RequestCollectMail("a");
+    server.Answer();
+    server.holdsAnswers = false;
+    Fetch();
+    SignIn();
+    EXPECT_EQ(Has(CurrencyType::COIN), 150);
+    EXPECT_TRUE(mails().FindMail("a")->collected);
+    mails().RequestDeleteMail("a");
+    SignIn();
+    EXPECT_THAT(ListIds(), IsEmpty());
+}
+
+TEST_F(MailTest, AGuildsLetterBringsNothing) {
+    auto& mail = Post("g", "2021-03-19T12:00:00Z");
+    mail.set_type("guildInvite");
+    mail.mutable_guild()->set__id("guild-7");
+    AddReward(mail, 1, "4", "100");
+    Fetch();
+    const auto letter = mails().FindMail("g");
+    EXPECT_EQ(letter->GetType(), MailModel::MailTypeEnum::InviteGuild);
+    EXPECT_EQ(letter->guildID, "guild-7");
+    EXPECT_FALSE(letter->HasRewardsLeft());
+}
+
+}  // namespace
+}  // namespace game
