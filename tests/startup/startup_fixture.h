@@ -92,7 +92,8 @@ class StartupTest : public PackedSpritesTest {
     const OwnFolder own;
     const std::filesystem::path folder = own.path;
     server::GameServer gameServer{folder / "members.bin",
-                                  std::filesystem::path(CONTENT_FOLDER) / "Downloads"};
+                                  std::filesystem::path(CONTENT_FOLDER) / "Downloads",
+                                  std::filesystem::path(CONTENT_FOLDER) / "Server"};
     server::HttpHost host{gameServer};
     PackedAssets assets;
     engine::LogWriter logWriter;
