@@ -14,7 +14,6 @@ namespace {
 
 using namespace Torvane::Game;
 
-constexpr double RATE_PER_FAILURE = 0.02;
 constexpr int32_t MOST_GROWTH = 9'999;  // far beyond all tables; another player's pet may claim anything
 
 const RecordCopy<DBPetModel, PBPetModel> PET_RECORD({{"uuid", "pet_id"},

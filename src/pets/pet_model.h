@@ -43,6 +43,7 @@ struct PetBand {
 // is up to the groups beside it.
 struct PetModel : DBPetModel {
     using Ids = std::vector<int32_t>;
+    static constexpr double RATE_PER_FAILURE = 0.02;  // what a failure adds to the chance of the next star
 
     PetVariationModel variationModel;
 
@@ -64,7 +65,7 @@ struct PetModel : DBPetModel {
     // With a resetLevel from 0 on the pet falls back to the level above that.
     void UpgradeStar(int32_t upgradeDelta, int32_t resetLevel);
     void RefreshVariation();
-    // The chance of its next star; each failure has raised it.
+    // The chance of its next star, without what the pet book adds.
     double GetStarupSuccessRate() const;
 
     // --- what it can do

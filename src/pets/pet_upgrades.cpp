@@ -26,7 +26,6 @@ using namespace Torvane::Game;
 using State = PetCheckUpgradeState;
 
 constexpr int32_t ALL = 10'000;  // chances and shares of privileges are parts of it
-constexpr double RATE_PER_FAILURE = 0.02;
 constexpr int32_t DEAREST_REFRESH = 5;  // with more locked slots than these it costs no more
 
 // The tables count from 0, so their highest row has the number of the others as its key.
@@ -183,7 +182,7 @@ void PetUpgrades::GetPetUpgradeSuccessPercentInterval(const PetModel& pet, doubl
     beforePercentNumber = afterPercentNumber = 0;
     if (pet.PetStar() >= GetMaxPetStarLevel()) return;
     afterPercentNumber = pet.GetStarupSuccessRate() + GetPetRebornProbByPrivilege();
-    beforePercentNumber = afterPercentNumber - RATE_PER_FAILURE;
+    beforePercentNumber = afterPercentNumber - PetModel::RATE_PER_FAILURE;
 }
 
 // ------------------------------------------------------------------------------------------------ variations
