@@ -64,7 +64,8 @@ void SpendACoin(benchmark::State& state) {
         MessageCenter::SendMessage(TypableMessage(MessageType::Model_CurrencyChanged)
                                        .Add("int", int32_t(CurrencyType::COIN))
                                        .Add("spent", CustomDouble(1)));
-    const auto* quests = AppState::CurrentUserContext()->model().QuestDictionary.Find(QuestCondition::SPEND_COIN);
+    const auto* quests =
+        AppState::CurrentUserContext()->model().QuestDictionary.Find(QuestCondition::SPEND_COIN);
     const auto rows = DBController::QueryAll<DBQuestModel>("player");
     if (!quests || !rows || rows->size() < 3) state.SkipWithError("nothing was counted");
 }

@@ -24,8 +24,8 @@ namespace {
 constexpr double NEVER = -1;
 
 void TellSuccess(MessageType type) {
-    MessageCenter::SendMessage(
-        TypableMessage(MessageType::View_UpdateBadge).Add(Identifies::BADGE_TYPE, BadgeType::Home_Button_Email));
+    MessageCenter::SendMessage(TypableMessage(MessageType::View_UpdateBadge)
+                                   .Add(Identifies::BADGE_TYPE, BadgeType::Home_Button_Email));
     MessageCenter::SendMessage(TypableMessage(type));
 }
 void TellFailure(MessageType type, const Response& response) {
@@ -75,12 +75,14 @@ void MailMessageController::RequestGetMails() {
     marchlit::protobuf::MailGetRequest request;
     request.set_lastmailchecktime(
         WriteCheckTime(GetStored().empty() ? NEVER : model().flagModel.records_lastRequestMailTime));
-    APIManager::Request_MailGet(request, [self = engine::Ref<MailMessageController>(this)](const Response& response) {
-        if (!self) return;
-        if (!response.isSuccess || !response.data) return TellFailure(MessageType::Mail_Request_Get_Failed, response);
-        self->Merge(response.data->mailget());
-        TellSuccess(MessageType::Mail_Request_Get_Success);
-    });
+    APIManager::Request_MailGet(request,
+                                [self = engine::Ref<MailMessageController>(this)](const Response& response) {
+                                    if (!self) return;
+                                    if (!response.isSuccess || !response.data)
+                                        return TellFailure(MessageType::Mail_Request_Get_Failed, response);
+                                    self->Merge(response.data->mailget());
+                                    TellSuccess(MessageType::Mail_Request_Get_Success);
+                                });
 }
 
 // A letter that he has already stays as it is: he may have collected it just now.
@@ -118,15 +120,14 @@ void MailMessageController::RequestCollectMail(const std::string& id) {
         return Dialogs::Current().ShowTips(LocalizationService::Instance().Get("rpg.common.package.full"));
     marchlit::protobuf::MailCollectRequest request;
     request.set_mailid(id);
-    player<GameActions>().Send(APIManager::Request_MailCollect, request,
-                               [id, self = engine::Ref<MailMessageController>(this)](const Response& response) {
-                                   if (!self) return;
-                                   if (!response.isSuccess)
-                                       return TellFailure(MessageType::Mail_Request_Collect_Failed, response);
-                                   if (const Mail held = self->FindMail(id); held && held->HasRewardsLeft())
-                                       self->Collect(*held);
-                                   TellSuccess(MessageType::Mail_Request_Collect_Success);
-                               });
+    player<GameActions>().Send(
+        APIManager::Request_MailCollect, request,
+        [id, self = engine::Ref<MailMessageController>(this)](const Response& response) {
+            if (!self) return;
+            if (!response.isSuccess) return TellFailure(MessageType::Mail_Request_Collect_Failed, response);
+            if (const Mail held = self->FindMail(id); held && held->HasRewardsLeft()) self->Collect(*held);
+            TellSuccess(MessageType::Mail_Request_Collect_Success);
+        });
 }
 
 void MailMessageController::Collect(MailModel& mail) {

@@ -37,7 +37,8 @@ using Torvane::Game::PBNewBirdAwardConfig;
 constexpr int32_t FIRST_STAGE = 10201;
 constexpr int32_t TRIGGER_LEVEL = 9;
 
-const RecordCopy<DBNewbeeRewardModel, PBNewbeeRewardModel> GIFT_RECORD({{"collectableTime", "collection_time"}});
+const RecordCopy<DBNewbeeRewardModel, PBNewbeeRewardModel> GIFT_RECORD({{"collectableTime",
+                                                                         "collection_time"}});
 
 const BadgeRule s_badge(BadgeType::Newbee_Has_Reward,
                         [] { return player<NewcomerRewards>().HasCollectableGift(); });
@@ -110,7 +111,8 @@ bool NewcomerRewards::HasCollectableGift() {
 // Not when he comes back from a film.
 void NewcomerRewards::OnNewbeeRewardTrigger() {
     const auto& tutorial = model().tutorialModel;
-    if (!tutorial || !tutorial->TutorialFinished || AppState::closeMemberLogin || !Dialogs::Current().IsAtHome())
+    if (!tutorial || !tutorial->TutorialFinished || AppState::closeMemberLogin ||
+        !Dialogs::Current().IsAtHome())
         return;
     if (model().UserLevel() >= TRIGGER_LEVEL && HasCollectableGift()) Door::Enter(Place::NewcomerGifts);
 }
@@ -129,7 +131,8 @@ void NewcomerRewards::Collect(const Gift& gift) {
 void NewcomerRewards::Grant(NewbeeRewardModel& gift) {
     const std::vector<CommonItemModel> rewards = gift.GetRewards();
     const auto count = [&](int32_t type) {
-        return int32_t(std::ranges::count(rewards, type, [](const CommonItemModel& reward) { return reward.type; }));
+        return int32_t(
+            std::ranges::count(rewards, type, [](const CommonItemModel& reward) { return reward.type; }));
     };
     if (!player<GearController>().CheckGearPackageAwable(count(RewardTypeIdentifies::GEAR_TYPE)))
         return ShowTips("rpg.common.buyGear.backpackFull");

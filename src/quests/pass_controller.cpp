@@ -59,7 +59,8 @@ CommonItemModel ReadReward(const PBSeasonpassRewardConfig& row, bool isVip) {
 // Two chests of one kind are two chests.
 void MergePassRewards(std::vector<CommonItemModel>& rewards, const CommonItemModel& added) {
     const auto same = std::ranges::find_if(rewards, [&](const CommonItemModel& reward) {
-        return reward.type == added.type && reward.id == added.id && added.type != RewardTypeIdentifies::CHEST;
+        return reward.type == added.type && reward.id == added.id &&
+               added.type != RewardTypeIdentifies::CHEST;
     });
     if (same == rewards.end())
         rewards.push_back(added);
@@ -68,7 +69,8 @@ void MergePassRewards(std::vector<CommonItemModel>& rewards, const CommonItemMod
 }
 
 // In place of each chest what it holds.
-void OpenChests(const std::vector<CommonItemModel>& rewards, std::vector<CommonItemModel>& opened, int depth = 0) {
+void OpenChests(const std::vector<CommonItemModel>& rewards, std::vector<CommonItemModel>& opened,
+                int depth = 0) {
     for (const CommonItemModel& reward : rewards) {
         if (reward.type != RewardTypeIdentifies::CHEST)
             MergePassRewards(opened, reward.Clone());
@@ -87,10 +89,12 @@ void LogClaim(int32_t level) {
 void PassController::Init() {
     MessageCenter::AddListener(MessageType::Model_User_LevelUp,
                                MessageEvent::To<&PassController::OnUserLevelUp>(this));
-    MessageCenter::AddListener(MessageType::Day_Changed, MessageEvent::To<&PassController::OnDayChanged>(this));
+    MessageCenter::AddListener(MessageType::Day_Changed,
+                               MessageEvent::To<&PassController::OnDayChanged>(this));
     MessageCenter::AddListener(MessageType::Pass_Quest_Update,
                                MessageEvent::To<&PassController::OnPassQuestUpdate>(this));
-    MessageCenter::AddListener(MessageType::Pass_Expired, MessageEvent::To<&PassController::OnPassExpired>(this));
+    MessageCenter::AddListener(MessageType::Pass_Expired,
+                               MessageEvent::To<&PassController::OnPassExpired>(this));
     CheckPassRefresh();
 }
 
@@ -107,7 +111,8 @@ void PassController::CheckPassRefresh() {
     if (!player<FeatureGates>().IsFunctionOpen_Pass() || IsValid()) return;
     const DateTime now = AppClock::UtcNow();
     for (const PBSeasonpassConfig& season : GetAllConfigs<PBSeasonpassConfig>()) {
-        if (season.seasonpassid() <= GetPass().SeasonId || DateTimeUtil::ParseToLocalDate(season.starttime()) >= now ||
+        if (season.seasonpassid() <= GetPass().SeasonId ||
+            DateTimeUtil::ParseToLocalDate(season.starttime()) >= now ||
             DateTimeUtil::ParseToLocalDate(season.endtime()) <= now)
             continue;
         GetPass().ResetPass(season, model().UserLevel());
@@ -169,7 +174,8 @@ void PassController::ReceivePassRewards() {
 void PassController::ReceivePassReward(int32_t level, bool isVip) {
     const auto choose = [level, isVip](PassController& self) {
         std::vector<Claim> claims = self.FindClaimable();
-        std::erase_if(claims, [&](const Claim& claim) { return claim.level != level || claim.isVip != isVip; });
+        std::erase_if(claims,
+                      [&](const Claim& claim) { return claim.level != level || claim.isVip != isVip; });
         return claims;
     };
     if (!choose(*this).empty()) AskAndClaim(choose);
@@ -194,7 +200,8 @@ PassController::Rewards PassController::ClaimPassRewards(const Rewards& rewards)
     Rewards granted;
     OpenChests(rewards, granted);
     std::erase_if(granted, [](const CommonItemModel& reward) {
-        return reward.type != RewardTypeIdentifies::CURRENCY_TYPE && reward.type != RewardTypeIdentifies::SKIN_TYPE;
+        return reward.type != RewardTypeIdentifies::CURRENCY_TYPE &&
+               reward.type != RewardTypeIdentifies::SKIN_TYPE;
     });
     player<game::Rewards>().CollectMultipleRewards(granted);
     return granted;
@@ -214,7 +221,8 @@ void PassController::BuyLevels(int32_t targetLevel, std::function<void()> bought
             reason = "pass.tip.notValid";
         else if (targetLevel <= self.GetPass().Level() || targetLevel > PassDefines::MAX_PURCHASE_LEVEL)
             reason = "pass.tip.reachMaxPurchaseLevel";
-        else if (!self.player<Wallet>().AffordSpendCurrency(CurrencyType::GEM, self.GetLevelPrice(targetLevel)))
+        else if (!self.player<Wallet>().AffordSpendCurrency(CurrencyType::GEM,
+                                                            self.GetLevelPrice(targetLevel)))
             reason = "rpg.common.error.currency";
         if (reason) ShowTips(reason);
         return !reason;

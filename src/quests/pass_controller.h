@@ -12,8 +12,8 @@ namespace game {
 class Message;
 struct PassModel;
 
-// The season pass: a ladder of rewards that ends with its season. Quests of its own bring points, a hundred for
-// each level; levels can be bought, too.
+// The season pass: a ladder of rewards that ends with its season. Quests of its own bring points, a hundred
+// for each level; levels can be bought, too.
 class PassController : public UserGroup {
   public:
     using UserGroup::UserGroup;

@@ -36,7 +36,8 @@ OrderedMap<int32_t, int32_t> ParseRewards(const std::string& text) {
     for (const std::string_view piece : engine::Split(text, ',')) {
         const auto parts = engine::Split(piece, ':');
         if (parts.size() != 2) continue;
-        const auto level = engine::ReadNumber<int32_t>(parts[0]), flags = engine::ReadNumber<int32_t>(parts[1]);
+        const auto level = engine::ReadNumber<int32_t>(parts[0]),
+                   flags = engine::ReadNumber<int32_t>(parts[1]);
         if (level && flags) rewards[*level] = *flags & (FREE | VIP);
     }
     return rewards;

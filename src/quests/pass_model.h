@@ -33,7 +33,7 @@ struct PassModel {
     DateTime EndTime;
     DateTime SyncTime;  // when he first looked at this season
     int32_t Point = 0;
-    bool IsVip = false;                     // he has the second row of rewards, too
+    bool IsVip = false;                    // he has the second row of rewards, too
     OrderedMap<int32_t, int32_t> Rewards;  // claimed ones by level: 1 the free one, 2 the other, 3 both
 
     PassModel() = default;

@@ -66,11 +66,13 @@ struct Rule {
 const std::vector<Rule>& GetRules() {
     static const std::vector<Rule> RULES{
         {MessageType::Model_Hero_Levelup_Success,
-         {Condition::HERO_UPGRADE_LEVEL, Condition::HERO_CONTAIN_POW_COUNT, Condition::HERO_CONTAIN_LEVEL_COUNT},
+         {Condition::HERO_UPGRADE_LEVEL, Condition::HERO_CONTAIN_POW_COUNT,
+          Condition::HERO_CONTAIN_LEVEL_COUNT},
          nullptr,
          true},
         {MessageType::Model_Hero_Starup_Success,
-         {Condition::HERO_UPGRADE_STAR, Condition::HERO_CONTAIN_STAR_COUNT, Condition::HERO_CONTAIN_POW_COUNT}},
+         {Condition::HERO_UPGRADE_STAR, Condition::HERO_CONTAIN_STAR_COUNT,
+          Condition::HERO_CONTAIN_POW_COUNT}},
         {MessageType::Model_Hero_Skillup_Success,
          {Condition::SKILL_ACTIVE_UPGRADE, Condition::HERO_CONTAIN_POW_COUNT},
          &ReadSkill<false>},
@@ -81,8 +83,8 @@ const std::vector<Rule>& GetRules() {
         {MessageType::View_SelectedHeroSkinChanged, {Condition::HERO_CONTAIN_POW_COUNT}},
         {MessageType::Model_Hero_ObtainNewHero, {Condition::HERO_CONTAIN_STAR_COUNT}},
         {MessageType::Battle_PVE_ResultWin,
-         {Condition::STAGE_CHALLENGE_TIMES, Condition::STAGE_RANDOM_CHALLENGE_TIMES, Condition::PASS_SPECIAL_STAGE,
-          Condition::PASS_STAGE_COUNT},
+         {Condition::STAGE_CHALLENGE_TIMES, Condition::STAGE_RANDOM_CHALLENGE_TIMES,
+          Condition::PASS_SPECIAL_STAGE, Condition::PASS_STAGE_COUNT},
          &ReadVictory},
         {MessageType::Battle_PVP_ResultWin, {Condition::PVP_BATTLE_TIMES}},
         {MessageType::Battle_PVP_ResultFailed, {Condition::PVP_BATTLE_TIMES}},
@@ -92,7 +94,9 @@ const std::vector<Rule>& GetRules() {
         {MessageType::Model_UpdateGearLevel_Success, {Condition::GEAR_UPGRADE_LEVEL}, nullptr, true},
         {MessageType::Model_UpdateGearStarLevel_Success, {Condition::GEAR_UPGRADE_STAR}, nullptr, true},
         {MessageType::Model_CurrencyChanged, {Condition::SPEND_COIN}, &ReadSpending<CurrencyType::COIN>},
-        {MessageType::Model_CurrencyChanged, {Condition::SPEND_STAMINA}, &ReadSpending<CurrencyType::STAMINA>},
+        {MessageType::Model_CurrencyChanged,
+         {Condition::SPEND_STAMINA},
+         &ReadSpending<CurrencyType::STAMINA>},
         {MessageType::Battle_DarkRush_ResultWin, {Condition::PASS_DARK_RUSH_COUNT}},
         {MessageType::Model_Rune_Obtain, {Condition::OBTAIN_GLYPH}},
     };
@@ -117,7 +121,8 @@ void QuestController::Init() {
     listen(MessageType::Model_User_LevelUp, MessageEvent::To<&QuestController::OnUserLevelUp>(this));
     for (const Rule& rule : GetRules())
         listen(rule.message, MessageEvent::To<&QuestController::OnPlayed>(this));
-    listen(MessageType::View_Quest_OnClickSubmit, MessageEvent::To<&QuestController::OnClickSubmitQuest>(this));
+    listen(MessageType::View_Quest_OnClickSubmit,
+           MessageEvent::To<&QuestController::OnClickSubmitQuest>(this));
     listen(MessageType::Pass_Reset, MessageEvent::To<&QuestController::OnPassReset>(this));
     listen(MessageType::Day_Changed, MessageEvent::To<&QuestController::OnDayChanged>(this));
 
@@ -159,7 +164,8 @@ bool QuestController::IsQuestFinish(int32_t condition, int32_t questId) const {
 }
 
 int32_t QuestController::CountQuests(int32_t kind) const {
-    return int32_t(std::ranges::count(GetQuests(), kind, [](const Quest& quest) { return quest->GetKind(); }));
+    return int32_t(
+        std::ranges::count(GetQuests(), kind, [](const Quest& quest) { return quest->GetKind(); }));
 }
 
 int32_t QuestController::GetSubmitableQuestCount(int32_t kind) const {
@@ -181,8 +187,7 @@ QuestController::Quests QuestController::GetListedQuests(int32_t kind) const {
 }
 
 void QuestController::SortTheQuest(Quests& quests) {
-    std::ranges::sort(
-        quests, {}, [](const Quest& quest) { return std::pair(GetRank(*quest), quest->ID()); });
+    std::ranges::sort(quests, {}, [](const Quest& quest) { return std::pair(GetRank(*quest), quest->ID()); });
 }
 
 int32_t QuestController::GetRewardExp(const Message& submitted, const UserModel&) {
@@ -194,7 +199,8 @@ int32_t QuestController::GetRewardExp(const Message& submitted, const UserModel&
 
 bool QuestController::IsAdmitted(const Row& row) const {
     const int32_t level = model().UserLevel();
-    if (GetQuestModel(row.questid()) || level < row.minplayerlevel() || level > row.maxplayerlevel()) return false;
+    if (GetQuestModel(row.questid()) || level < row.minplayerlevel() || level > row.maxplayerlevel())
+        return false;
     if (row.prequestid() == 0) return true;
     const auto* held = model().QuestDictionary.Find(row.questconditiontype());
     const Quest* before = held ? held->Find(row.prequestid()) : nullptr;
@@ -234,8 +240,8 @@ void QuestController::RefreshExploreQuest(bool isNewDay) {
     bool hasSome = false;
     for (const Quest& quest : GetQuests()) {
         if (quest->GetKind() != QuestKind::EXPLORE_QUEST) continue;
-        const bool isOfArea =
-            std::ranges::any_of(area->explorequests(), [&](const auto& entry) { return entry.value() == quest->ID(); });
+        const bool isOfArea = std::ranges::any_of(
+            area->explorequests(), [&](const auto& entry) { return entry.value() == quest->ID(); });
         if (!isOfArea && (isNewDay || quest->NeedReset())) {
             Remove(*quest);
         } else {
@@ -302,9 +308,9 @@ void QuestController::Advance(int32_t condition, const QuestStep& step, bool nee
 }
 
 void QuestController::UpdateProgressWhenGenerate(const Quest& quest) {
-    for (const int32_t condition :
-         {Condition::USER_REACH_LEVEL, Condition::HERO_CONTAIN_LEVEL_COUNT, Condition::HERO_CONTAIN_STAR_COUNT,
-          Condition::HERO_CONTAIN_POW_COUNT, Condition::PASS_SPECIAL_STAGE})
+    for (const int32_t condition : {Condition::USER_REACH_LEVEL, Condition::HERO_CONTAIN_LEVEL_COUNT,
+                                    Condition::HERO_CONTAIN_STAR_COUNT, Condition::HERO_CONTAIN_POW_COUNT,
+                                    Condition::PASS_SPECIAL_STAGE})
         if (quest->Advance(condition)) return UpdateModelState(quest, true);
 }
 
@@ -393,7 +399,8 @@ void QuestController::Finish(const Quest& quest) {
     if (row->questcompletetime() < 0) quest->ResetData();
     if (quest->GetKind() == QuestKind::DAILY_QUEST) Advance(Condition::FINISH_DAILY_TASK, {}, true);
     HandOutFollowers(quest->ID());
-    MessageCenter::SendMessage(TypableMessage(MessageType::Model_Quest_SubmitSuccess).Add("QuestModel", quest));
+    MessageCenter::SendMessage(
+        TypableMessage(MessageType::Model_Quest_SubmitSuccess).Add("QuestModel", quest));
     SendQuestBadgeUpdate(*quest);
     // The experience may have raised his level, and that may have taken the quest away.
     if (GetQuestModel(quest->ID()) == quest) {
@@ -412,8 +419,10 @@ void QuestController::FinishQuest_GetReward(const Row& row) {
         currencies[entry.value()] += currencyAmounts.Get(entry.key());
     player<Wallet>().EarnCurrency(CurrencyPriceModel(currencies), false);
 
-    for (const auto& entry : Column(row.questrewardheroids())) player<HeroController>().ObtainHeroModel(entry.value());
-    for (const auto& entry : Column(row.questrewardgearids())) player<GearController>().ObtainGearModel(entry.value());
+    for (const auto& entry : Column(row.questrewardheroids()))
+        player<HeroController>().ObtainHeroModel(entry.value());
+    for (const auto& entry : Column(row.questrewardgearids()))
+        player<GearController>().ObtainGearModel(entry.value());
     if (row.questrewardgearids_size() > 0) player<GearController>().SaveAllGears();
 
     OrderedMap<int32_t, CustomDouble> fragments;

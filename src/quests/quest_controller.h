@@ -17,7 +17,8 @@ struct QuestModel;
 struct QuestStep;
 
 // The player's quests: which ones he has, how far he is, and what he gets for them. It hears what all other
-// rooms tell, and they know nothing of it: a table in quest_controller.cpp says which message moves which quests.
+// rooms tell, and they know nothing of it: a table in quest_controller.cpp says which message moves which
+// quests.
 class QuestController : public UserGroup {
   public:
     using UserGroup::UserGroup;
@@ -35,7 +36,8 @@ class QuestController : public UserGroup {
     Quests GetListedQuests(int32_t kind) const;
     int32_t GetSubmitableQuestCount(int32_t kind) const;
 
-    // Hands out the quests of the newest area, unless he still has some. Those of other areas end with their day.
+    // Hands out the quests of the newest area, unless he still has some. Those of other areas end with their
+    // day.
     void RefreshExploreQuest(bool isNewDay = false);
     void RefreshPassQuest();
 

@@ -20,8 +20,8 @@ struct QuestKind {
         NORMAL_QUEST = 1,  // the main line: gone once claimed, and followed by the next one
         DAILY_QUEST = 2,
         WEEKLY_QUEST = 3,
-        EXPLORE_QUEST = 4,      // of the newest area that the player explores, anew each day
-        PASS_DAILY_QUEST = 5,   // both count only while a season runs
+        EXPLORE_QUEST = 4,     // of the newest area that the player explores, anew each day
+        PASS_DAILY_QUEST = 5,  // both count only while a season runs
         PASS_WEEKLY_QUEST = 6,
     };
 };
@@ -34,16 +34,16 @@ struct QuestCondition {
         HERO_UPGRADE_STAR = 3,
         SKILL_ACTIVE_UPGRADE = 4,
         SKILL_PASSIVE_UPGRADE = 5,
-        EQUIP_UPGRADE_LEVEL = 6,            // nothing moves it
-        EQUIP_UPGRADE_STAR = 7,             // nothing moves it
-        STAGE_CHALLENGE_TIMES = 8,          // stage A, B times, with C stars
-        STAGE_RANDOM_CHALLENGE_TIMES = 9,   // the same with a stage that is drawn for the player
-        HERO_CONTAIN_STAR_COUNT = 10,       // A heroes of B stars
-        HERO_CONTAIN_LEVEL_COUNT = 11,      // A heroes of level B
-        HERO_CONTAIN_POW_COUNT = 12,        // A heroes of power B
-        EQUIP_EQUIPING_STAR_COUNT = 13,     // nothing moves it
-        EQUIP_EQUIPING_LEVEL_COUNT = 14,    // nothing moves it
-        ITEM_SPECIAL_EXCHANGE = 15,         // nothing moves it
+        EQUIP_UPGRADE_LEVEL = 6,           // nothing moves it
+        EQUIP_UPGRADE_STAR = 7,            // nothing moves it
+        STAGE_CHALLENGE_TIMES = 8,         // stage A, B times, with C stars
+        STAGE_RANDOM_CHALLENGE_TIMES = 9,  // the same with a stage that is drawn for the player
+        HERO_CONTAIN_STAR_COUNT = 10,      // A heroes of B stars
+        HERO_CONTAIN_LEVEL_COUNT = 11,     // A heroes of level B
+        HERO_CONTAIN_POW_COUNT = 12,       // A heroes of power B
+        EQUIP_EQUIPING_STAR_COUNT = 13,    // nothing moves it
+        EQUIP_EQUIPING_LEVEL_COUNT = 14,   // nothing moves it
+        ITEM_SPECIAL_EXCHANGE = 15,        // nothing moves it
         PVP_BATTLE_TIMES = 16,
         TECHNOLOGY_UPGRADE_TIMES = 17,
         ADVERTISE_WACHED_TIMES = 18,
@@ -98,7 +98,8 @@ struct QuestModel {
     int32_t ChallengeStageID();
     CustomDouble NeedCount() const;
 
-    // Counts a step towards this condition. False when it doesn't concern the quest, which then stays as it is.
+    // Counts a step towards this condition. False when it doesn't concern the quest, which then stays as it
+    // is.
     bool Advance(int32_t condition, const QuestStep& step = {});
 
     // Starts the quest over.

@@ -28,7 +28,8 @@ class MailTest : public PlayerFixture {
         mail.set_date(date);
         return mail;
     }
-    static void AddReward(Torvane::Game::PBServerMailModel& mail, int32_t type, const char* id, const char* amount) {
+    static void AddReward(Torvane::Game::PBServerMailModel& mail, int32_t type, const char* id,
+                          const char* amount) {
         auto& reward = *mail.add_rewards();
         reward.set_type(type);
         reward.set_itemid(id);
@@ -79,7 +80,8 @@ TEST_F(MailTest, ALetterPaysOnce) {
     AddReward(mail, 2, "11", "1");
     AddReward(mail, 1, "4", "lots");
     Fetch();
-    while (player<GearController>().ObtainGearModel(11)) {}
+    while (player<GearController>().ObtainGearModel(11)) {
+    }
     mails().RequestCollectMail("a");
     EXPECT_THAT(dialogs.tips, ElementsAre("rpg.common.package.full"));
     model().OwnedGears.clear();

@@ -60,7 +60,8 @@ TEST_F(NewcomerRewardsTest, TwoAnswersPayOnceAndAFullBagPaysNothing) {
     EXPECT_EQ(Has(CurrencyType::GEM), gems + 50);
     server.holdsAnswers = false;
     device.Advance(86'400);
-    while (player<GearController>().ObtainGearModel(11)) {}
+    while (player<GearController>().ObtainGearModel(11)) {
+    }
     Collect(1);
     EXPECT_THAT(dialogs.tips, ElementsAre("rpg.common.buyGear.backpackFull"));
     EXPECT_EQ(Has(CurrencyType::COIN), 0);

@@ -1,9 +1,8 @@
-#include "quests/pass_controller.h"
-
 #include "app/badge_rule.h"
 #include "player/currency_type.h"
 #include "player/wallet.h"
 #include "proto/quests_records.pb.h"
+#include "quests/pass_controller.h"
 #include "quests/pass_model.h"
 #include "quests/quest_controller.h"
 #include "quests/quest_model.h"
@@ -20,15 +19,18 @@ class PassTest : public PlayerFixture {
   protected:
     PassTest() {
         device.SetUtcTicks(DateTime(2021, 3, 5, 12, 0, 0).Ticks());
-        tables.Write("PBSeasonpassConfig",
-                     "SeasonpassID,StartTime,EndTime,RewardGroupIDs\n"
-                     "1,2021-01-01,2021-03-01,1|2|3\n2,2021-03-01,2021-05-01,1|2|3\n3,2021-05-01,2021-07-01,1|2|3\n");
-        tables.Write("PBSeasonpassRewardConfig",
-                     "RewardID,RewardGroupID,BaseRewardsType,BaseRerwarID,BaseRewardNum,PayRewardsType,PayRerwardID,"
-                     "PayRewardNum\n"
-                     "12,1,9,5,1,1,1,20\n11,1,9,5,1,1,1,10\n13,1,1,4,100,0,0,0\n21,2,1,4,999,0,0,0\n");
-        tables.Write("PBChestConfig",
-                     "ChestID,ChestType,Amount,RewardsType,RewardsID,RewardsNum,RewardsWeight\n5,1,1,1,4,30,1\n");
+        tables.Write(
+            "PBSeasonpassConfig",
+            "SeasonpassID,StartTime,EndTime,RewardGroupIDs\n"
+            "1,2021-01-01,2021-03-01,1|2|3\n2,2021-03-01,2021-05-01,1|2|3\n3,2021-05-01,2021-07-01,1|2|3\n");
+        tables.Write(
+            "PBSeasonpassRewardConfig",
+            "RewardID,RewardGroupID,BaseRewardsType,BaseRerwarID,BaseRewardNum,PayRewardsType,PayRerwardID,"
+            "PayRewardNum\n"
+            "12,1,9,5,1,1,1,20\n11,1,9,5,1,1,1,10\n13,1,1,4,100,0,0,0\n21,2,1,4,999,0,0,0\n");
+        tables.Write(
+            "PBChestConfig",
+            "ChestID,ChestType,Amount,RewardsType,RewardsID,RewardsNum,RewardsWeight\n5,1,1,1,4,30,1\n");
         tables.Write("PBQuestConfig",
                      "QuestID,QuestTypeID,MinPlayerLevel,MaxPlayerLevel,QuestConditionType,QuestParameterA,"
                      "QuestRewardCurrencyIDs,QuestRewardCurrencyNum\n"

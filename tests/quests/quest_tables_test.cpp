@@ -77,7 +77,8 @@ TEST_F(QuestTablesTest, SeasonsFollowEachOtherAndTheirQuestsLeadToTheTop) {
         for (int i = 0; i < quest.questrewardcurrencyids_size(); ++i)
             if (quest.questrewardcurrencyids(i).value() == CurrencyType::PASS_POINT)
                 points[quest.questtypeid()] += quest.questrewardcurrencynum(i).value();
-    constexpr int DAYS = 59 - 7, WEEKS = 8;  // the shortest season, a week before its end; weeks begin on Monday
+    constexpr int DAYS = 59 - 7,
+                  WEEKS = 8;  // the shortest season, a week before its end; weeks begin on Monday
     EXPECT_GE(DAYS * points[QuestKind::PASS_DAILY_QUEST] + WEEKS * points[QuestKind::PASS_WEEKLY_QUEST],
               PassDefines::MAX_LEVEL * PassDefines::PER_LEVEL_POINT);
 }

@@ -1,5 +1,3 @@
-#include "quests/quest_controller.h"
-
 #include "app/badge_rule.h"
 #include "gear/gear_controller.h"
 #include "player/currency_type.h"
@@ -7,6 +5,7 @@
 #include "player/user_level_controller.h"
 #include "player/wallet.h"
 #include "proto/quests_records.pb.h"
+#include "quests/quest_controller.h"
 #include "quests/quest_model.h"
 #include "storage/rows/activity_rows.h"
 #include "tests/filled.h"
@@ -30,11 +29,12 @@ class QuestsTest : public PlayerFixture {
     }
     // Rows of id, kind, quest before, levels, condition, A, B, C, and the rest as named here.
     void WriteQuests(const std::string& rows) {
-        tables.Write("PBQuestConfig",
-                     "QuestID,QuestTypeID,PreQuestID,MinPlayerLevel,MaxPlayerLevel,QuestConditionType,"
-                     "QuestParameterA,QuestParameterB,QuestParameterC,QuestRewardPlayerEXP,QuestRewardCurrencyIDs,"
-                     "QuestRewardCurrencyNum,QuestRewardGearIDs,HideQuest,QuestCompleteTime\n" +
-                         rows);
+        tables.Write(
+            "PBQuestConfig",
+            "QuestID,QuestTypeID,PreQuestID,MinPlayerLevel,MaxPlayerLevel,QuestConditionType,"
+            "QuestParameterA,QuestParameterB,QuestParameterC,QuestRewardPlayerEXP,QuestRewardCurrencyIDs,"
+            "QuestRewardCurrencyNum,QuestRewardGearIDs,HideQuest,QuestCompleteTime\n" +
+                rows);
     }
     void SignInAt(int32_t level) {
         SignIn();
@@ -141,7 +141,8 @@ TEST_F(QuestsTest, AFullBagKeepsTheQuest) {
     WriteQuests("1,1,0,1,99,25,100,,,,4,10,11|11,,\n");
     SignIn();
     Spend(CurrencyType::COIN, 100);
-    while (player<GearController>().LeftGearPackageCapacity() > 1) player<GearController>().ObtainGearModel(11);
+    while (player<GearController>().LeftGearPackageCapacity() > 1)
+        player<GearController>().ObtainGearModel(11);
     Claim(1);
     EXPECT_THAT(dialogs.tips, ElementsAre("rpg.common.package.full"));
     EXPECT_EQ(GetState(1), State::Submitable);
@@ -247,7 +248,8 @@ TEST_F(QuestsTest, WhatPlayersDoMovesTheirQuests) {
         {16, 9, 0, 0, tell(MessageType::Battle_PVP_ResultFailed), 1},
         {17, 9, 0, 0, tell(MessageType::UpdateTech), 1},
         {18, 9, 0, 0, tell(MessageType::Model_Ads_WatchedRewardVideo), 1},
-        {19, 999, 0, 0, tell(MessageType::Model_CollectSteps_Successed).Add("DeltaSteps", CustomDouble(250)), 250},
+        {19, 999, 0, 0, tell(MessageType::Model_CollectSteps_Successed).Add("DeltaSteps", CustomDouble(250)),
+         250},
         {20, 9, 0, 0, tell(MessageType::Model_UpdateGearLevel_Success), 1},
         {21, 9, 0, 0, tell(MessageType::Model_UpdateGearStarLevel_Success), 1},
         {26, 9, 0, 0, win(10102, 1), 1},

@@ -70,8 +70,8 @@ void HomeTopRightContentView::OnActivate() {
 void HomeTopRightContentView::OnDeactivate() {
     BaseView::OnDeactivate();
     MessageCenter::RemoveListener(this);
-    TimerManager::RemoveListener(TimerManager::OnTimerEventHandler::To<&HomeTopRightContentView::TimerText>(this),
-                                 ANY_TIMER);
+    TimerManager::RemoveListener(
+        TimerManager::OnTimerEventHandler::To<&HomeTopRightContentView::TimerText>(this), ANY_TIMER);
     for (const char* path : {CONSOLE, MAIL, INVITE, ADS, PASS})
         if (auto* button = GetNode().Find<ButtonCom>(path)) button->GetOnClick().RemoveAll();
 }

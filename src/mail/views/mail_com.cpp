@@ -119,7 +119,8 @@ class MailCom : public BaseAlertComponent {
 void OpenMail(const std::string& id) {
     auto shown = std::make_shared<MailComModel>();
     shown->id = id;
-    AlertPageModel alert{.title = LocalizationService::Instance().Get("alert.title.mail"), .range = {0, 0, 690, 900}};
+    AlertPageModel alert{.title = LocalizationService::Instance().Get("alert.title.mail"),
+                         .range = {0, 0, 690, 900}};
     alert.bundleName = "ab_ui.ab";
     alert.templateName = "MailCom";
     alert.model = shown;

@@ -29,7 +29,8 @@ constexpr engine::Color GREY{128, 128, 128, 255}, WHITE{255, 255, 255, 255};
 ItemsLayoutView::ItemModels MakeIcons(const NewbeeRewardModel& gift) {
     ItemsLayoutView::ItemModels icons;
     for (const CommonItemModel& reward : gift.GetRewards())
-        if (const auto icon = ItemIcons::GenerateItemViewModelFromItemType(reward.type, reward.id, reward.count))
+        if (const auto icon =
+                ItemIcons::GenerateItemViewModelFromItemType(reward.type, reward.id, reward.count))
             icons.push_back(*icon);
     return icons;
 }
@@ -70,9 +71,11 @@ class NewbeeRewardPage : public BaseClosablePage {
             });
         MessageCenter::AddListener(MessageType::View_NewbeeReward_Collected,
                                    MessageEvent::To<&NewbeeRewardPage::OnChanged>(this));
-        MessageCenter::AddListener(MessageType::Day_Changed, MessageEvent::To<&NewbeeRewardPage::OnChanged>(this));
+        MessageCenter::AddListener(MessageType::Day_Changed,
+                                   MessageEvent::To<&NewbeeRewardPage::OnChanged>(this));
         const auto& gifts = player<NewcomerRewards>().GetGifts();
-        const auto first = std::ranges::find(gifts, false, [](const auto& gift) { return gift->isCollected; });
+        const auto first =
+            std::ranges::find(gifts, false, [](const auto& gift) { return gift->isCollected; });
         Select(first == gifts.end() ? 0 : int(first - gifts.begin()));
     }
     void OnDeactivate() override {
@@ -101,11 +104,13 @@ class NewbeeRewardPage : public BaseClosablePage {
 
     void UpdateReward() {
         if (auto* text = FindPart<engine::Text>("content/back/desc"))
-            text->SetText(LocalizationService::Instance().Get(fmt::format("award.signIn.desc.{}", m_gift->id)));
+            text->SetText(
+                LocalizationService::Instance().Get(fmt::format("award.signIn.desc.{}", m_gift->id)));
         if (engine::Node* mark = FindPart("content/back/collectioned")) mark->SetActive(m_gift->isCollected);
         if (engine::Node* button = FindPart(BUTTON)) {
             button->SetActive(!m_gift->isCollected);
-            if (auto* ground = button->Get<engine::Image>()) ground->SetColor(m_gift->IsOpen() ? WHITE : GREY);
+            if (auto* ground = button->Get<engine::Image>())
+                ground->SetColor(m_gift->IsOpen() ? WHITE : GREY);
         }
         ItemsLayoutView::ItemModels icons = MakeIcons(*m_gift);
         if (icons.empty()) return;

@@ -105,8 +105,9 @@ class PassBuyLevelPage : public BaseClosablePage,
         m_target = std::clamp(target, lowest, PassDefines::MAX_PURCHASE_LEVEL);
         SetText("levelView/nextLevel/value", m_target);
         if (auto* buy = FindPart<CommonButton>(Panel("buyBtn")))
-            buy->SetPrice(CurrencyPriceModel({{CurrencyType::GEM, player<PassController>().GetLevelPrice(m_target)}}),
-                          "FFFFFFFF", "EE6E24FF");
+            buy->SetPrice(
+                CurrencyPriceModel({{CurrencyType::GEM, player<PassController>().GetLevelPrice(m_target)}}),
+                "FFFFFFFF", "EE6E24FF");
         UpdateRewards();
     }
 
@@ -116,9 +117,13 @@ class PassBuyLevelPage : public BaseClosablePage,
         m_rewards.clear();
         for (int32_t level = m_current + 1; level <= std::min(m_target, int32_t(rows.size())); ++level) {
             const auto& row = *rows[size_t(level) - 1];
-            MergeRewards(m_rewards, {.type = row.baserewardstype(), .id = row.basererwarid(), .value = row.baserewardnum()});
+            MergeRewards(
+                m_rewards,
+                {.type = row.baserewardstype(), .id = row.basererwarid(), .value = row.baserewardnum()});
             if (pass.IsVip)
-                MergeRewards(m_rewards, {.type = row.payrewardstype(), .id = row.payrerwardid(), .value = row.payrewardnum()});
+                MergeRewards(
+                    m_rewards,
+                    {.type = row.payrewardstype(), .id = row.payrerwardid(), .value = row.payrewardnum()});
         }
         Run(Reload());
     }
@@ -152,7 +157,6 @@ void OpenPassBuyLevelPage() {
     PageManager::OpenPage(PagePaths::PassBuyLevel);
 }
 
-static const engine::RegisterComponent s_page =
-    engine::ComponentFields<PassBuyLevelPage>("PassBuyLevelPage");
+static const engine::RegisterComponent s_page = engine::ComponentFields<PassBuyLevelPage>("PassBuyLevelPage");
 
 }  // namespace game

@@ -42,12 +42,14 @@ class PassPage : public BaseClosablePage {
         if (auto* background = FindPart<PointerCloseEventCom>("background"))
             background->closeEvent = [this] { ClosePage(); };
         if (TabBar* bar = GetTabBar())
-            bar->onSelect().Add(engine::Delegate<void(TabBar&, TabBarItem&)>::To<&PassPage::OnTabBarSelect>(this));
+            bar->onSelect().Add(
+                engine::Delegate<void(TabBar&, TabBarItem&)>::To<&PassPage::OnTabBarSelect>(this));
         if (auto* button = FindPart<ButtonCom>(std::string(LEVEL) + "/addBtn"))
             button->GetOnClick().Add(&OpenPassBuyLevelPage);
         MessageCenter::AddListener(MessageType::Pass_Point_Update,
                                    MessageEvent::To<&PassPage::OnPassPointUpdate>(this));
-        TimerManager::AddListener(TimerManager::OnTimerEventHandler::To<&PassPage::TimerText>(this), ANY_TIMER, TICK);
+        TimerManager::AddListener(TimerManager::OnTimerEventHandler::To<&PassPage::TimerText>(this),
+                                  ANY_TIMER, TICK);
         m_isRunning = player<PassController>().IsValid();
         UpdateTabContents();
         TimerText(ANY_TIMER);
@@ -62,11 +64,13 @@ class PassPage : public BaseClosablePage {
     void OnDeactivate() override {
         BaseClosablePage::OnDeactivate();
         MessageCenter::RemoveListener(this);
-        TimerManager::RemoveListener(TimerManager::OnTimerEventHandler::To<&PassPage::TimerText>(this), ANY_TIMER);
+        TimerManager::RemoveListener(TimerManager::OnTimerEventHandler::To<&PassPage::TimerText>(this),
+                                     ANY_TIMER);
         if (TabBar* bar = GetTabBar())
             bar->onSelect().Remove(
                 engine::Delegate<void(TabBar&, TabBarItem&)>::To<&PassPage::OnTabBarSelect>(this));
-        if (auto* button = root()->Find<ButtonCom>(std::string(LEVEL) + "/addBtn")) button->GetOnClick().RemoveAll();
+        if (auto* button = root()->Find<ButtonCom>(std::string(LEVEL) + "/addBtn"))
+            button->GetOnClick().RemoveAll();
     }
 
   private:
@@ -90,7 +94,8 @@ class PassPage : public BaseClosablePage {
     void OnTabBarSelect(TabBar& bar, TabBarItem& item) {
         m_isOnRewards = bar.tabBarItems()[0].Get() == &item;
         if (auto* text = FindPart<engine::Text>("content/topView/desc"))
-            text->SetText(!m_isOnRewards ? "" : Read(m_isRunning ? "pass.rewards.desc.vip" : "pass.label.expired"));
+            text->SetText(
+                !m_isOnRewards ? "" : Read(m_isRunning ? "pass.rewards.desc.vip" : "pass.label.expired"));
         if (engine::Node* level = FindPart(LEVEL)) level->SetActive(!m_isOnRewards);
         UpdateLevelView();
     }
@@ -104,8 +109,9 @@ class PassPage : public BaseClosablePage {
         set("/nextLevel/value", std::to_string(std::min(pass.Level() + 1, PassDefines::MAX_LEVEL)));
         set("/value", fmt::format("{}/{}", pass.Exp(), PassDefines::PER_LEVEL_POINT));
         if (auto* bar = FindPart<engine::Slider>(std::string(LEVEL) + "/progress"))
-            bar->SetValue(pass.Level() >= PassDefines::MAX_LEVEL ? 1
-                                                                 : float(pass.Exp()) / PassDefines::PER_LEVEL_POINT);
+            bar->SetValue(pass.Level() >= PassDefines::MAX_LEVEL
+                              ? 1
+                              : float(pass.Exp()) / PassDefines::PER_LEVEL_POINT);
     }
     void OnPassPointUpdate(Message&) { UpdateLevelView(); }
 
@@ -114,7 +120,8 @@ class PassPage : public BaseClosablePage {
         const bool isRunning = pass.IsValid();
         const double left = (pass.EndTime - AppClock::UtcNow()).TotalSeconds();
         if (auto* text = FindPart<engine::Text>("content/topView/time"))
-            text->SetText(isRunning ? Read("pass.label.time") + " " + Util::ToCountDownFormatStringWithDays(left) : "");
+            text->SetText(
+                isRunning ? Read("pass.label.time") + " " + Util::ToCountDownFormatStringWithDays(left) : "");
         if (isRunning == m_isRunning) return;
         m_isRunning = isRunning;
         UpdateTabContents();

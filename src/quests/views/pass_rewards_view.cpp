@@ -29,7 +29,8 @@ constexpr const char *ROW = "PASS_REWARDS_CELL_IDENTIFIER", *CLAIM_ALL = "bottom
                      *ADD = "bottomView/addBtn";
 constexpr float ROW_HEIGHT = 120, ROW_SPACE = 6;
 
-// How much of the line beside a level is filled. Its badge stands in the middle: half of the line leads to it.
+// How much of the line beside a level is filled. Its badge stands in the middle: half of the line leads to
+// it.
 float GetProgress(const PassModel& pass, int32_t level) {
     const int32_t reached = pass.Level();
     const float share = float(pass.Exp()) / PassDefines::PER_LEVEL_POINT;
@@ -50,7 +51,8 @@ std::string GetRewardName(const CommonItemModel& reward) {
 // One gift of a level, and the button that claims it once it is reached.
 class PassRewardItemView : public BaseComponent {
   public:
-    void UpdateContent(const PassModel& pass, int32_t level, bool isVip, const CommonItemModel& reward, int rarity) {
+    void UpdateContent(const PassModel& pass, int32_t level, bool isVip, const CommonItemModel& reward,
+                       int rarity) {
         const bool isClaimed = pass.IsRewardClaimed(level, isVip), isLocked = isVip && !pass.IsVip;
         const bool canClaim = pass.Level() >= level && !isClaimed && !isLocked;
         ShowIcon(reward);
@@ -79,9 +81,10 @@ class PassRewardItemView : public BaseComponent {
         auto* icon = GetNode().Find<Icon>("icon");
         if (!icon) return;
         if (!icon->IsInited()) icon->Init({88, 88, 16, 18, 4, 4});
-        const auto model = reward.type == RewardTypeIdentifies::CHEST
-                               ? ItemIcons::GenerateItemStarIcon_Pass_Chest(reward.id)
-                               : ItemIcons::GenerateItemViewModelFromItemType(reward.type, reward.id, reward.count);
+        const auto model =
+            reward.type == RewardTypeIdentifies::CHEST
+                ? ItemIcons::GenerateItemStarIcon_Pass_Chest(reward.id)
+                : ItemIcons::GenerateItemViewModelFromItemType(reward.type, reward.id, reward.count);
         if (!model) return;
         Icon::InteractiveEvent(*model, *icon);
         icon->UpdateContents(*model);
@@ -96,8 +99,8 @@ class PassRewardsCellView : public CollectionViewCell {
     void UpdateContent(const PassModel& pass, int32_t level, const Row& row) {
         UpdateGift("rewardNormal", pass, level, false,
                    {row.baserewardstype(), row.basererwarid(), row.baserewardnum()}, row.baserarity());
-        UpdateGift("rewardVip", pass, level, true, {row.payrewardstype(), row.payrerwardid(), row.payrewardnum()},
-                   row.payrarity());
+        UpdateGift("rewardVip", pass, level, true,
+                   {row.payrewardstype(), row.payrerwardid(), row.payrewardnum()}, row.payrarity());
         if (auto* text = GetNode().Find<engine::Text>("level/value")) text->SetText(std::to_string(level));
         if (auto* badge = GetNode().Find<engine::Image>("level"))
             badge->SetSprite(SpriteCache::GetSprite(pass.Level() >= level ? "bg_passport_cycle_01"
@@ -147,7 +150,8 @@ class PassRewardsContentView : public BaseView,
     int NumberOfSections(CollectionView&) override { return 1; }
     int NumberOfItemsInSection(int, CollectionView&) override { return int(m_rows.size()); }
     CollectionViewCell* CellForItemAtIndexPath(IndexPath path, CollectionView& list) override {
-        auto* cell = dynamic_cast<PassRewardsCellView*>(list.DequeueReusableCellWithReuseIdentifier(ROW, path));
+        auto* cell =
+            dynamic_cast<PassRewardsCellView*>(list.DequeueReusableCellWithReuseIdentifier(ROW, path));
         if (cell)
             cell->UpdateContent(player<PassController>().GetPass(), path.row + 1, *m_rows[size_t(path.row)]);
         return cell;

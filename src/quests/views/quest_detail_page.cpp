@@ -21,7 +21,8 @@ constexpr const char* TABS = "content/tabview/TabBarViewController";
 
 }  // namespace
 
-// The player's daily, weekly and main quests, and his healthy habits: a tab for each kind that is open to him.
+// The player's daily, weekly and main quests, and his healthy habits: a tab for each kind that is open to
+// him.
 class QuestDetailPage : public BaseClosablePage {
   public:
     std::string GetPagePath() const override { return PagePaths::QuestDetail; }
@@ -68,15 +69,15 @@ class QuestDetailPage : public BaseClosablePage {
         ShowTab(3, gates.IsFunctionOpen_WeekTask());
     }
     void ShowTab(int number, bool isOpen) {
-        if (engine::Node* tab = FindPart(fmt::format("{}/TabBar/item_{}", TABS, number))) tab->SetActive(isOpen);
+        if (engine::Node* tab = FindPart(fmt::format("{}/TabBar/item_{}", TABS, number)))
+            tab->SetActive(isOpen);
     }
 
     void SetupDefaultOpenTab() {
         auto* tabs = FindPart<TabBarViewController>(TABS);
         if (!tabs || !tabs->tabBar()) return;
         for (const auto& tab : tabs->tabBar()->tabBarItems())
-            if (tab && tab->GetNode().IsActive())
-                return tab->actionButton()->OnPointerClickWithoutSounds();
+            if (tab && tab->GetNode().IsActive()) return tab->actionButton()->OnPointerClickWithoutSounds();
     }
 };
 

@@ -108,7 +108,8 @@ QuestItemCellViewModel GetQuestItemCellViewModel(QuestModel& quest) {
 
 void QuestItemCellView::UpdateContent(const QuestItemCellViewModel& viewModel) {
     m_viewModel = viewModel;
-    if (auto* icon = GetNode().Find<engine::Image>("icon")) icon->SetSprite(SpriteCache::GetSprite(viewModel.icon));
+    if (auto* icon = GetNode().Find<engine::Image>("icon"))
+        icon->SetSprite(SpriteCache::GetSprite(viewModel.icon));
     if (auto* title = GetNode().Find<engine::Text>("name/Text"); title && !viewModel.name.empty())
         title->SetText(viewModel.name);
     if (auto* text = GetNode().Find<engine::Text>("desc/Text")) text->SetText(viewModel.desc);

@@ -21,7 +21,9 @@ constexpr float ROW_HEIGHT = 176, ROW_SPACE = 12;
 }  // namespace
 
 // The player's quests of one kind, behind one tab of the page. What can be claimed comes first.
-class QuestListView : public BaseView, public ICollectionViewDataSource, public ICollectionViewDelegateFlowLayout {
+class QuestListView : public BaseView,
+                      public ICollectionViewDataSource,
+                      public ICollectionViewDelegateFlowLayout {
   public:
     int32_t kind = QuestKind::NORMAL_QUEST;
     std::string description;  // the key of a text that says when the next ones come
@@ -77,7 +79,8 @@ class QuestListView : public BaseView, public ICollectionViewDataSource, public 
         m_list = GetNode().Find<CollectionView>("CollectionView");
         if (!m_list) return nullptr;
         m_list->Init(std::make_unique<CollectionViewFlowLayout>(), this, this);
-        m_list->RegisterTemplateForCell(QUEST_CELL, PackedAssets::LoadTemplate("ab_ui.ab", "QuestItemCellView"));
+        m_list->RegisterTemplateForCell(QUEST_CELL,
+                                        PackedAssets::LoadTemplate("ab_ui.ab", "QuestItemCellView"));
         return m_list.Get();
     }
 
