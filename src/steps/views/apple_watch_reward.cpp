@@ -26,7 +26,7 @@ void AppleWatchReward::OpenAlert(const AppleWatchRewardModel& gifts) {
         BaseAlert::CloseAlert(AlertTagIdentifies::APPLE_WATCH_REWARD);
     const auto content = std::make_shared<AppleWatchRewardContent>();
     content->gifts = gifts;
-    AlertPageModel alert{.title = Text("appleWatch.reward.title"), .range = {0, 0, 640, 900}};
+    AlertPageModel alert{.title = Text("appleWatch.reward.title"), .range = {0, 0, 640, 860}};
     alert.frameAnchorMin = {0.04f, 0.13f};
     alert.frameAnchorMax = {0.96f, 0.87f};
     alert.model = content;
@@ -53,12 +53,12 @@ void AppleWatchReward::UpdateContents() {
         desc->SetText(StringCustomFormat::CustomFormat(Text("appleWatch.reward.desc"),
                                                        int(shown->gifts.openRewardIds.size())));
     if (auto* const reward = FindPart<ItemsLayoutView>("reward")) {
-        ItemsLayoutViewModel layout{.itemWidth = 100,
-                                    .itemHeight = 100,
-                                    .itemFontSize = 24,
+        ItemsLayoutViewModel layout{.itemWidth = 114,
+                                    .itemHeight = 114,
+                                    .itemFontSize = 28,
                                     .itemStarSize = 24,
                                     .itemBgMergeSize = 4,
-                                    .itemIconMergeSize = 4};
+                                    .itemIconMergeSize = 10};
         layout.currencys = shown->gifts.currencys;
         reward->UpdateLayoutContent(layout);
     }

@@ -45,9 +45,13 @@ void StepAlert::OpenAlert(const StepAlertModel& offer) {
     if (BaseAlert::IsAlertOpen(AlertTagIdentifies::STEP_ALERT))
         return MessageCenter::SendMessage(
             TypableMessage(MessageType::View_Update_Step_Alert).Add(Identifies::STEP_MODEL, offer));
+    const UserContext* const player = AppState::CurrentUserContext();
     const auto content = std::make_shared<StepAlertContent>();
     content->steps = offer;
-    AlertPageModel alert{.title = Text("steps conversion"), .range = {0, 0, 630, 710}};
+    content->canChoose = player && !game::player<StepSources>().isInStepTutorial &&
+                         player->model().UserLevel() >= LEVEL_OF_CHOICE;
+    AlertPageModel alert{.title = Text("steps conversion"),
+                         .range = {0, 0, 630, content->canChoose ? 710.0f : 584.0f}};
     alert.frameAnchorMin = {0.08f, 0.222f};
     alert.frameAnchorMax = {0.92f, 0.778f};
     alert.model = content;
@@ -95,7 +99,7 @@ CommonButton* StepAlert::SetupButton(const char* path, bool isGreen, void (StepA
 
 void StepAlert::UpdateContents() {
     const auto shown = GetModel<StepAlertContent>();
-    if (!shown || !AppState::CurrentUserContext()) return;
+    if (!shown) return;
     const auto write = [this](const char* path, const std::string& text) {
         if (auto* const label = FindPart<engine::Text>(path)) label->SetText(text);
     };
@@ -106,10 +110,11 @@ void StepAlert::UpdateContents() {
           CustomDouble(std::floor(double(shown->steps.energy))).ToString());
     ShowVideoButton();
     ShowPayButton();
-    const bool canChoose = !player<StepSources>().isInStepTutorial &&
-                           AppState::CurrentUserContext()->model().UserLevel() >= LEVEL_OF_CHOICE;
+    if (auto* const ok = FindPart<CommonButton>(OK))  // green while there is nothing better
+        ok->SetButtonStyle({.isAvailable = true, .isGreenBackgound = !shown->canChoose},
+                           CommonButton::ENABLE_COLOR, CommonButton::DISABLE_COLOR);
     for (const char* path : {WATCH, PAY})
-        if (auto* const button = FindPart<CommonButton>(path)) button->GetNode().SetActive(canChoose);
+        if (auto* const button = FindPart<CommonButton>(path)) button->GetNode().SetActive(shown->canChoose);
 }
 
 void StepAlert::ShowVideoButton() {
@@ -128,7 +133,7 @@ void StepAlert::ShowPayButton() {
     auto* const button = FindPart<CommonButton>(PAY);
     if (!button) return;
     CurrencyPriceModel price;
-    price[CurrencyType::GEM] = GetModel<StepAlertContent>()->steps.castGem;
+    price.Set(CurrencyType::GEM, GetModel<StepAlertContent>()->steps.castGem);
     button->SetPrice(price, "FFFFFFFF", "EE6E24FF");
     button->SetTitle(MoreEnergy(MORE_WITH_GEMS), TITLE_SIZE, false);
     button->SetTitleDockMode(0, 0);

@@ -9,6 +9,7 @@ class Message;
 
 struct StepAlertContent : BaseAlertComModel {
     StepAlertModel steps;
+    bool canChoose = false;  // before level 10 there is only the plain way
 };
 
 // Tells what the player has walked and what it is worth, and lets him choose how to turn it into energy: as
