@@ -9,6 +9,8 @@ inline constexpr const char* PVEBattleLevel = PAGE_PATH("ab_battle/PVEBattleLeve
 inline constexpr const char* PVERoundBattle = PAGE_PATH("ab_battle/PVERoundBattlePage");
 inline constexpr const char* PVPRoundBattle = PAGE_PATH("ab_battle/PVPRoundBattlePage");
 inline constexpr const char* PVPBattle = PAGE_PATH("ab_battle/PVPBattlePage");
+inline constexpr const char* PVEBattleTeam = PAGE_PATH("ab_battle/PVEBattleTeamPage");
+inline constexpr const char* PVEHeroSelect = PAGE_PATH("ab_battle/PVEHeroSelectPage");
 inline constexpr const char* PVEVictory = PAGE_PATH("ab_battle/PVEVictoryPage");
 inline constexpr const char* PVEDefeat = PAGE_PATH("ab_battle/PVEDefeatPage");
 

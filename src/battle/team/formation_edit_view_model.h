@@ -1,4 +1,5 @@
 #pragma once
+#include <algorithm>
 #include <string>
 #include <utility>
 
@@ -29,6 +30,11 @@ class FormationEditViewModel {
     const Formation<std::string>& GetFormation() const { return m_formation; }
     int GetAllCount() const { return m_formation.Count(); }
     SlotStatus GetSlotStatus(int index) const { return m_slotStatus[index]; }
+    // The first one in this state, or -1.
+    int FindSlot(SlotStatus status) const {
+        const auto found = std::ranges::find(m_slotStatus, status);
+        return found == m_slotStatus.end() ? -1 : int(found - m_slotStatus.begin());
+    }
 
     // Nothing happens on a place that isn't open.
     void Set(const std::string& id, int index) { Change(id, index, SlotStatus::Removable); }

@@ -1,10 +1,20 @@
 #include "battle/team/team_editors.h"
 
+#include <algorithm>
+
+#include "app/badge_rule.h"
+#include "app/identifies.h"
+#include "app/message_center.h"
+#include "battle/team/hero_team_edit.h"
 #include "battle/team/teams.h"
+#include "heroes/hero_model.h"
 #include "pets/pet_formation_model.h"
+#include "pets/pet_model.h"
+#include "player/stored_feature.h"
 #include "player/user_model.h"
 #include "proto/battle_config.pb.h"
 #include "storage/config_access.h"
+#include "storage/save_scope.h"
 
 namespace game {
 namespace {
@@ -24,6 +34,12 @@ Formation<SlotStatus> StatusOfAll(const Formation<std::string>& team) {
 SlotStatus StatusOf(const PetFormationModel& place, int32_t playerLevel) {
     if (place.CheckLockState(playerLevel)) return SlotStatus::Locked;
     return place.purchasedState ? StatusOf(place.petId) : SlotStatus::NeedPurchase;
+}
+
+void TellSaved(MessageType saved) {
+    MessageCenter::SendMessage(TypableMessage(saved));
+    MessageCenter::SendMessage(TypableMessage(MessageType::View_UpdateBadge)
+                                   .Add(Identifies::BADGE_TYPE, BadgeType::PVEPrepare_TeamButton));
 }
 
 }  // namespace
@@ -58,5 +74,62 @@ FormationEditViewModel TeamEditors::GetPetFormationEditViewModel(BattleType batt
     }
     return {pets, status, battleType};
 }
+
+// ---------------------------------------------------------------------------------------------------- saving
+
+void TeamEditors::SaveHeroTeam(const FormationEditViewModel& team, int group) {
+    FlagModel& flags = model().flagModel;
+    const bool isTournament = team.battleType == BattleType::PVP;
+    const bool isWhole = team.GetAllCount() >= HeroTeamEdit::LARGEST_TEAM;
+    {
+        const SaveScope scope(player().UserId());
+        if (!isTournament) {
+            (group == 0 ? model().heroFormation : model().heroFormation2) = team.GetFormation();
+            STORED_TEAMS.save(model());
+        }
+        if (isWhole) (isTournament ? flags.hasAdd4Hero_PVP : flags.hasAdd4Hero_PVE) = true;
+        if (isWhole) STORED_FLAGS.save(model());
+    }
+    if (!isTournament) return TellSaved(MessageType::SaveHeroFormation);
+    Tell(MessageType::SaveHeroFormation, team.GetFormation(),
+         GetPetFormationEditViewModel(BattleType::PVP).GetFormation());
+}
+
+void TeamEditors::SavePetTeam(const FormationEditViewModel& team) {
+    if (team.battleType == BattleType::PVP)
+        return Tell(MessageType::SavePetFormation,
+                    model().tournamentHeroFormation.value_or(Teams::AllocDefaultHeroFormation()),
+                    team.GetFormation());
+    auto& places =
+        team.battleType == BattleType::DarkRush ? model().petFormation_DarkRush : model().petFormation_PVE;
+    for (int slot = 0; places && slot < places->Capacity(); ++slot)
+        if (const auto& place = (*places)[slot])
+            place->SetPetId(team.GetFormation()[slot], model().UserLevel());
+    STORED_PETS.save(model());
+    TellSaved(MessageType::SavePetFormation);
+}
+
+void TeamEditors::Tell(MessageType saved, const Formation<std::string>& heroes,
+                       const Formation<std::string>& pets) {
+    MessageCenter::SendMessage(TypableMessage(saved)
+                                   .Add("Formation", std::optional(heroes))
+                                   .Add("PetFormation", std::optional(pets)));
+}
+
+bool TeamEditors::HasRoomInStageTeam() const {
+    const auto hasRoom = [](const FormationEditViewModel& team, size_t owned, int most) {
+        if (team.GetAllCount() >= std::min(int(owned), most)) return false;
+        for (int slot = 0; slot < team.GetFormation().Capacity(); ++slot)
+            if (team.GetSlotStatus(slot) == SlotStatus::Addable) return true;
+        return false;
+    };
+    const auto pets = GetPetFormationEditViewModel(BattleType::PVE);
+    return hasRoom(GetPVEHeroFormationEditViewModel(0), model().OwnedHeros.size(),
+                   HeroTeamEdit::LARGEST_TEAM) ||
+           hasRoom(pets, model().PetModels.size(), pets.GetFormation().Capacity());
+}
+
+static const BadgeRule s_team(BadgeType::PVEPrepare_TeamButton,
+                              [] { return player<TeamEditors>().HasRoomInStageTeam(); });
 
 }  // namespace game

@@ -1,11 +1,12 @@
 #pragma once
+#include "app/message_type.h"
 #include "battle/team/formation_edit_view_model.h"
 #include "player/user_context.h"
 
 namespace game {
 
-// What the editors of the player's teams begin with. Which places are open stands in PBBattlePositionConfig
-// and PBPetFieldConfig.
+// What the editors of the player's teams begin and end with. Which places are open stands in
+// PBBattlePositionConfig and PBPetFieldConfig.
 class TeamEditors : public UserGroup {
   public:
     using UserGroup::UserGroup;
@@ -16,6 +17,17 @@ class TeamEditors : public UserGroup {
     FormationEditViewModel GetTournamentFormationEditViewModel() const;
     // PVE, PVP or DarkRush.
     FormationEditViewModel GetPetFormationEditViewModel(BattleType battleType) const;
+
+    // Puts an edited team back, and tells others of it. Teams of the tournament are only told: they change
+    // when the server has agreed.
+    void SaveHeroTeam(const FormationEditViewModel& team, int group);
+    void SavePetTeam(const FormationEditViewModel& team);
+
+    // Whether somebody could still join the first team of stages: a hero or a pet.
+    bool HasRoomInStageTeam() const;
+
+  private:
+    void Tell(MessageType saved, const Formation<std::string>& heroes, const Formation<std::string>& pets);
 };
 
 }  // namespace game

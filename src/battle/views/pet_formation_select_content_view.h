@@ -1,0 +1,34 @@
+#pragma once
+#include <cstdint>
+#include <memory>
+#include <optional>
+#include <string>
+
+#include "player/formation.h"
+#include "ui/base_view.h"
+
+namespace game {
+
+class Message;
+struct PetModel;
+
+// The player's pets below the places of a team: all of them, or those of one quality. A pet that is picked is
+// told as View_Select_Pet_Success.
+class PetFormationSelectContentView : public BaseView {
+  public:
+    // Whoever is in the team is marked.
+    void UpdateContent(const Formation<std::string>& team);
+    void OnActivate() override;
+    void OnDeactivate() override;
+
+  private:
+    void ShowQualities();
+    void ShowPets();
+    static void Select(const std::shared_ptr<PetModel>& pet);
+    void OnPetClicked(Message& message);
+
+    int32_t m_selectedQuality = 0;  // all
+    std::optional<Formation<std::string>> m_team;
+};
+
+}  // namespace game

@@ -1,0 +1,118 @@
+#include "battle/views/pve_battle_pet_content_view.h"
+
+#include "app/identifies.h"
+#include "app/localization_service.h"
+#include "app/message_center.h"
+#include "battle/team/team_editors.h"
+#include "battle/views/formation_edit_view.h"
+#include "battle/views/pet_formation_select_content_view.h"
+#include "engine/scene/component_type.h"
+#include "engine/ui/text.h"
+#include "pets/pet_controller.h"
+#include "pets/pet_model.h"
+#include "ui/buttons/button_com.h"
+#include "ui/tips/tiny_tips_page.h"
+
+namespace game {
+namespace {
+
+using Status = FormationEditViewModel::SlotStatus;
+
+constexpr const char *PLACES = "top_panel/shadow/pet_formation_edit_view",
+                     *SAVE = "top_panel/shadow/save_btn", *COUNT = "top_panel/shadow/teamCount";
+constexpr float PLACE_SIDE = 122;
+
+void ShowTips(const char* key) { TinyTipsPage::ShowTips(LocalizationService::Instance().Get(key)); }
+
+}  // namespace
+
+void PVEBattlePetContentView::OnActivate() {
+    BaseView::OnActivate();
+    MessageCenter::AddListener(MessageType::Model_Pet_PurchaseSlot_Success,
+                               MessageEvent::To<&PVEBattlePetContentView::OnPlaceBought>(this));
+    MessageCenter::AddListener(MessageType::View_Select_Pet_Success,
+                               MessageEvent::To<&PVEBattlePetContentView::OnPetSelected>(this));
+    MessageCenter::AddListener(MessageType::Model_Pet_Remove_Success,
+                               MessageEvent::To<&PVEBattlePetContentView::OnPetRemoved>(this));
+    if (auto* save = GetNode().Find<ButtonCom>(SAVE))
+        save->GetOnClick().Add(
+            engine::Delegate<void()>::To<&PVEBattlePetContentView::OnClickButtonSaved>(this));
+}
+
+void PVEBattlePetContentView::OnDeactivate() {
+    BaseView::OnDeactivate();
+    MessageCenter::RemoveListener(this);
+    if (auto* save = GetNode().Find<ButtonCom>(SAVE)) save->GetOnClick().RemoveAll();
+}
+
+void PVEBattlePetContentView::UpdateContent(BattleType battleType) {
+    m_team.emplace(player<TeamEditors>().GetPetFormationEditViewModel(battleType));
+    m_team->SelectSlot(0);
+    ShowTeam();
+}
+
+void PVEBattlePetContentView::ShowTeam() {
+    const int capacity = m_team->GetFormation().Capacity();
+    if (auto* places = GetNode().Find<PetFormationEditView>(PLACES)) {
+        if (!places->IsInited()) places->Init(PLACE_SIDE, capacity);
+        places->onActionButtonClick = [this](int slot) { OnPlaceClicked(slot); };
+        places->onRemoveButtonClick = [this](int slot) { RemovePet(slot); };
+        places->UpdateContents(*m_team);
+    }
+    if (auto* count = GetNode().Find<engine::Text>(COUNT))
+        count->SetText(fmt::format("{}/{}", m_team->GetAllCount(), capacity));
+    if (auto* pets = GetNode().Find<PetFormationSelectContentView>("pets"))
+        pets->UpdateContent(m_team->GetFormation());
+}
+
+// Places are bought one after the other.
+void PVEBattlePetContentView::OnPlaceClicked(int slot) {
+    switch (m_team->GetSlotStatus(slot)) {
+        case Status::NeedPurchase:
+            if (slot == m_team->FindSlot(Status::NeedPurchase))
+                return player<PetController>().PurchasePetSlot(slot, m_team->battleType);
+            [[fallthrough]];
+        case Status::Locked:
+        case Status::Empty:
+            return ShowTips("battle.team.pet.slot.locked");
+        case Status::Removable:
+            return RemovePet(slot);
+        case Status::Addable:
+            m_team->SelectSlot(slot);
+            ShowTeam();
+    }
+}
+
+void PVEBattlePetContentView::RemovePet(int slot) {
+    m_team->Clear(slot);
+    m_team->SelectSlot(slot);
+    ShowTeam();
+}
+
+void PVEBattlePetContentView::OnClickButtonSaved() {
+    player<TeamEditors>().SavePetTeam(*m_team);
+    ShowTips("battle.team.saveCharacterSuccess");
+}
+
+// ------------------------------------------------------------------------------------------------- messages
+
+void PVEBattlePetContentView::OnPlaceBought(Message& message) {
+    m_team->Open(message.Get<int32_t>(Identifies::PET_PURCHASE_SLOT));
+    ShowTeam();
+}
+
+void PVEBattlePetContentView::OnPetSelected(Message& message) {
+    const auto pet = message.Get<std::shared_ptr<PetModel>>(Identifies::PET_SELECTED_MODEL);
+    if (!pet || m_team->GetFormation().Contains(pet->uuid)) return;
+    m_team->Set(pet->uuid, m_team->GetFirstSelectedSlot());
+    ShowTeam();
+}
+
+void PVEBattlePetContentView::OnPetRemoved(Message& message) {
+    RemovePet(message.Get<int32_t>(Identifies::PET_REMOVE_SLOT));
+}
+
+static const engine::RegisterComponent s_view =
+    engine::ComponentFields<PVEBattlePetContentView>("PVEBattlePetContentView");
+
+}  // namespace game
