@@ -1,13 +1,15 @@
 #pragma once
 #include <functional>
 
+#include "app/item_map.h"
+
 namespace game {
 
 // The places of the game to which buttons of other screens lead.
 enum class Place {
     StepHistory,
     StepsAndBody,  // where steps come from, and the body they are counted for
-    Market,
+    Market,        // "MarketIndex": its tab
     Guild,
     Tournament,
     RuneMine,
@@ -26,6 +28,10 @@ enum class Place {
     Pass,
     Team,   // that fights on the map
     Sweep,  // of a stage that was won
+    GearBag,
+    GearChoice,  // for a hero's place: Identifies::GEAR_BAR_LOCATION and GEAR_OWNED_ID
+    RuneBag,
+    RuneChoice,  // for a hero's slot: Identifies::RUNE_SELECT_TARGET_HERO_UUID and so on
     DebugConsole,
 };
 
@@ -33,13 +39,16 @@ enum class Place {
 //
 //   static const Door s_market(Place::Market, [] { PageManager::OpenPage(PagePaths::Market); });
 //
-// It stands open: whether the player may come in yet is asked before, by the screen that he comes from.
+// It stands open: whether the player may come in yet is asked before, by the screen that he comes from. That
+// may also say where inside he wants to go: a place that knows such parameters takes them.
 class Door {
   public:
+    using Enterer = std::function<void(const ItemMap& params)>;
     Door(Place place, std::function<void()> enter);
+    Door(Place place, Enterer enter);
 
     // False when there is nothing behind it yet; then the player hears that it comes soon.
-    static bool Enter(Place place);
+    static bool Enter(Place place, const ItemMap& params = {});
 };
 
 }  // namespace game

@@ -54,7 +54,7 @@ void BadgeComponentView::UpdateContent(const Message* message) {
         (!message->Has(Identifies::BADGE_TYPE) || message->Get<BadgeType>(Identifies::BADGE_TYPE) != m_type))
         return;
     const BadgeRule::Answer isShown = BadgeRule::Ask(m_type, {userData, message});
-    if (isShown) UpdateContent(*isShown ? BadgeShowType::Bg : BadgeShowType::None, 0, 0);
+    if (isShown) Show(*isShown);
 }
 
 void BadgeComponentView::UpdateContent(BadgeShowType showType, float anchoredPositionX,

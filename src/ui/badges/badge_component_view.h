@@ -51,6 +51,10 @@ class BadgeComponentView : public BaseView, public IBadgeCom {
     void UpdateContent(const Message* message) override;
     // Past all rules.
     void UpdateContent(BadgeShowType showType, float anchoredPositionX, float anchoredPositionY);
+    void Show(bool isShown) {
+        Init();
+        UpdateContent(isShown ? BadgeShowType::Bg : BadgeShowType::None, 0, 0);
+    }
     void SetActive(bool active) override { GetNode().SetActive(active); }
 
     void OnActivate() override;

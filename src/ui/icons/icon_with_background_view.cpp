@@ -1,6 +1,7 @@
 #include "ui/icons/icon_with_background_view.h"
 
 #include "assets/sprite_cache.h"
+#include "engine/scene/component_type.h"
 #include "engine/scene/node.h"
 #include "engine/ui/image.h"
 #include "ui/icons/icon_parts.h"
@@ -80,5 +81,8 @@ void IconWithBackgroundView::UpdateEyeSize(float width, float height) {
     m_eye->SetSizeDelta({0.28f * width, 0.28f * height});
     m_eye->SetAnchoredPosition({0.19f * width, -0.17f * height});
 }
+
+static const engine::RegisterComponent s_icon =
+    engine::ComponentFields<IconWithBackgroundView>("IconWithBackgroundView");
 
 }  // namespace game

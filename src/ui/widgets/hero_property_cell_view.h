@@ -15,6 +15,8 @@ namespace game {
 struct HeroPropertyCellViewModel {
     std::string iconName;
     CustomDouble propertyNum;
+    int32_t showType = 1;    // as an amount or a share: see Util::GetAttributeShowString
+    std::string owner = {};  // whose value it is; the cell shows by how much that has changed
     std::function<void(engine::PointerEvent&)> pointerDownEvent = {};
     std::function<void(engine::PointerEvent&)> pointerUpEvent = {};
 };

@@ -18,20 +18,13 @@ void SlotView::ShowSlot(SlotState state, bool showBadge) {
     for (const auto& [name, isShown] : {Part{"add", isEmpty}, Part{"shadow", isEmpty}, Part{"lock", isLocked},
                                         Part{"background", !isFilled}, Part{"icon", isFilled}})
         if (engine::Node* part = GetNode().Find(name)) part->SetActive(isShown);
-    ShowBadge(showBadge);
+    if (auto* badge = GetNode().Find<BadgeComponentView>("badge")) badge->Show(showBadge);
 
     // What a press darkens is what lies in front.
     const char* front = isEmpty ? "add" : isLocked ? "lock" : "icon";
     const engine::Node* part = GetNode().Find(front);
     auto* image = part ? part->GetBelow<engine::Image>() : nullptr;
     if (auto* button = GetNode().Get<ButtonCom>(); button && image) button->SetTargetGraphics({image});
-}
-
-void SlotView::ShowBadge(bool isShown) {
-    auto* badge = GetNode().Find<BadgeComponentView>("badge");
-    if (!badge) return;
-    badge->Init();
-    badge->UpdateContent(isShown ? BadgeShowType::Bg : BadgeShowType::None, 0, 0);
 }
 
 static const engine::RegisterComponent s_slot = engine::ComponentFields<SlotView>("SlotView");

@@ -14,8 +14,6 @@ class SlotView : public BaseView {
     SlotState state() const { return m_state; }
 
   private:
-    void ShowBadge(bool isShown);
-
     SlotState m_state = SlotState::Empty;
 };
 

@@ -1,0 +1,250 @@
+#include "heroes/views/class_transfer_alerts.h"
+
+#include "app/localization_service.h"
+#include "app/string_custom_format.h"
+#include "assets/packed_assets.h"
+#include "assets/skeleton_animation_manager.h"
+#include "assets/sprite_cache.h"
+#include "engine/scene/component_type.h"
+#include "engine/scene/template.h"
+#include "engine/ui/image.h"
+#include "engine/ui/text.h"
+#include "heroes/hero_model.h"
+#include "heroes/hero_texts.h"
+#include "player/currency_bar_view_model.h"
+#include "player/currency_type.h"
+#include "player/user_texts.h"
+#include "proto/battle_config.pb.h"
+#include "proto/heroes_config.pb.h"
+#include "storage/column.h"
+#include "storage/config_access.h"
+#include "ui/alerts/base_alert.h"
+#include "ui/alerts/base_alert_component.h"
+#include "ui/buttons/button_com.h"
+#include "ui/buttons/common_button.h"
+#include "ui/currencies/currency_bar.h"
+#include "ui/stage/figure_stage.h"
+#include "ui/tips/held_tip.h"
+#include "ui/widgets/labels.h"
+
+namespace game {
+namespace {
+
+using namespace Torvane::Game;
+using TransferType = HeroStars::HeroTransferActionType;
+
+constexpr const char *TRANSFER_TAG = "ClassTransfer", *SUBMITION_TAG = "TransferSubmition";
+constexpr const char* WHITE = "FFFFFFFF";
+
+std::string Read(const std::string& key) { return LocalizationService::Instance().Get(key); }
+
+// A button with one word and no price.
+void ShowWord(CommonButton& button, const std::string& word, std::function<void()> action) {
+    button.Init({.isAvailable = true, .isGreenBackgound = true});
+    button.SetTitle("");
+    button.SetPrice(word, WHITE);
+    button.OnClick().RemoveAll();
+    button.OnClick().Add(std::move(action));
+}
+
+void ShowTransferAlert(AlertPageModel alert, const char* templateName, const char* tag) {
+    alert.bundleName = "ab_ui.ab";
+    alert.templateName = templateName;
+    alert.hasCurrencyBar = true;
+    alert.boarderCallback = [](engine::Node& boarder) {
+        CurrencyBar::ShowAbove(boarder, {{CurrencyType::GEM}, {CurrencyBarViewModel::ButtonType::Add}});
+    };
+    alert.closeEvent = [tag] { BaseAlert::CloseAlert(tag); };
+    BaseAlert::ShowAlert(alert, tag);
+}
+
+}  // namespace
+
+// --------------------------------------------------------------------------------------------- are you sure?
+
+struct HeroClassSubmitionModel : BaseAlertComModel {
+    int32_t targetClassId = 0;
+    std::function<void()> callback;
+};
+
+class HeroClassSubmition : public BaseAlertComponent {
+  public:
+    static void OpenAlert(int32_t classId, std::function<void()> callback) {
+        auto model = std::make_shared<HeroClassSubmitionModel>();
+        model->targetClassId = classId;
+        model->callback = std::move(callback);
+        AlertPageModel alert{.title = Read("hero.class.transfer.submition.title"), .range = {0, 0, 630, 510}};
+        alert.frameAnchorMin = {0.081f, 0.22f};
+        alert.frameAnchorMax = {0.922f, 0.78f};
+        alert.model = model;
+        ShowTransferAlert(std::move(alert), "HeroClassSubmition", SUBMITION_TAG);
+    }
+    void UpdateContents() override {
+        const auto shown = GetModel<HeroClassSubmitionModel>();
+        if (!shown) return;
+        if (auto* text = FindPart<engine::Text>("desc"))
+            text->SetText(StringCustomFormat::CustomFormat(Read("hero.class.transfer.submition.desc"),
+                                                           UserTexts::GetClassName(shown->targetClassId)));
+        if (auto* button = FindPart<CommonButton>("buttonbar/button"))
+            ShowWord(*button, Read("hero.class.transfer.submition.button"), shown->callback);
+    }
+};
+
+// -------------------------------------------------------------------------------------------- what there is
+
+// A skill that a class brings.
+class HeroClassSkillIcon : public BaseComponent {
+  public:
+    engine::Ref<engine::Text> skillName, skillLevel;
+    engine::Ref<engine::Image> skillIcon;
+    engine::Ref<ButtonCom> button;
+
+    void UpdateContents(int32_t skillId) {
+        const auto* skill = GetConfig<PBActiveSkillConfig>(skillId);
+        GetNode().SetActive(skill);
+        if (!skill) return;
+        const int32_t base = skill->skillbaseid();
+        if (skillName) skillName->SetText(HeroTexts::GetActiveSkillName(base));
+        if (skillLevel) skillLevel->SetText(HeroTexts::GetHeroMaxLevelString());
+        if (skillIcon) skillIcon->SetSprite(SpriteCache::LoadCachedSprite(skill->activeskilliconname()));
+        if (button)
+            ShowTipWhileHeld(*button, fmt::format("skill.initial.{}", base),
+                             fmt::format("skill.initial.desc.{}", base));
+    }
+};
+
+// One class that a hero can choose.
+class HeroClassDetailBlock : public BaseComponent {
+  public:
+    static constexpr engine::Vec2 LABEL_SIZE{286, 45};
+
+    engine::Ref<engine::Node> labelObject;
+    engine::Ref<engine::Text> desc, skillUnlock;
+    engine::Ref<HeroClassSkillIcon> skill1, skill2;
+    engine::Ref<CommonButton> button;
+
+    void UpdateContent(const std::string& heroId, int32_t classId, TransferType actionType) {
+        if (ClassLabel* label = labelObject ? ClassLabel::Produce(*labelObject) : nullptr) {
+            label->GetNode().SetSize(LABEL_SIZE);
+            label->UpdateComponents(classId);
+        }
+        if (desc) desc->SetText(Read(fmt::format("hero.class.desc.{}", classId)));
+        if (skillUnlock) skillUnlock->SetText(Read("rpg.common.unlock.skill"));
+        if (const auto* heroClass = GetConfig<PBClassConfig>(classId)) {
+            const Column skills(heroClass->secondactiveskillid());
+            if (skill1) skill1->UpdateContents(skills.Get(0));
+            if (skill2) skill2->UpdateContents(skills.Get(1));
+        }
+        if (button)
+            ShowWord(*button, UserTexts::GetClassName(classId), [=] {
+                HeroClassSubmition::OpenAlert(classId, [=] { Transfer(heroId, classId, actionType); });
+            });
+    }
+
+  private:
+    // Whether it worked is told by the page that hears of it.
+    static void Transfer(const std::string& heroId, int32_t classId, TransferType actionType) {
+        player<HeroStars>().TransferHeroClass(heroId, classId, actionType);
+        BaseAlert::CloseAlert(SUBMITION_TAG);
+        BaseAlert::CloseAlert(TRANSFER_TAG);
+    }
+};
+
+struct HeroClassTransferModel : BaseAlertComModel {
+    std::string heroId;
+    int32_t stars = 0;
+    std::vector<int32_t> figureSkins;  // the hero's own, over those of the class that the figure shows
+    int32_t figureClass = 0;
+    std::vector<int32_t> offeredClasses;
+    TransferType actionType{};
+};
+
+class HeroClassTransferCom : public BaseAlertComponent {
+  public:
+    // Named in the template.
+    engine::Ref<FigureStage> figure;
+    engine::Ref<engine::Text> desc;
+    engine::Ref<engine::Node> targetClass1, targetClass2;
+
+    void UpdateContents() override {
+        const auto shown = GetModel<HeroClassTransferModel>();
+        if (!shown) return;
+        if (desc) desc->SetText(Read("hero.class.transfer.desc"));
+        ShowFigure(*shown);
+        const engine::Ref<engine::Node> places[] = {targetClass1, targetClass2};
+        for (size_t i = 0; i < std::size(places); ++i) {
+            if (!places[i]) continue;
+            places[i]->SetActive(i < shown->offeredClasses.size());
+            if (places[i]->IsActive()) AddBlock(*places[i], *shown, shown->offeredClasses[i]);
+        }
+    }
+
+  private:
+    void ShowFigure(const HeroClassTransferModel& shown) {
+        const auto* heroClass = GetConfig<PBClassConfig>(shown.figureClass);
+        if (!figure || !heroClass) return;
+        auto skins = SkeletonAnimationManager::GetDefaultSkinIdsOfHero(*heroClass);
+        skins.insert(skins.end(), shown.figureSkins.begin(), shown.figureSkins.end());
+        figure->ShowHero(heroClass->skeletonname(), skins);
+        figure->ShowStars(shown.stars);
+    }
+    static void AddBlock(engine::Node& place, const HeroClassTransferModel& shown, int32_t classId) {
+        const TemplateRef source = PackedAssets::LoadTemplate("ab_ui.ab", "HeroClassDetailBlock");
+        engine::Node* node = source ? source->Instantiate(&place) : nullptr;
+        if (!node) return;
+        node->SetLocalPosition({0, 0});
+        if (auto* block = node->Get<HeroClassDetailBlock>())
+            block->UpdateContent(shown.heroId, classId, shown.actionType);
+    }
+};
+
+// A hero in a first class chooses between the two that follow; another one may change to the other of them.
+static std::vector<int32_t> FindOfferedClasses(const HeroModel& hero) {
+    if (HeroStars::IsHeroTransferComplete(hero.classId))
+        return {hero.classId % 10 == 2 ? hero.classId + 1 : hero.classId - 1};
+    std::vector<int32_t> classes;
+    if (const auto* heroClass = hero.classConfig())
+        for (const auto& next : Column(heroClass->changeclassid())) classes.push_back(next.value());
+    return classes;
+}
+
+void OpenClassTransfer(const HeroModel& hero, TransferType actionType) {
+    auto model = std::make_shared<HeroClassTransferModel>();
+    model->heroId = hero.id;
+    model->stars = hero.stars();
+    model->offeredClasses = FindOfferedClasses(hero);
+    if (model->offeredClasses.empty()) return;
+    model->figureClass = model->offeredClasses.front();
+    model->figureSkins = SkeletonAnimationManager::GetSkinIdsOfHero(hero.configId, hero.ClothesMap);
+    model->actionType = actionType;
+    AlertPageModel alert{.title = Read("hero.class.transfer.title"), .range = {0, 0, 690, 1140}};
+    alert.frameAnchorMin = {0.0385f, 0.065f};
+    alert.frameAnchorMax = {0.9625f, 0.935f};
+    alert.model = model;
+    ShowTransferAlert(std::move(alert), "HeroClassTransferCom", TRANSFER_TAG);
+}
+
+static const engine::RegisterComponent s_submition =
+    engine::ComponentFields<HeroClassSubmition>("HeroClassSubmition");
+static const engine::RegisterComponent s_skill =
+    engine::ComponentFields<HeroClassSkillIcon>("HeroClassSkillIcon")
+        .Field("skillName", &HeroClassSkillIcon::skillName)
+        .Field("skillLevel", &HeroClassSkillIcon::skillLevel)
+        .Field("skillIcon", &HeroClassSkillIcon::skillIcon)
+        .Field("button", &HeroClassSkillIcon::button);
+static const engine::RegisterComponent s_block =
+    engine::ComponentFields<HeroClassDetailBlock>("HeroClassDetailBlock")
+        .Field("labelObject", &HeroClassDetailBlock::labelObject)
+        .Field("desc", &HeroClassDetailBlock::desc)
+        .Field("skillUnlock", &HeroClassDetailBlock::skillUnlock)
+        .Field("skill1", &HeroClassDetailBlock::skill1)
+        .Field("skill2", &HeroClassDetailBlock::skill2)
+        .Field("button", &HeroClassDetailBlock::button);
+static const engine::RegisterComponent s_transfer =
+    engine::ComponentFields<HeroClassTransferCom>("HeroClassTransferCom")
+        .Field("figure", &HeroClassTransferCom::figure)
+        .Field("desc", &HeroClassTransferCom::desc)
+        .Field("targetClass1", &HeroClassTransferCom::targetClass1)
+        .Field("targetClass2", &HeroClassTransferCom::targetClass2);
+
+}  // namespace game

@@ -1,0 +1,353 @@
+#include <algorithm>
+
+#include "app/badge_type.h"
+#include "app/identifies.h"
+#include "app/localization_service.h"
+#include "app/message_center.h"
+#include "app/string_custom_format.h"
+#include "engine/scene/component_type.h"
+#include "engine/ui/text.h"
+#include "heroes/hero_controller.h"
+#include "heroes/hero_model.h"
+#include "heroes/hero_stars.h"
+#include "heroes/page_paths.h"
+#include "heroes/views/hero_detail_profile_content_view.h"
+#include "heroes/views/hero_selection.h"
+#include "heroes/views/hero_tab_view.h"
+#include "home/door.h"
+#include "player/currency_bar_view_model.h"
+#include "player/currency_type.h"
+#include "player/feature_gates.h"
+#include "player/stored_feature.h"
+#include "player/user_model.h"
+#include "proto/heroes_config.pb.h"
+#include "runes/rune_controller.h"
+#include "runes/rune_model.h"
+#include "storage/column.h"
+#include "ui/alerts/base_alert.h"
+#include "ui/alerts/pointer_close_event_com.h"
+#include "ui/badges/badge_component_view.h"
+#include "ui/base_page.h"
+#include "ui/buttons/button_com.h"
+#include "ui/currencies/currency_bar.h"
+#include "ui/page_manager.h"
+#include "ui/tabs/tab_bar.h"
+#include "ui/tips/tiny_tips_page.h"
+
+namespace game {
+namespace {
+
+using SelectListener = TabBar::SelectEvent::Listener;
+
+constexpr const char* TABS = "content/tabview/TabBarViewController";
+constexpr const char* TAB_VIEWS[] = {"heroInfo", "heroSkill", "heroStarup", "heroRune", "heroSkins"};
+constexpr const char* BUTTONS[] = {"buyButton", "buyEquipButton", "selectHeroButton",
+                                   "bagButton", "leftButton",     "rightButton"};
+constexpr int RUNE_SLOTS = 6, STARS_FOR_RUNES = 3;
+constexpr int32_t HERO_COLLECTION = 1;
+
+std::string Read(const char* key) { return LocalizationService::Instance().Get(key); }
+
+// What the bar above a tab shows: gems, and what is spent there.
+CurrencyBarViewModel GetCurrencies(int tab, const HeroModel& hero) {
+    using Type = CurrencyType;
+    std::vector<int32_t> spent;
+    if (tab == 0) spent = {Type::ENERGY, Type::COIN};
+    if (tab == 1) spent = {Type::FitStone};
+    if (tab == 3) spent = {Type::ENERGY};
+    if (tab == 4) spent = {Type::SkinVoucher};
+    if (const auto* heroClass = tab == 2 ? hero.classConfig() : nullptr)
+        for (const auto& currency : Column(heroClass->classupstarcurrencyids()))
+            if (currency.value() <= Type::RuneFragmment ||
+                HeroStars::CanShowAdvancedEvolveMaterial(hero.stars()))
+                spent.push_back(currency.value());
+
+    CurrencyBarViewModel bar{{Type::GEM}, {CurrencyBarViewModel::ButtonType::Add}};
+    for (const int32_t currency : spent) {
+        bar.normalTypes.push_back(currency);
+        bar.normalButtonTypes.push_back(CurrencyBarViewModel::ButtonType::Get);
+    }
+    return player<FeatureGates>().GenerateCurrencyBarModelByFunction(bar);
+}
+
+bool IsGearNew() {
+    return AppState::CurrentUserContext()->model().flagModel.badge.IsSet(
+        BadgeID::HomeButton_Equipment_WARNING);
+}
+
+// An open slot is free, and a rune lies in the bag that fits.
+bool IsRuneWaiting(const std::string& heroId) {
+    const RuneController& runes = player<RuneController>();
+    const RuneController::Runes worn = runes.GetHeroEquipingRuneModels(heroId);
+    for (int slot = 1; slot <= RUNE_SLOTS; ++slot)
+        if (runes.GetHeroRuneFieldOpenState(heroId, slot) &&
+            std::ranges::none_of(worn, [&](const auto& rune) { return rune->belongHeroSlot == slot; }) &&
+            !runes.GetAllChoiceableRuneModels("", slot, heroId).empty())
+            return true;
+    return false;
+}
+
+}  // namespace
+
+// Everything about one of the player's heroes. The header tells who he is; the tabs below let him grow, and
+// each draws its own part (HeroTabView).
+class HeroDetailPage : public BaseClosablePage {
+  public:
+    static constexpr int TAB_INDEX_UPGRADE = 0, TAB_INDEX_SKILL = 1, TAB_INDEX_STARUP = 2, TAB_INDEX_RUNE = 3,
+                         TAB_INDEX_SKINS = 4;
+
+    std::string GetPagePath() const override { return PagePaths::HeroDetail; }
+
+    // Opens on the first tab. Without a hero there is nothing to see.
+    void SetParams(const UiParams& uiParams) override {
+        BaseClosablePage::SetParams(uiParams);
+        SetHero(uiParams.Get<std::string>(Identifies::DetailHeroUUID));
+        if (!hero()) {
+            ClosePage();
+            return GetNode().Destroy();  // the page manager doesn't know it yet
+        }
+        if (TabBar* bar = GetTabBar(); bar && !bar->tabBarItems().empty())
+            bar->tabBarItems()[0]->actionButton()->OnPointerClickWithoutSounds();
+        UpdateFrame();
+    }
+
+    void ClosePage() override {
+        PageManager::ClosePage(PagePaths::HeroDetail);
+        for (const MessageType type : {MessageType::View_Back_To_Map, MessageType::View_Close_HeroPage})
+            MessageCenter::SendMessage(TypableMessage(type, this));
+        MessageCenter::SendMessage(TypableMessage(MessageType::Book_Hero_Quest_Update));
+        MessageCenter::SendMessage(TypableMessage(MessageType::Book_Collection_Quest_Update)
+                                       .Add("BookCollectionType", HERO_COLLECTION));
+    }
+
+    void OnActivate() override;
+    void OnDeactivate() override;
+
+  private:
+    HeroModel* hero() const { return player<HeroController>().GetHeroModelByUUID(m_heroId); }
+    // One whom the player doesn't own changes nothing.
+    void SetHero(const std::string& id) {
+        if (player<HeroController>().GetHeroModelByUUID(id)) m_heroId = id;
+    }
+
+    TabBar* GetTabBar() {
+        auto* tabs = FindPart<TabBarViewController>(TABS);
+        return tabs ? tabs->tabBar() : nullptr;
+    }
+    engine::Node* FindTabItem(int tab) { return FindPart(fmt::format("{}/TabBar/item_{}", TABS, tab + 1)); }
+
+    // --- what is seen
+    void UpdateContent() {
+        UpdateTabContents();
+        UpdateFrame();
+    }
+    void UpdateFrame();
+    void UpdateProfile();
+    void UpdateButtons();
+    void UpdateTabContents();
+    void UpdateButtonContents();
+    void UpdateBadges();
+    void ShowBadge(const std::string& path, bool isShown) {
+        if (auto* badge = FindPart<BadgeComponentView>(path)) badge->Show(isShown);
+    }
+    void SeeNewSkins(const HeroModel& shown);
+
+    // --- what the player does
+    void OnTabBarSelect(TabBar& bar, TabBarItem& item);
+    void GoTo(int step);
+    void OnClickedPurchaseButton();
+    void OnClickedBagButton();
+    static void EnterMarket(int tab);
+    void OnProfileChanged(Message&) { UpdateProfile(); }
+    void OnHeroChanged(Message&) {
+        if (hero()) UpdateContent();
+    }
+    void OnTransferFailed(Message&) { TinyTipsPage::ShowTips(Read("starup.tips.transferFailed")); }
+    void OnSelectedHeroChanged(Message& message) {
+        SetHero(message.Get<std::string>(Identifies::DetailHeroUUID));
+        if (hero()) UpdateContent();
+    }
+
+    std::string m_heroId;
+    int m_tabIndex = TAB_INDEX_UPGRADE;
+};
+
+// ---------------------------------------------------------------------------------------------------- hooks
+
+void HeroDetailPage::OnActivate() {
+    BaseClosablePage::OnActivate();
+    if (auto* background = FindPart<PointerCloseEventCom>("background"))
+        background->closeEvent = [this] { ClosePage(); };
+    if (TabBar* bar = GetTabBar())
+        bar->onSelect().Add(SelectListener::To<&HeroDetailPage::OnTabBarSelect>(this));
+    const auto bind = [this](const char* name, std::function<void()> action) {
+        if (auto* button = FindPart<ButtonCom>(std::string("content/") + name))
+            button->GetOnClick().Add(std::move(action));
+    };
+    bind("buyButton", [this] { OnClickedPurchaseButton(); });
+    bind("buyEquipButton", [] { EnterMarket(0); });
+    bind("bagButton", [this] { OnClickedBagButton(); });
+    bind("selectHeroButton", [] { BaseAlert::ShowAlert(HeroSelection::GenAlertPageModel()); });
+    bind("leftButton", [this] { GoTo(-1); });
+    bind("rightButton", [this] { GoTo(1); });
+
+    const auto listen = [](const MessageEvent& handler, std::initializer_list<MessageType> types) {
+        for (const MessageType type : types) MessageCenter::AddListener(type, handler);
+    };
+    using Type = MessageType;
+    listen(MessageEvent::To<&HeroDetailPage::OnProfileChanged>(this),
+           {Type::Model_Hero_Levelup_Success, Type::Model_UpdateGearLevel_Success});
+    listen(
+        MessageEvent::To<&HeroDetailPage::OnHeroChanged>(this),
+        {Type::Model_UpdateGearStarLevel_Success, Type::Model_TakeoffGear_Success,
+         Type::Model_WearGear_Success, Type::Model_Hero_Skillreplace_Success,
+         Type::Model_Hero_Skillup_Success, Type::Model_Hero_Starup_Success, Type::Model_Rune_TakeOff_Success,
+         Type::Model_AutoDress_Success, Type::Model_Rune_Equip_Success, Type::Model_Rune_Replace_Success,
+         Type::Model_Rune_LevelChange, Type::Model_Hero_Transfer_Success});
+    listen(MessageEvent::To<&HeroDetailPage::OnTransferFailed>(this), {Type::Model_Hero_Transfer_Failed});
+    listen(MessageEvent::To<&HeroDetailPage::OnSelectedHeroChanged>(this), {Type::View_SelectedHeroChanged});
+}
+
+void HeroDetailPage::OnDeactivate() {
+    BaseClosablePage::OnDeactivate();
+    MessageCenter::RemoveListener(this);
+    for (const char* name : BUTTONS)
+        if (auto* button = root()->Find<ButtonCom>(std::string("content/") + name))
+            button->GetOnClick().RemoveAll();
+    if (TabBar* bar = GetTabBar())
+        bar->onSelect().Remove(SelectListener::To<&HeroDetailPage::OnTabBarSelect>(this));
+}
+
+// --------------------------------------------------------------------------------------------- what is seen
+
+void HeroDetailPage::UpdateFrame() {
+    if (engine::Node* runes = FindTabItem(TAB_INDEX_RUNE))
+        runes->SetActive(player<FeatureGates>().IsFunctionOpen_RuneMine());
+    UpdateButtons();
+    UpdateProfile();
+    UpdateBadges();
+}
+
+void HeroDetailPage::UpdateProfile() {
+    auto* profile = FindPart<HeroDetailProfileContentView>("content/profile");
+    if (profile && hero()) profile->UpdateContent(*hero());
+}
+
+void HeroDetailPage::UpdateButtons() {
+    const auto& heroes = player<HeroController>().SortedHeros();
+    const auto place = std::ranges::find(heroes, m_heroId, [](const auto& other) { return other->id; });
+    if (engine::Node* left = FindPart("content/leftButton")) left->SetActive(place != heroes.begin());
+    if (engine::Node* right = FindPart("content/rightButton"))
+        right->SetActive(place != heroes.end() && place + 1 != heroes.end());
+}
+
+void HeroDetailPage::UpdateTabContents() {
+    HeroModel* shown = hero();
+    if (!shown) return;
+    // A place for a tab may be empty.
+    if (auto* view = root()->Find<HeroTabView>(
+            fmt::format("{}/Contents/content_{}/{}", TABS, m_tabIndex + 1, TAB_VIEWS[m_tabIndex])))
+        view->UpdateContent(*shown);
+    if (m_tabIndex == TAB_INDEX_SKINS) SeeNewSkins(*shown);
+    if (auto* bar = FindPart<CurrencyBar>("CurrencyBar"))
+        bar->UpdateContents(GetCurrencies(m_tabIndex, *shown));
+    UpdateButtonContents();
+}
+
+void HeroDetailPage::SeeNewSkins(const HeroModel& shown) {
+    UserModel& user = AppState::CurrentUserContext()->model();
+    if (std::erase(user.flagModel.newSkinClassList, shown.classTypeId()) == 0) return;
+    STORED_FLAGS.save(user);
+    UpdateBadges();
+}
+
+void HeroDetailPage::UpdateButtonContents() {
+    const bool isOnRunes = m_tabIndex == TAB_INDEX_RUNE;
+    const auto show = [this](const char* name, bool isShown, const char* label) {
+        engine::Node* button = FindPart(std::string("content/") + name);
+        if (!button) return;
+        button->SetActive(isShown);
+        auto* text = label ? button->Find<engine::Text>("Text") : nullptr;
+        if (text) text->SetText(Read(label));
+    };
+    show("bagButton", m_tabIndex == TAB_INDEX_UPGRADE || isOnRunes,
+         isOnRunes ? "rune.selectRune.title" : "hero.bag");
+    show("buyButton", m_tabIndex != TAB_INDEX_SKILL && m_tabIndex != TAB_INDEX_STARUP,
+         isOnRunes                       ? "hero.buyStone"
+         : m_tabIndex == TAB_INDEX_SKINS ? "hero.buySkin"
+                                         : "hero.buyHero");
+    show("buyEquipButton", m_tabIndex == TAB_INDEX_UPGRADE, nullptr);
+    ShowBadge("content/bagButton/badge", !isOnRunes && IsGearNew());
+}
+
+void HeroDetailPage::UpdateBadges() {
+    const HeroModel* shown = hero();
+    if (!shown) return;
+    const UserModel& user = AppState::CurrentUserContext()->model();
+    const std::string tabs = std::string(TABS) + "/TabBar/";
+    ShowBadge(tabs + "item_1/badge", IsGearNew());
+    ShowBadge(tabs + "item_4/badge", IsRuneWaiting(m_heroId));
+    ShowBadge(tabs + "item_5/badge",
+              std::ranges::count(user.flagModel.newSkinClassList, shown->classTypeId()) > 0);
+    ShowBadge("content/selectHeroButton/badge",
+              std::ranges::any_of(user.OwnedHeros, [](const auto& other) { return other->IsNew; }));
+}
+
+// ------------------------------------------------------------------------------------- what the player does
+
+void HeroDetailPage::OnTabBarSelect(TabBar& bar, TabBarItem& item) {
+    const auto& items = bar.tabBarItems();
+    m_tabIndex = int(std::ranges::find(items, &item, &engine::Ref<TabBarItem>::Get) - items.begin());
+    UpdateTabContents();
+}
+
+void HeroDetailPage::GoTo(int step) {
+    const auto& heroes = player<HeroController>().SortedHeros();
+    const auto place = std::ranges::find(heroes, m_heroId, [](const auto& other) { return other->id; });
+    if (place == heroes.end()) return;
+    (*place)->IsNew = false;
+    const int next = std::clamp(int(place - heroes.begin()) + step, 0, int(heroes.size()) - 1);
+    m_heroId = heroes[size_t(next)]->id;
+    UpdateContent();
+}
+
+void HeroDetailPage::EnterMarket(int tab) {
+    if (!player<FeatureGates>().IsFunctionOpen_Market())
+        return TinyTipsPage::ShowTips(Read("tips.function.open.market"));
+    ItemMap params;
+    params.Set("MarketIndex", tab);
+    Door::Enter(Place::Market, params);
+}
+
+void HeroDetailPage::OnClickedPurchaseButton() {
+    if (m_tabIndex == TAB_INDEX_RUNE && !player<FeatureGates>().IsFunctionOpen_RuneMine())
+        return TinyTipsPage::ShowTips(
+            StringCustomFormat::CustomFormat(Read("homemap.rune.notOpen"), STARS_FOR_RUNES));
+    EnterMarket(m_tabIndex == TAB_INDEX_RUNE ? 2 : m_tabIndex == TAB_INDEX_SKINS ? 3 : 1);
+}
+
+void HeroDetailPage::OnClickedBagButton() {
+    if (m_tabIndex == TAB_INDEX_RUNE) {
+        Door::Enter(Place::RuneBag);
+        return;
+    }
+    UserModel& user = AppState::CurrentUserContext()->model();
+    user.flagModel.badge.Clear(BadgeID::HomeButton_Equipment_WARNING);
+    STORED_FLAGS.save(user);
+    UpdateButtonContents();
+    UpdateBadges();
+    Door::Enter(Place::GearBag);
+}
+
+static const engine::RegisterComponent s_page = engine::ComponentFields<HeroDetailPage>("HeroDetailPage");
+
+static const Door s_heroes(Place::Heroes, [] {
+    HeroController& heroes = player<HeroController>();
+    heroes.RefreshSortedHeros();
+    UiParams params;
+    params.Set(Identifies::DetailHeroUUID,
+               heroes.SortedHeros().empty() ? "" : heroes.SortedHeros().front()->id);
+    PageManager::OpenPage(PagePaths::HeroDetail, params);
+});
+
+}  // namespace game

@@ -1,0 +1,52 @@
+#include "heroes/views/hero_detail_profile_content_view.h"
+
+#include "app/custom_double.h"
+#include "assets/icon_lookups.h"
+#include "engine/scene/component_type.h"
+#include "engine/ui/image.h"
+#include "engine/ui/text.h"
+#include "heroes/hero_controller.h"
+#include "heroes/hero_model.h"
+#include "heroes/hero_texts.h"
+#include "proto/heroes_config.pb.h"
+#include "ui/icons/icon_with_background_view.h"
+#include "ui/widgets/value_change.h"
+
+namespace game {
+namespace {
+
+constexpr float ICON_SIZE = 104;
+
+}  // namespace
+
+void HeroDetailProfileContentView::UpdateContent(const HeroModel& hero) {
+    const auto setText = [this](const char* path, const std::string& text) {
+        if (auto* part = GetNode().Find<engine::Text>(path)) part->SetText(text);
+    };
+    setText("property/power/feild/Text", CustomDouble(hero.Power()).ToString());
+    if (auto* change = GetNode().Find<ValueChange>("property/power/change"))
+        change->Follow(hero.id, hero.Power());
+    setText("name", HeroTexts::GetHeroName(hero.configId));
+    setText("level", HeroTexts::GetHeroLevelString(hero.level,
+                                                   player<HeroController>().GetHeroMaxLevel(hero.stars())));
+    setText("property/class/feild/Text", HeroTexts::GetHeroClassName(hero.classId));
+
+    if (auto* icon = GetNode().Find<IconWithBackgroundView>("icon")) {
+        if (!icon->IsInited()) icon->Init(ICON_SIZE, ICON_SIZE, {}, {2, 2, 2, 2});
+        icon->UpdateContents(SpriteCache::GetButtonIconSprite(ViewItemType::Equipment_Icon_BG),
+                             IconLookups::GetHeroAvata(hero.photograph()),
+                             SpriteCache::GetButtonIconSprite(ViewItemType::Frame_IconHero),
+                             IconSuperscriptType::None);
+    }
+    const auto* classType = hero.classTypeConfig();
+    if (!classType) return;
+    if (auto* icon = GetNode().Find<engine::Image>("property/class/feild/bg/icon"))
+        icon->SetSprite(IconLookups::GetClassIconSprite(classType->classtypeiconid()));
+    if (auto* ground = GetNode().Find<engine::Image>("property/class/feild/bg"))
+        ground->SetSprite(IconLookups::GetClassIconButtonBackSprite(classType->classiconbackground()));
+}
+
+static const engine::RegisterComponent s_view =
+    engine::ComponentFields<HeroDetailProfileContentView>("HeroDetailProfileContentView");
+
+}  // namespace game

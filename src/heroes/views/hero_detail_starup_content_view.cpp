@@ -1,0 +1,166 @@
+#include "app/identifies.h"
+#include "app/localization_service.h"
+#include "app/message_center.h"
+#include "app/string_custom_format.h"
+#include "engine/figure/figure.h"
+#include "engine/scene/component_type.h"
+#include "engine/ui/text.h"
+#include "heroes/hero_controller.h"
+#include "heroes/hero_model.h"
+#include "heroes/hero_stars.h"
+#include "heroes/views/class_transfer_alerts.h"
+#include "heroes/views/hero_material_cell_view.h"
+#include "heroes/views/hero_on_stage.h"
+#include "heroes/views/hero_tab_view.h"
+#include "heroes/views/star_texts.h"
+#include "heroes/views/starup_page.h"
+#include "player/currency_type.h"
+#include "player/wallet.h"
+#include "proto/heroes_config.pb.h"
+#include "storage/column.h"
+#include "storage/config_access.h"
+#include "ui/buttons/common_button.h"
+#include "ui/buttons/price_button.h"
+#include "ui/stage/figure_stage.h"
+#include "ui/tips/tiny_tips_page.h"
+
+namespace game {
+namespace {
+
+using TransferType = HeroStars::HeroTransferActionType;
+
+constexpr int MATERIAL_CELLS = 2;
+constexpr int STARS_OF_HIGHER_CLASSES = 6;
+
+std::string Read(const char* key) { return LocalizationService::Instance().Get(key); }
+void ShowTips(const char* key) { TinyTipsPage::ShowTips(Read(key)); }
+
+bool IsInFirstClass(const HeroModel& hero) {
+    const auto* classType = hero.classTypeConfig();
+    return classType && Column(classType->classids()).Get(0) == hero.classId;
+}
+
+}  // namespace
+
+// A hero's next star: what it takes, what it brings, and the class that comes with one of them.
+class HeroDetailStarupContentView : public HeroTabView {
+  public:
+    engine::Ref<CommonButton> transferButton;  // named in the template
+
+    void OnActivate() override;
+    void OnDeactivate() override;
+
+  protected:
+    void ShowHero(HeroModel& shown) override;
+
+  private:
+    void UpdateMaterialContent(const HeroModel& shown);
+    void UpdateTransferButton(const HeroModel& shown);
+
+    void OnClickedUpgrade();
+    void OnTransferHero(bool isFree);
+    // Tells what the next star lacks; false when it lacks nothing.
+    static bool IsStarRefused(const HeroModel& shown);
+    void OnHeroEvolveSuccess(Message& message) {
+        OpenStarupPage(message.Get<StarupPageModel>(Identifies::ShopParam));
+    }
+    void OnHeroTransferSuccess(Message&) {
+        if (auto* stage = GetNode().Find<FigureStage>("hero/stage")) stage->PlayEffect();
+        ShowTips("starup.tips.transferSuccess");
+    }
+};
+
+void HeroDetailStarupContentView::OnActivate() {
+    HeroTabView::OnActivate();
+    using View = HeroDetailStarupContentView;
+    if (auto* button = GetNode().Find<CommonButton>("upgrade"))
+        button->OnClick().Add([this] { OnClickedUpgrade(); });
+    if (transferButton) transferButton->OnClick().Add([this] { OnTransferHero(false); });
+    MessageCenter::AddListener(MessageType::Model_Hero_Starup_Success,
+                               MessageEvent::To<&View::OnHeroEvolveSuccess>(this));
+    MessageCenter::AddListener(MessageType::Model_Hero_Transfer_Success,
+                               MessageEvent::To<&View::OnHeroTransferSuccess>(this));
+}
+
+void HeroDetailStarupContentView::OnDeactivate() {
+    HeroTabView::OnDeactivate();
+    MessageCenter::RemoveListener(this);
+    for (CommonButton* button : {GetNode().Find<CommonButton>("upgrade"), transferButton.Get()})
+        if (button) button->OnClick().RemoveAll();
+}
+
+// --------------------------------------------------------------------------------------------- what is seen
+
+void HeroDetailStarupContentView::ShowHero(HeroModel& shown) {
+    ShowHeroOnStage(GetNode().Find<FigureStage>("hero/stage"), shown);
+    UpdateMaterialContent(shown);
+    if (auto* text = GetNode().Find<engine::Text>("desc")) text->SetText(StarTexts::DescribeNextStar(shown));
+    if (auto* button = GetNode().Find<CommonButton>("upgrade")) {
+        const HeroStars& stars = player<HeroStars>();
+        ShowPriceButton(*button,
+                        {.title = Read(StarTexts::DoesNextStarChangeClass(shown) ? "rpg.common.class.transfer"
+                                                                                 : "hero.detail.tab.star"),
+                         .isAvailable = stars.IsHeroCanUpdateStarLevel(shown.stars()),
+                         .isMax = stars.IsReachMaxStarLevelInCurrentVersion(shown.stars())},
+                        stars.IsAfforedStarLevelUpdate(shown));
+    }
+    UpdateTransferButton(shown);
+}
+
+void HeroDetailStarupContentView::UpdateMaterialContent(const HeroModel& shown) {
+    const auto materials = MakeStarMaterials(shown, MATERIAL_CELLS);
+    for (size_t i = 0; i < MATERIAL_CELLS; ++i)
+        if (auto* cell = GetNode().Find<HeroMaterialCellView>(fmt::format("hero/material_{}", i)))
+            cell->UpdateContent(i < materials.size() ? materials[i]
+                                                     : HeroMaterialCellViewModel{.empty = true});
+}
+
+// Between the two higher classes a hero may change for gems.
+void HeroDetailStarupContentView::UpdateTransferButton(const HeroModel& shown) {
+    if (!transferButton) return;
+    const bool isShown = HeroStars::IsHeroTransferComplete(shown.classId);
+    transferButton->GetNode().SetActive(isShown);
+    if (!isShown) return;
+    PriceButtonModel model{.title = Read("hero.starup.transferDesc"), .isGreen = false};
+    model.price.Set(CurrencyType::GEM, HeroStars::GEMS_OF_TRANSFER);
+    ShowPriceButton(*transferButton, model);
+}
+
+// ------------------------------------------------------------------------------------- what the player does
+
+bool HeroDetailStarupContentView::IsStarRefused(const HeroModel& shown) {
+    const HeroStars& stars = player<HeroStars>();
+    const char* reason = stars.IsReachMaxStarLevelInCurrentVersion(shown.stars()) ? "starup.tips.levelMax"
+                         : !stars.IsHeroCanUpdateStarLevel(shown.stars())         ? "starup.tips.insufficient"
+                         : !stars.IsAfforedStarLevelUpdate(shown) ? "rpg.common.error.currency"
+                                                                  : nullptr;
+    if (reason) ShowTips(reason);
+    return reason;
+}
+
+void HeroDetailStarupContentView::OnClickedUpgrade() {
+    HeroModel* shown = hero();
+    if (!shown) return;
+    if (StarTexts::DoesNextStarChangeClass(*shown)) return OnTransferHero(true);
+    if (IsStarRefused(*shown)) return;
+    player<HeroStars>().UpdateHeroStars(shown->id);
+    MessageCenter::SendMessage(
+        TypableMessage(MessageType::Model_Hero_NeedsToSave, this).Add(Identifies::ShopParam, shown));
+}
+
+void HeroDetailStarupContentView::OnTransferHero(bool isFree) {
+    const HeroModel* shown = hero();
+    if (!shown) return;
+    if (isFree && IsStarRefused(*shown)) return;
+    if (!isFree && !player<Wallet>().AffordSpendCurrency(CurrencyType::GEM, HeroStars::GEMS_OF_TRANSFER))
+        return ShowTips("rpg.common.error.currency");
+    if (StarTexts::DoesNextStarChangeClass(*shown)) return OpenClassTransfer(*shown, TransferType::Free);
+    if (shown->stars() < STARS_OF_HIGHER_CLASSES) return ShowTips("starup.tips.insufficient");
+    OpenClassTransfer(*shown, IsInFirstClass(*shown) ? TransferType::FirstTime : TransferType::CostGem);
+}
+
+static const engine::RegisterComponent s_view =
+    engine::ComponentFields<HeroDetailStarupContentView>("HeroDetailStarupContentView")
+        .Field("transferButton", &HeroDetailStarupContentView::transferButton);
+
+}  // namespace game

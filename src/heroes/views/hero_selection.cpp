@@ -1,0 +1,162 @@
+#include "heroes/views/hero_selection.h"
+
+#include "app/app_device.h"
+#include "app/localization_service.h"
+#include "app/message_center.h"
+#include "assets/icon_lookups.h"
+#include "assets/packed_assets.h"
+#include "engine/scene/component_type.h"
+#include "engine/scene/template.h"
+#include "engine/ui/image.h"
+#include "engine/ui/text.h"
+#include "heroes/hero_controller.h"
+#include "heroes/hero_model.h"
+#include "heroes/views/hero_cell_view.h"
+#include "proto/heroes_config.pb.h"
+#include "storage/config_access.h"
+#include "ui/buttons/button_com.h"
+#include "ui/collection/collection_view_flow_layout.h"
+
+namespace game {
+namespace {
+
+constexpr const char *CELL = "HERO_CELL_IDENTIFIER", *SELECTED_TYPE = "SelectedType";
+constexpr const char* UNCHOSEN = "btn_classify_cube";
+constexpr float BUTTON_SIZE = 72, BUTTON_SPACING = 24;
+
+}  // namespace
+
+AlertPageModel HeroSelection::GenAlertPageModel() {
+    const bool isTall = AppDevice::IsIPhoneX();
+    AlertPageModel alert{.title = LocalizationService::Instance().Get("alert.title.selection"),
+                         .range = {0, isTall ? -270.0f : -160.0f, 690, isTall ? 900.0f : 800.0f}};
+    alert.frameAnchorMin = {0.04f, 0};
+    alert.frameAnchorMax = {0.96f, 0.574f};
+    alert.frameOffsetMin = {0, 42};
+    alert.bundleName = "ab_ui.ab";
+    alert.templateName = "HeroSelection";
+    alert.model = std::make_shared<BaseAlertComModel>();
+    return alert;
+}
+
+void HeroSelection::UpdateContents() {
+    PrepareButtons();
+    UpdateButtonBorders();
+}
+
+void HeroSelection::PrepareButtons() {
+    m_buttons.clear();
+    engine::Node* toolbar = GetNode().Find("toolbar/Viewport/Content");
+    const TemplateRef source = PackedAssets::LoadTemplate("ab_ui.ab", "HeroCallButton");
+    if (!toolbar || !source) return;
+    for (const auto& row : GetAllConfigs<Torvane::Game::PBClassTypeConfig>()) {
+        engine::Node* node = source->Instantiate(toolbar);
+        auto* button = node->Get<ButtonCom>();
+        if (!button) continue;
+        const int32_t classType = row.classtypeid();
+        node->SetName(std::to_string(classType));
+        if (auto* icon = node->Find<engine::Image>("Icon")) {
+            icon->SetSprite(IconLookups::GetClassIconSprite(row.classtypeiconid()));
+            button->SetTargetGraphics({icon});
+        }
+        button->GetOnClick().Add([this, classType] {
+            selectedClassTypeID = classType;
+            UpdateButtonBorders();
+        });
+        m_buttons.push_back({classType, row.classiconbackground(), button});
+    }
+    toolbar->SetInset(engine::Edge::Left, 0, (BUTTON_SIZE + BUTTON_SPACING) * float(m_buttons.size()) - 1);
+}
+
+void HeroSelection::UpdateButtonBorders() {
+    for (const HeropageToolCellModel& each : m_buttons)
+        if (auto* ground = each.button ? each.button->GetNode().Get<engine::Image>() : nullptr)
+            ground->SetSprite(each.classTypeID == selectedClassTypeID
+                                  ? IconLookups::GetClassIconButtonBackSprite(each.iconBackName)
+                                  : SpriteCache::GetSprite(UNCHOSEN));
+    if (auto* text = FindPart<engine::Text>("Grid/Text"))
+        text->SetText(
+            LocalizationService::Instance().Get(fmt::format("hero.classtype.{}", selectedClassTypeID)));
+    MessageCenter::SendMessage(TypableMessage(MessageType::View_SelectedClassTypeChanged, this)
+                                   .Add(SELECTED_TYPE, selectedClassTypeID));
+}
+
+// The player's heroes, the best ones first; all, or those of one class.
+class HeroCollectionView : public BaseComponent,
+                           public ICollectionViewDataSource,
+                           public ICollectionViewDelegateFlowLayout {
+  public:
+    void OnActivate() override {
+        using Type = MessageType;
+        MessageCenter::AddListener(Type::View_SelectedClassTypeChanged,
+                                   MessageEvent::To<&HeroCollectionView::OnChanegClassType>(this));
+        for (const Type type : {Type::Model_Hero_Starup_Success, Type::Model_Hero_Levelup_Success,
+                                Type::Model_User_LevelUp, Type::Model_Hero_ObtainNewHero})
+            MessageCenter::AddListener(type, MessageEvent::To<&HeroCollectionView::OnHeroesChanged>(this));
+        UpdateContents();
+    }
+    void OnDeactivate() override { MessageCenter::RemoveListener(this); }
+
+    int NumberOfSections(CollectionView&) override { return 1; }
+    int NumberOfItemsInSection(int, CollectionView&) override { return int(m_viewModels.size()); }
+    CollectionViewCell* CellForItemAtIndexPath(IndexPath path, CollectionView& list) override {
+        CollectionViewCell* cell = list.DequeueReusableCellWithReuseIdentifier(CELL, path);
+        if (auto* hero = dynamic_cast<HeroCellView*>(cell))
+            hero->UpdateContent(m_viewModels[size_t(path.row)]);
+        return cell;
+    }
+    engine::Vec2 SizeForItemAtIndexPath(CollectionView&, CollectionViewLayout&, IndexPath) override {
+        return {130, 130};
+    }
+    SectionMargins InsetForSectionAtIndex(CollectionView&, CollectionViewLayout&, int) override {
+        return {.left = 10, .right = 10, .top = 5, .bottom = 5};
+    }
+    float MinimumLineSpacingForSectionAtIndex(CollectionView&, CollectionViewLayout&, int) override {
+        return 30;
+    }
+    float MinimumInteritemSpacingForSectionAtIndex(CollectionView&, CollectionViewLayout&, int) override {
+        return 15;
+    }
+
+  private:
+    void OnChanegClassType(Message& message) {
+        m_selected = message.Get<int32_t>(SELECTED_TYPE);
+        UpdateContents();
+    }
+    void OnHeroesChanged(Message&) { UpdateContents(); }
+
+    void UpdateContents() {
+        SetupViewModels();
+        if (engine::Node* tip = GetNode().Find("EmptyTip")) tip->SetActive(m_viewModels.empty());
+        if (CollectionView* list = GetList()) list->ReloadData();
+    }
+
+    void SetupViewModels() {
+        m_viewModels.clear();
+        for (const auto& hero : player<HeroController>().SortedHeros())
+            if (m_selected == HeroSelection::ALL_CLASSES || hero->classTypeId() == m_selected)
+                m_viewModels.push_back({hero->id, hero->level, hero->stars(), hero->classTypeId(),
+                                        hero->IsNew, IconLookups::GetHeroAvata(hero->photograph())});
+    }
+
+    CollectionView* GetList() {
+        if (m_collection) return m_collection.Get();
+        m_collection = GetNode().Find<CollectionView>("CollectionView");
+        if (!m_collection) return nullptr;
+        m_collection->Init(std::make_unique<CollectionViewFlowLayout>(), this, this);
+        m_collection->RegisterTemplateForCell(CELL, PackedAssets::LoadTemplate("ab_ui.ab", "HeroCell"));
+        return m_collection.Get();
+    }
+
+    int32_t m_selected = HeroSelection::ALL_CLASSES;
+    std::vector<HeroCellViewModel> m_viewModels;  // of those who are shown
+    engine::Ref<CollectionView> m_collection;
+};
+
+static const engine::RegisterComponent s_alert =
+    engine::ComponentFields<HeroSelection>("HeroSelection")
+        .Field("selectedClassTypeID", &HeroSelection::selectedClassTypeID);
+static const engine::RegisterComponent s_list =
+    engine::ComponentFields<HeroCollectionView>("HeroCollectionView");
+
+}  // namespace game

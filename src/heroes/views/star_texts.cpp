@@ -1,0 +1,58 @@
+#include "heroes/views/star_texts.h"
+
+#include "app/localization_service.h"
+#include "app/string_custom_format.h"
+#include "heroes/hero_controller.h"
+#include "heroes/hero_model.h"
+#include "heroes/hero_stars.h"
+#include "proto/heroes_config.pb.h"
+#include "storage/config_access.h"
+#include "talents/talent_effects.h"
+
+namespace game {
+namespace {
+
+// Several stars bring the same.
+constexpr const char* EFFECT_KEYS[] = {"",
+                                       "hero.alert.starup.level.1",
+                                       "hero.alert.starup.level.24",
+                                       "hero.alert.starup.level.3",
+                                       "hero.alert.starup.level.24",
+                                       "hero.alert.starup.level.5",
+                                       "hero.alert.starup.level.67",
+                                       "hero.alert.starup.level.67"};
+
+std::string GetFurtherWays() {
+    const bool hasTalent = player<TalentEffects>().IsStarLevelUpgradeByTech(),
+               hasBook = player<HeroStars>().IsStarLevelUpgradeByPrivilege();
+    if (hasTalent && hasBook) return "";
+    return LocalizationService::Instance().Get(hasTalent ? "hero.alert.starup.req.book"
+                                               : hasBook ? "hero.alert.starup.req.talent"
+                                                         : "hero.alert.starup.req.talentandbook");
+}
+
+}  // namespace
+
+bool StarTexts::DoesNextStarChangeClass(const HeroModel& hero) {
+    const auto* row = GetConfig<Torvane::Game::PBHeroStarLevelCoefficientConfig>(hero.stars());
+    return row && row->changeclass() == 1;
+}
+
+std::string StarTexts::FormatLevelLimit(const std::string& key, int32_t stars) {
+    const HeroController& heroes = player<HeroController>();
+    const int32_t bonus =
+        player<TalentEffects>().GetHeroDeltaLevelByTech() + heroes.GetHeroDeltaLevelByPrivilege();
+    return StringCustomFormat::CustomFormat(
+        LocalizationService::Instance().Get(key),
+        fmt::format("<color=#FFFFFFFF>{}</color>", heroes.GetHerolevelLimit(stars) - bonus),
+        fmt::format("<color=#40FF40FF>(+{})</color>", bonus));
+}
+
+std::string StarTexts::DescribeNextStar(const HeroModel& hero) {
+    const int32_t stars = hero.stars();
+    if (player<HeroStars>().IsReachMaxStarLevelInCurrentVersion(stars)) return GetFurtherWays();
+    if (stars < 1 || stars >= int32_t(std::size(EFFECT_KEYS))) return "";
+    return FormatLevelLimit(EFFECT_KEYS[stars], std::min(stars + 1, HeroStars::GetHeroStarlevelLimit()));
+}
+
+}  // namespace game

@@ -1,0 +1,57 @@
+#include "ui/widgets/value_change.h"
+
+#include "app/percentage_custom_format.h"
+#include "engine/scene/component_type.h"
+#include "engine/scene/node.h"
+#include "engine/ui/canvas_group.h"
+#include "engine/ui/text.h"
+
+namespace game {
+namespace {
+
+constexpr engine::Color GAIN{0x9b, 0xf0, 0x3c, 255}, LOSS{0xff, 0x9f, 0x7a, 255};
+constexpr float SECONDS = 1.1f, HEIGHT = 30;
+
+}  // namespace
+
+void ValueChange::OnCreate() { m_place = GetNode().GetAnchoredPosition(); }
+
+void ValueChange::OnDeactivate() {
+    m_way.Complete();
+    m_owner.clear();
+}
+
+void ValueChange::Follow(const std::string& owner, CustomDouble value, int showType) {
+    const bool isSame = !owner.empty() && owner == m_owner;
+    if (!isSame || m_way.IsDone()) m_since = isSame ? m_value : value;
+    if (!isSame) m_way.Complete();
+    const bool hasChanged = isSame && value != m_value;
+    m_owner = owner;
+    m_value = value;
+    if (!hasChanged) return;
+    const bool isGain = value > m_since;
+    // What is too small to be seen in the value isn't told either.
+    const std::string text =
+        Util::GetAttributeShowString(isGain ? value - m_since : m_since - value, showType == 1 ? 1 : 2);
+    if (text.find_first_not_of("0.%") == std::string::npos) return;
+    if (auto* shown = GetNode().Get<engine::Text>()) shown->SetColor(isGain ? GAIN : LOSS);
+    Rise((isGain ? "+" : "-") + text);
+}
+
+void ValueChange::Rise(const std::string& text) {
+    auto* shown = GetNode().Get<engine::Text>();
+    auto* group = GetNode().Get<engine::CanvasGroup>();
+    if (!shown || !group) return;
+    shown->SetText(text);
+    m_way.Stop();
+    GetNode().SetAnchoredPosition(m_place);
+    group->SetAlpha(1);
+    m_way = engine::Tween::MoveY(GetNode(), m_place.y + HEIGHT, SECONDS)
+                .With(engine::Ease::OutCubic)
+                .Together(engine::TweenAlpha(*group, 0, SECONDS).With(engine::Ease::InCubic))
+                .Play();
+}
+
+static const engine::RegisterComponent s_change = engine::ComponentFields<ValueChange>("ValueChange");
+
+}  // namespace game
