@@ -100,7 +100,7 @@ TEST_F(SkillDescriptionTest, SaysWhenOnWhomAndWhat) {
         {"SkillDescriptionType,SkillParameterA,TargetBuffID", "18,3,1", "\nluck|Rage for 3\n"},
         {"SkillDescriptionType,TargetBuffID", "21,1", "\n2|60.0%|-50.0%\n"},
         {"SkillDescriptionType,TargetBuffID", "23,1", "\nup to|60.0%|force|20\n"},
-        {"SkillDescriptionType,TargetBuffID", "24,1", "\nup to|60.0%|500000.0%\n"},
+        {"SkillDescriptionType,TargetBuffID", "24,1", "\nup to|60.0%|500,000.0%\n"},
         {"SkillDescriptionType", "24", "\n"},
     };
     for (const auto& [columns, values, text] : CASES) EXPECT_EQ(Describe(columns, values), text) << columns;
