@@ -6,12 +6,12 @@
 #include "app/app_clock.h"
 #include "app/app_model.h"
 #include "app/app_models.h"
-#include "app/identifies.h"
 #include "app/message_center.h"
 #include "battle/team/teams.h"
 #include "engine/base/device.h"
 #include "engine/base/log.h"
 #include "net/api_manager.h"
+#include "net/outcome.h"
 #include "player/user_context.h"
 #include "player/user_model.h"
 #include "player/user_storage.h"
@@ -24,13 +24,6 @@ using marchlit::protobuf::APIResponseData;
 
 constexpr double SECONDS_BETWEEN_BACKUPS = 300;
 
-void Tell(MessageType type, const Response& response) {
-    MessageCenter::SendMessage(TypableMessage(type)
-                                   .Add(Identifies::ERROR_CODE, response.errorCode)
-                                   .Add(Identifies::ERROR_MESSAGE, response.errorMessage)
-                                   .Add(Identifies::ERROR_TYPE, response.errorType));
-}
-
 // The player may have left, or another may have come, while the server answered.
 UserModel* FindPlayer(const std::string& userId) {
     UserContext* player = AppState::CurrentUserContext();
@@ -42,14 +35,14 @@ void OnUpdated(const std::string& userId, const Response& response, const std::f
         if (UserModel* model = FindPlayer(userId); model && response.data)
             SocialBinding::UpdateBackupDevice(*model, response.data->memberupdate().updateinfo());
         if (onSuccess) onSuccess();
-        return Tell(MessageType::Model_LoginFlow_MemberUpdateSuccessed, response);
+        return TellOutcome(MessageType::Model_LoginFlow_MemberUpdateSuccessed, response);
     }
     if (response.errorCode != APIManager::ErrorCode::SERVER_MEMBER_IS_NEWER)
-        return Tell(MessageType::Model_LoginFlow_MemberUpdateFailed, response);
+        return TellOutcome(MessageType::Model_LoginFlow_MemberUpdateFailed, response);
     // Another phone has played on: the next login takes what the server has.
     AppModels::appModel()->row.needRetore = true;
     AppModels::SaveAppModel();
-    Tell(MessageType::Model_LoginFlow_MemberUpdateServerDataNewer, response);
+    TellOutcome(MessageType::Model_LoginFlow_MemberUpdateServerDataNewer, response);
 }
 
 }  // namespace
@@ -88,7 +81,7 @@ void CloudBackup::MemberRestore(const std::string& token, OnRestored onRestored)
     marchlit::protobuf::MemberRestoreRequest request;
     request.set_token(token);
     APIManager::Request_MemberRestore(request, [onRestored](const Response& response) {
-        if (!response.isSuccess) return Tell(MessageType::Model_MemberRestore_Failed, response);
+        if (!response.isSuccess) return TellOutcome(MessageType::Model_MemberRestore_Failed, response);
         std::unique_ptr<UserModel> copy =
             response.data ? SignIn::ReadServerCopy(response.data->memberrestore().member()) : nullptr;
         if (!copy) return MessageCenter::SendMessage(TypableMessage(MessageType::Model_MemberRestore_Failed));
@@ -100,7 +93,7 @@ void CloudBackup::MemberRestore(const std::string& token, OnRestored onRestored)
 void CloudBackup::Member_CheckServers() {
     APIManager::Request_MemberCheckServers([](const Response& response) {
         if (!response.isSuccess || !response.data)
-            return Tell(MessageType::Model_MemberCheckServers_Failed, response);
+            return TellOutcome(MessageType::Model_MemberCheckServers_Failed, response);
         MessageCenter::SendMessage(TypableMessage(MessageType::Model_MemberCheckServers_Success)
                                        .Add("SERVER_DATA", response.data->checkservers()));
     });

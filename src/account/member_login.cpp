@@ -29,6 +29,7 @@
 #include "startup/page_paths.h"
 #include "storage/database.h"
 #include "storage/db_controller.h"
+#include "store/item_store_controller.h"
 #include "ui/alerts/login_flow_alert.h"
 #include "ui/page_manager.h"
 
@@ -184,7 +185,7 @@ void MemberLogins::HandleMemberLogin_Success(const Response& response) {
     if (needsRelaunch || *outcome == SignIn::Outcome::Restored) return AppLife::RelaunchApp();
     OnLoginComplete(login);
     SocialBinding::HandleUserSocialPlatformContent(login);
-    APIManager::Request_PurchaseGetConfig(false, [](const Response&) {});
+    ItemStoreController::RequestGetConfig(false);
     MessageCenter::SendMessage(TypableMessage(MessageType::Model_LoginFlow_LoginSuccessed)
                                    .Add(Identifies::ERROR_MESSAGE, response.errorMessage));
     CloudBackup::CheckThenUploadData();

@@ -2,11 +2,11 @@
 
 #include "account/social_accounts.h"
 #include "app/app_state.h"
-#include "app/identifies.h"
 #include "app/message_center.h"
 #include "engine/base/log.h"
 #include "native/sdks.h"
 #include "net/api_manager.h"
+#include "net/outcome.h"
 #include "player/user_context.h"
 #include "player/user_model.h"
 #include "proto/messages.pb.h"
@@ -20,10 +20,7 @@ using namespace marchlit::protobuf;
 ResponseCallback TellWith(MessageType success) {
     return [success](const Response& response) {
         if (response.isSuccess) return MessageCenter::SendMessage(TypableMessage(success));
-        MessageCenter::SendMessage(TypableMessage(MessageType(int32_t(success) + 1))
-                                       .Add(Identifies::ERROR_CODE, response.errorCode)
-                                       .Add(Identifies::ERROR_MESSAGE, response.errorMessage)
-                                       .Add(Identifies::ERROR_TYPE, response.errorType));
+        TellOutcome(MessageType(int32_t(success) + 1), response);
     };
 }
 

@@ -16,6 +16,7 @@
 #include "engine/base/log.h"
 #include "native/sdks.h"
 #include "net/api_manager.h"
+#include "net/outcome.h"
 #include "player/currency_type.h"
 #include "player/dialogs.h"
 #include "player/stored_rows.h"
@@ -41,13 +42,6 @@ AccountRequest MakeRequest(SNSPlatform platform, const std::string& accountId, i
     request.set_service(NameOf(platform));
     request.set_freshinstall(MemberLogins::NeedFreshInstall(knownMembers));
     return request;
-}
-
-void TellFailure(MessageType type, const Response& response) {
-    MessageCenter::SendMessage(TypableMessage(type)
-                                   .Add(Identifies::ERROR_CODE, response.errorCode)
-                                   .Add(Identifies::ERROR_MESSAGE, response.errorMessage)
-                                   .Add(Identifies::ERROR_TYPE, response.errorType));
 }
 
 // The mark that a network's binding was thanked for; nothing for those without thanks.
@@ -79,7 +73,7 @@ void OnConnected(SNSPlatform platform, const std::string& accountId, bool needMe
                 .Add("DataMembers", response.data->accountconnect())
                 .Add("DataPlatform", platform)
                 .Add("LocalAccount", accountId));
-    if (!response.isSuccess) return TellFailure(MessageType::Model_LoginFlow_AccountConnectFailed, response);
+    if (!response.isSuccess) return TellOutcome(MessageType::Model_LoginFlow_AccountConnectFailed, response);
     SocialBinding::AddSNSUser(GetModel(), {platform, accountId, NameOf(platform)});
     SocialBinding::CheckThenRewardForAccountConnect(platform);
     (void)SaveDB(GetModel());
@@ -148,7 +142,7 @@ void SocialBinding::AccountConnect(SNSPlatform platform, const std::string& acco
 void SocialBinding::AccountReplace(SNSPlatform platform, const std::string& accountId) {
     APIManager::Request_AccountReplace(MakeRequest(platform, accountId, 0), [=](const Response& response) {
         if (!response.isSuccess)
-            return TellFailure(MessageType::Model_LoginFlow_AccountReplaceFailed, response);
+            return TellOutcome(MessageType::Model_LoginFlow_AccountReplaceFailed, response);
         if (!AppState::CurrentUserContext()) return;
         AddSNSUser(GetModel(), {platform, accountId});
         CheckThenRewardForAccountConnect(platform);
@@ -174,7 +168,7 @@ void SocialBinding::AccountDisconnect(SNSPlatform platform, const std::string& a
             MessageCenter::SendMessage(TypableMessage(MessageType::Model_LoginFlow_AccountDisconnectSuccessed)
                                            .Add(Identifies::ERROR_MESSAGE, response.errorMessage));
         if (!silent && !response.isSuccess)
-            TellFailure(MessageType::Model_LoginFlow_AccountDisconnectFailed, response);
+            TellOutcome(MessageType::Model_LoginFlow_AccountDisconnectFailed, response);
         if (onDone) onDone(response.isSuccess);
     });
 }
