@@ -13,7 +13,8 @@ struct Command {
     ConsoleCommand::Handler handler;
 };
 
-using Commands = std::map<std::string, Command, std::less<>>;
+// Of those of one name, the last one counts.
+using Commands = std::map<std::string, std::vector<Command>, std::less<>>;
 
 Commands& GetCommands() {
     static Commands s_commands;
@@ -57,9 +58,10 @@ std::string FindFault(const ConsoleKeys& keys, ConsoleArguments& arguments) {
 
 }  // namespace
 
-ConsoleCommand::ConsoleCommand(std::string name, ConsoleKeys keys, Handler handler) {
-    GetCommands()[std::move(name)] = {std::move(keys), std::move(handler)};
+ConsoleCommand::ConsoleCommand(const std::string& name, ConsoleKeys keys, Handler handler) : m_name(name) {
+    GetCommands()[name].push_back({std::move(keys), std::move(handler)});
 }
+ConsoleCommand::~ConsoleCommand() { GetCommands()[m_name].pop_back(); }
 
 void ShellParser::Run(const std::string& line) {
     const std::string text = TrimAndLower(line);
@@ -71,11 +73,12 @@ void ShellParser::Run(const std::string& line) {
         const std::vector<std::string_view> argument = engine::Split(tokens[i].substr(1), ':');  // -id:3
         arguments.texts[std::string(argument[0])] = argument.size() > 1 ? argument[1] : "";
     }
-    const auto command = GetCommands().find(tokens[0]);
-    if (command == GetCommands().end()) return;
-    if (const std::string fault = FindFault(command->second.keys, arguments); !fault.empty())
+    const auto found = GetCommands().find(tokens[0]);
+    if (found == GetCommands().end() || found->second.empty()) return;
+    const Command& command = found->second.back();
+    if (const std::string fault = FindFault(command.keys, arguments); !fault.empty())
         return engine::LogError(fmt::format("{}: {}", tokens[0], fault));
-    command->second.handler(arguments);
+    command.handler(arguments);
 }
 
 static const ConsoleCommand s_restart("restart", {}, [](const ConsoleArguments&) { AppLife::RelaunchApp(); });

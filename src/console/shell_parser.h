@@ -34,7 +34,13 @@ class ConsoleCommand {
   public:
     using Handler = std::function<void(const ConsoleArguments&)>;
     // The handler is only called with all keys given. A number without a value is 0.
-    ConsoleCommand(std::string name, ConsoleKeys keys, Handler handler);
+    ConsoleCommand(const std::string& name, ConsoleKeys keys, Handler handler);
+    ConsoleCommand(const ConsoleCommand&) = delete;
+    // A command of the same name that was there before is back.
+    ~ConsoleCommand();
+
+  private:
+    std::string m_name;
 };
 
 }  // namespace game
