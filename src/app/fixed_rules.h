@@ -32,6 +32,9 @@ class FixedRules {
     // By the challenges of a stage so far; there are no more challenges than prices.
     static constexpr std::array DARK_RUSH_SPEND_PAYED = {0, 240, 600, 1200};
 
+    // --- dark rush: the records that open the second and the third team
+    static constexpr std::array DARK_RUSH_OPEN_GROUP = {12, 25};
+
     // --- the lands' stores: the first extension's price in gems, and how much more each further one costs
     static constexpr int LAND_STORE_PRICE = 100;
     static constexpr int LAND_STORE_EXTENSIONS = 10;

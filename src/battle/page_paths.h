@@ -13,5 +13,6 @@ inline constexpr const char* PVEBattleTeam = PAGE_PATH("ab_battle/PVEBattleTeamP
 inline constexpr const char* PVEHeroSelect = PAGE_PATH("ab_battle/PVEHeroSelectPage");
 inline constexpr const char* PVEVictory = PAGE_PATH("ab_battle/PVEVictoryPage");
 inline constexpr const char* PVEDefeat = PAGE_PATH("ab_battle/PVEDefeatPage");
+inline constexpr const char* DarkRushVictory = PAGE_PATH("ab_battle/DarkRushVictoryPage");
 
 }  // namespace game::PagePaths

@@ -152,7 +152,7 @@ void UserContext::InitializeEnterScene() {
     Get<Announcements>().InitAnnouncement();
     AudioManager::ExchangeBGM(AudioType::RestInTheForst, false);
     Get<NewcomerRewards>().OnNewbeeRewardTrigger();
-    if (Get<FeatureGates>().IsFunctionOpen_DarkRush()) Get<DarkRushController>().UpdateEvent();
+    if (Get<FeatureGates>().IsFunctionOpen_DarkRush()) Get<DarkRushController>().Request_EventUpdate();
     Get<WatchRewards>().ClaimQueuedRewards();
     Get<StepSources>().TakeWaitingLink();
 }

@@ -6,8 +6,10 @@
 #include <utility>
 #include <vector>
 
+#include "app/static_random.h"
 #include "battle/battle_entry.h"
 #include "battle/modes/battle_finish_command.h"
+#include "battle/modes/dark_rush_battle_model.h"
 #include "battle/modes/pve_battle_model.h"
 #include "battle/team/team_editors.h"
 #include "battle/team/teams.h"
@@ -22,12 +24,15 @@
 #include "levelmap/stage_models.h"
 #include "levelmap/stage_progress.h"
 #include "player/currency_type.h"
+#include "player/feature_gates.h"
 #include "player/stored_feature.h"
 #include "player/user_model.h"
 #include "player/wallet.h"
+#include "proto/darkrush_config.pb.h"
 #include "proto/steps_config.pb.h"
 #include "steps/energy.h"
 #include "steps/step_chests.h"
+#include "storage/column.h"
 #include "storage/config_access.h"
 
 namespace battles {
@@ -119,6 +124,30 @@ int32_t RoadPlayer::CountVictoriesInHundred(int32_t stageId, double shareOfPower
     for (int battle = 0; battle < 100; ++battle) victories += WouldWin(stageId);
     for (const auto& [hero, level] : levels) hero->Test_SetLevel(level);
     return victories;
+}
+
+int32_t RoadPlayer::RushIntoTheDark(int32_t stageId) {
+    const auto* stage = GetConfig<Torvane::Game::PBBlackStageConfig>(stageId);
+    if (!stage || !player<FeatureGates>().IsFunctionOpen_DarkRush()) return -1;
+    int32_t& best = m_darkRecords[stageId];
+    int32_t reached = 0;
+    const int32_t buff =
+        Column(stage->blackbuffid()).At(StaticRandom::Next(stage->blackbuffid_size())).value();
+    DarkRushBattleModel battle({.stage = *stage,
+                                .buff = GetConfig<Torvane::Game::PBBlackBuffConfig>(buff),
+                                .groups = {*User().heroFormation},
+                                .historyRecord = best,
+                                .finish = [&](int32_t waves) { reached = waves; }});
+    battle.isAuto = true;
+    battle.Commands().SetReceiver([](const auto&) {});
+    battle.InitUserFormationHandle();
+    battle.InitEnemyFormationHandle();
+    battle.EnterField(ActorGroup::User);
+    battle.EnterField(ActorGroup::Enemy);
+    while (!battle.isFinish)
+        RunWave(battle) ? battle.EnemyFormationAllDieHandle() : battle.UserFormationAllDieHandle();
+    best = std::max(best, reached);
+    return reached;
 }
 
 void RoadPlayer::Walk(int32_t steps) {

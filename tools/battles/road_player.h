@@ -1,5 +1,6 @@
 #pragma once
 #include <cstdint>
+#include <map>
 
 namespace battles {
 
@@ -15,12 +16,16 @@ class RoadPlayer {
     // is won or paid.
     int32_t CountVictoriesInHundred(int32_t stageId, double shareOfPower = 1);
 
+    // Goes into the dark rush, if it is open to him, and tells how many waves he has beaten; -1 if it isn't.
+    int32_t RushIntoTheDark(int32_t stageId);
+
     // What a day of walking brings: energy, and the first card of each chest.
     void Walk(int32_t steps);
     // Puts his best heroes into the team, dresses them, and spends all he has on their levels and stars and
     // on their gear.
     void ImproveTeam();
-    // Spends the stamina that is left, on each of the stages that he has won last: they give different stones.
+    // Spends the stamina that is left, on each of the stages that he has won last: they give different
+    // stones.
     void SweepLatestStages();
 
   private:
@@ -28,6 +33,8 @@ class RoadPlayer {
     static void FillTeam(int group);
     static void RaiseGear(int group);
     static void SellRest();
+
+    std::map<int32_t, int32_t> m_darkRecords;  // the most waves, by stage
 };
 
 }  // namespace battles

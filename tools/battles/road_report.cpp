@@ -3,6 +3,8 @@
 #include <fmt/format.h>
 
 #include <filesystem>
+#include <map>
+#include <utility>
 
 #include "app/message_center.h"
 #include "app/settings.h"
@@ -109,17 +111,41 @@ void PlaySession(RoadPlayer& road, int32_t day) {
     road.SweepLatestStages();
 }
 
+// What he earns in a day, by currency, on average of the last days.
+class Income {
+  public:
+    void Print(int32_t day, int32_t days) {
+        const UserModel& user = AppState::CurrentUserContext()->model();
+        fmt::print("day {:3} earns a day:", day);
+        for (const int32_t id : user.currencyProperty.types()) {
+            const double total = user.currencyProperty.Find(id)->Earned;
+            const double earned = total - std::exchange(m_earned[id], total);
+            if (earned > 0) fmt::print("  {}: {:.1f}", id, earned / days);
+        }
+        fmt::print("\n");
+    }
+
+  private:
+    std::map<int32_t, double> m_earned;
+};
+
 }  // namespace
 
 void ReportRoad(int32_t days, int32_t steps, uint64_t seed) {
     Phone phone(seed);
+    constexpr int32_t DAYS_OF_REPORT = 10, DARK_STAGES = 7;
     RoadPlayer road;
+    Income income;
     for (int32_t day = 1; day <= days; ++day) {
         for (int session = 0; session < 3; ++session) {
             PlaySession(road, day);
             phone.Wait(8 * HOUR);
         }
         road.Walk(steps);
+        const int32_t darkStage = 1 + day % DARK_STAGES;
+        if (const int32_t waves = road.RushIntoTheDark(darkStage); waves >= 0)
+            fmt::print("day {:3} dark rush {}: {} waves; {}\n", day, darkStage, waves, DescribeTeam());
+        if (day % DAYS_OF_REPORT == 0) income.Print(day, DAYS_OF_REPORT);
     }
 }
 
