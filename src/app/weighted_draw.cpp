@@ -3,6 +3,8 @@
 #include <numeric>
 
 #include "app/static_random.h"
+#include "engine/base/device.h"
+#include "engine/base/dice.h"
 
 namespace game {
 namespace {
@@ -35,6 +37,12 @@ int DrawByWeight(std::span<const double> weights) {
 
 int DrawByExactWeight(std::span<const int32_t> weights) {
     return FindDrawn(weights, RollBelowSum(weights), std::greater<int32_t>());
+}
+
+int DrawByExactWeight(std::span<const double> weights) {
+    const double sum = std::accumulate(weights.begin(), weights.end(), 0.0);
+    const double roll = double(engine::Device::Current().GetDice().Real(0, float(sum)));
+    return FindDrawn(weights, roll, std::greater<double>());
 }
 
 }  // namespace game

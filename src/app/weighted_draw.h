@@ -11,5 +11,7 @@ int DrawByWeight(std::span<const int32_t> weights);
 int DrawByWeight(std::span<const double> weights);
 // For draws in which the running total must be above the roll: exactly by weight, and -1 when all are 0.
 int DrawByExactWeight(std::span<const int32_t> weights);
+// Here the roll may also be the sum itself: then nothing is drawn.
+int DrawByExactWeight(std::span<const double> weights);
 
 }  // namespace game

@@ -177,11 +177,7 @@ void HeroModel::GenMissingPassiveSkills() {
 }
 
 bool HeroModel::IsInitialSkillCanbeImproved(int32_t location) const {
-    return IsInitialSkillBeImprovedById(GetInitialSkill(location));
-}
-
-bool HeroModel::IsInitialSkillBeImprovedById(int32_t skillId) const {
-    const auto* skill = GetConfig<PBActiveSkillConfig>(skillId);
+    const auto* skill = GetConfig<PBActiveSkillConfig>(GetInitialSkill(location));
     return skill && HasVariationFor<PBActiveSkillVariationConfig>(
                         VariatedInitialSkills, skill->skillbaseid(),
                         [](const auto& variation) { return variation.skillbaseid(); });

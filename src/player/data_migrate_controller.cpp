@@ -21,6 +21,7 @@
 #include "steps/step_models.h"
 #include "storage/column.h"
 #include "storage/config_access.h"
+#include "store/shops.h"
 #include "talents/talent_models.h"
 #include "tutorial/tutorial_model.h"
 
@@ -151,6 +152,13 @@ void MigrateGearId(UserModel& model) {
     for (GearModel* gear : GetAllGears(model))
         if (const auto* successor = GetConfig<PBGearReplaceConfig>(gear->Id)) {
             gear->ReplaceId(successor->newgearid());
+            hasReplaced = true;
+        }
+    for (const auto* offers : {&model.StoreGearItems, &model.StoreGloryItems, &model.StoreGuildItems})
+        for (const auto& offer : *offers) {
+            const auto* successor = GetConfig<PBGearReplaceConfig>(offer->itemID);
+            if (!successor || FindOfferKind(offer->Type()).goods != Goods::Gear) continue;
+            offer->ReplaceGearId(successor->newgearid());
             hasReplaced = true;
         }
     AppState::LoginNeedRelaunch = hasReplaced;

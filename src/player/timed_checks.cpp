@@ -14,7 +14,6 @@
 #include "player/user_model.h"
 #include "steps/energy.h"
 #include "storage/save_scope.h"
-#include "store/fruit_machine_controller.h"
 #include "store/item_store_controller.h"
 
 namespace game {
@@ -41,7 +40,6 @@ void TimedChecks::CheckTimers() {
     player<ExploreController>().CheckActionPointTimer();
     CheckExploreTimer(false);
     player<DailyHealthController>().InitTimerLogic();
-    player<FruitMachineController>().InitTimerLogic();
     player<ExploreController>().CheckExploreTaskTimer();
     player<DayChange>().StartTimer();
 }

@@ -2,6 +2,7 @@
 #include "home/buildings.h"
 #include "player/user_context.h"
 #include "player/user_model.h"
+#include "store/fruit_machine_controller.h"
 
 namespace game {
 namespace {
@@ -25,6 +26,13 @@ const BuildingBadge s_market(ViewItemType::HomeButton_Market, [] {
            (isNew(BadgeID::HomeButton_Market_Equipment_NEW) || isNew(BadgeID::HomeButton_Market_Hero_NEW) ||
             isNew(BadgeID::HomeButton_Market_Skin_NEW) ||
             (isNew(BadgeID::HomeButton_Market_Guild_NEW) && gates.IsFunctionOpen_Guild()));
+});
+
+// What a machine gives for nothing, or has given already.
+const BadgeRule s_machines(BadgeType::Lottery_FruitMachine,
+                           [] { return player<FruitMachineController>().HasNews(); });
+const BuildingBadge s_lottery(ViewItemType::HomeButton_FruitMachine, [] {
+    return player<FeatureGates>().IsFunctionOpen_FruitMachine() && player<FruitMachineController>().HasNews();
 });
 
 }  // namespace

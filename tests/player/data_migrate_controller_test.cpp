@@ -5,6 +5,7 @@
 #include "levelmap/stage_models.h"
 #include "player/currency_type.h"
 #include "steps/step_models.h"
+#include "store/store_item_model.h"
 #include "tests/player/player_fixture.h"
 #include "tutorial/tutorial_model.h"
 
@@ -63,6 +64,25 @@ TEST_F(DataMigrateControllerTest, ToursThatHaveChangedGoOn) {
     user.passedStages = {std::make_shared<StageModel>(DBStageModel{.stageId = 10106})};
     Migrate();
     EXPECT_TRUE(tutorial.TutorialFinished && tutorial.TutorialChangeTeamFinished);
+}
+
+TEST_F(DataMigrateControllerTest, ShopsOfferTheSuccessorsOfOldGear) {
+    tables.Write("PBGearReplaceConfig", "OldGearID,NewGearID\n1,11\n");
+    tables.Write("PBGearConfig", "GearID,GearIconID\n11,new_sword\n");
+    UserModel& user = BeOld("1.0.0");
+    const auto offer = [](StoreItemType type) {
+        const auto item = std::make_shared<StoreItemModel>();
+        item->type = int32_t(type);
+        item->itemID = 1;
+        return item;
+    };
+    user.StoreGearItems = {offer(StoreItemType::Gear)};
+    user.StoreGloryItems = {offer(StoreItemType::Currency_Glory), offer(StoreItemType::Gear_Glory)};
+    Migrate();
+    EXPECT_EQ(user.StoreGearItems[0]->itemID, 11);
+    EXPECT_EQ(user.StoreGearItems[0]->spriteName, "new_sword");
+    EXPECT_EQ(user.StoreGloryItems[0]->itemID, 1) << "that is a currency";
+    EXPECT_EQ(user.StoreGloryItems[1]->itemID, 11);
 }
 
 }  // namespace

@@ -1,0 +1,8 @@
+#pragma once
+#include "ui/page_path.h"
+
+namespace game::PagePaths {
+
+inline constexpr const char* GachaReward = PAGE_PATH("ab_ui/Lottery/GachaRewardPage");
+
+}  // namespace game::PagePaths
