@@ -229,4 +229,21 @@ static const ConsoleCommand s_hero("hero", {.wholeNumbers = {"id"}}, [](const Co
         player<HeroController>().ObtainHeroModel(arguments.wholeNumbers.at("id"));
 });
 
+// How he would be after months, to look at.
+static void GrowHero(const ConsoleArguments& arguments) {
+    if (!AppState::CurrentUserContext()) return;
+    const auto& numbers = arguments.wholeNumbers;
+    HeroController& heroes = player<HeroController>();
+    HeroModel* hero = heroes.ObtainHeroModel(numbers.at("id"));
+    if (!hero) return;
+    hero->TransferClass(numbers.at("class"));
+    hero->Test_SetStar(numbers.at("star") - hero->originStarLevel());
+    hero->Test_SetLevel(numbers.at("level"));
+    hero->GenMissingPassiveSkills();
+    hero->UpdateHoerModelCache();
+    heroes.SaveHeroModel(*hero);
+}
+static const ConsoleCommand s_growHero("growhero", {.wholeNumbers = {"id", "level", "star", "class"}},
+                                       &GrowHero);
+
 }  // namespace game

@@ -177,7 +177,11 @@ void HeroModel::GenMissingPassiveSkills() {
 }
 
 bool HeroModel::IsInitialSkillCanbeImproved(int32_t location) const {
-    const auto* skill = GetConfig<PBActiveSkillConfig>(GetInitialSkill(location));
+    return IsInitialSkillBeImprovedById(GetInitialSkill(location));
+}
+
+bool HeroModel::IsInitialSkillBeImprovedById(int32_t skillId) const {
+    const auto* skill = GetConfig<PBActiveSkillConfig>(skillId);
     return skill && HasVariationFor<PBActiveSkillVariationConfig>(
                         VariatedInitialSkills, skill->skillbaseid(),
                         [](const auto& variation) { return variation.skillbaseid(); });

@@ -124,6 +124,7 @@ struct HeroModel {
     void GenMissingPassiveSkills();
     // Whether his clothes or gear change that skill.
     bool IsInitialSkillCanbeImproved(int32_t location) const;
+    bool IsInitialSkillBeImprovedById(int32_t skillId) const;
     bool IsPassiveSkillBeImproved(int32_t location) const;
     bool IsPassiveSkillBeImprovedById(int32_t skillId) const;
 

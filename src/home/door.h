@@ -29,6 +29,7 @@ enum class Place {
     Team,   // that fights on the map
     Sweep,  // of a stage that was won
     GearBag,
+    GearDetail,  // "GEAR_MODEL_LIST": the piece, "HERO_UUID": who wears it
     GearChoice,  // for a hero's place: Identifies::GEAR_BAR_LOCATION and GEAR_OWNED_ID
     RuneBag,
     RuneChoice,  // for a hero's slot: Identifies::RUNE_SELECT_TARGET_HERO_UUID and so on

@@ -53,7 +53,7 @@ CurrencyBarViewModel GetCurrencies(int tab, const HeroModel& hero) {
     using Type = CurrencyType;
     std::vector<int32_t> spent;
     if (tab == 0) spent = {Type::ENERGY, Type::COIN};
-    if (tab == 1) spent = {Type::FitStone};
+    if (tab == 1) spent = {Type::COIN};
     if (tab == 3) spent = {Type::ENERGY};
     if (tab == 4) spent = {Type::SkinVoucher};
     if (const auto* heroClass = tab == 2 ? hero.classConfig() : nullptr)

@@ -1,0 +1,102 @@
+#include "gear/views/hero_choice_gear_profile_view.h"
+
+#include <vector>
+
+#include "app/color_util.h"
+#include "app/identifies.h"
+#include "app/localization_service.h"
+#include "app/message_center.h"
+#include "assets/item_icons.h"
+#include "engine/scene/component_type.h"
+#include "engine/ui/text.h"
+#include "gear/gear_model.h"
+#include "gear/gear_texts.h"
+#include "gear/gear_upgrades.h"
+#include "gear/views/quality_property_line.h"
+#include "player/user_texts.h"
+#include "proto/gear_config.pb.h"
+#include "ui/buttons/button_com.h"
+#include "ui/icons/item_star_icon_with_background_view.h"
+#include "ui/widgets/cell_row.h"
+
+namespace game {
+namespace {
+
+constexpr const char *ICON = "content/iconView", *SUIT = "content/effects/suitEffectButton",
+                     *SPECIAL = "content/effects/specialEffectButton";
+
+std::string Read(const char* key) { return LocalizationService::Instance().Get(key); }
+
+std::vector<QualityPropertyLineModel> ListValues(const GearModel& gear) {
+    std::vector<QualityPropertyLineModel> lines;
+    for (const auto* row : gear.GetAllNumericalAttributeConfigs())
+        lines.push_back(
+            {.name = UserTexts::GetAttributeShortName(row->attributeid(), row->mixattribute()),
+             .propertyId = row->attributeid(),
+             .quality = row->attributequalitylevel(),
+             .value = GearModel::GetGearAttritebuteValue(*row, gear.GearStarLevel, gear.GearLevel, gear.Type),
+             .showBG = lines.size() % 2 == 1,
+             .mixAttribute = row->mixattribute()});
+    return lines;
+}
+
+}  // namespace
+
+void HeroChoiceGearProfileView::UpdateContent(std::shared_ptr<GearModel> orgGearModel, bool showMaxLevel) {
+    m_gearModel = std::move(orgGearModel);
+    if (engine::Node* content = GetNode().Find("content")) content->SetActive(m_gearModel != nullptr);
+    if (m_gearModel)
+        ShowPiece(showMaxLevel ? player<GearUpgrades>().GetMaxLevelGearModel(*m_gearModel) : *m_gearModel,
+                  showMaxLevel);
+    else if (auto* name = GetNode().Find<engine::Text>("nameText")) {
+        name->SetText(Read("gear.tab.tips"));
+        name->SetColor({255, 255, 255, 255});
+    }
+}
+
+void HeroChoiceGearProfileView::ShowPiece(const GearModel& gear, bool showMaxLevel) {
+    if (auto* icon = GetNode().Find<ItemStarIconWithBackgroundView>(ICON)) {
+        if (!icon->IsInited()) icon->Init({110, 110, 24, 24, 5, 11});
+        icon->UpdateContents(ItemIcons::GenerateItemStarIcon_Gear(gear.Id, gear.GearStarLevel));
+    }
+    if (auto* name = GetNode().Find<engine::Text>("nameText")) {
+        name->SetText(GearTexts::GetGearName(gear.Id));
+        name->SetColor(ColorUtil::HexColor(GearTexts::GetGearNameColor(gear.QualityLevel)));
+    }
+    if (auto* level = GetNode().Find<engine::Text>("content/levelText"))
+        level->SetText((showMaxLevel ? Read("gear.vs.level.max") + "." : "") +
+                       GearTexts::GetGearLevelString(gear.GearLevel) + "/" +
+                       std::to_string(player<GearUpgrades>().GetGearLevelLimit(gear.GearStarLevel)));
+    if (engine::Node* suit = GetNode().Find(SUIT)) suit->SetActive(gear.IsPartOfSet());
+    if (engine::Node* special = GetNode().Find(SPECIAL)) special->SetActive(gear.CheckHasSpecialEffect());
+    if (engine::Node* properties = GetNode().Find("content/properties"))
+        ShowCells<QualityPropertyLine>(*properties, "QualityPropertyLine", ListValues(gear));
+}
+
+void HeroChoiceGearProfileView::Tell(MessageType clicked) {
+    if (m_gearModel)
+        MessageCenter::SendMessage(
+            TypableMessage(clicked, this).Add(Identifies::GEAR_MODEL_LIST, m_gearModel));
+}
+
+void HeroChoiceGearProfileView::OnActivate() {
+    BaseView::OnActivate();
+    const auto bind = [this](const char* path, MessageType clicked) {
+        if (auto* button = GetNode().Find<ButtonCom>(path))
+            button->GetOnClick().Add([this, clicked] { Tell(clicked); });
+    };
+    bind(SUIT, MessageType::View_GearInfoView_SuitClicked);
+    bind(SPECIAL, MessageType::View_GearInfoView_SpecialClicked);
+    bind(ICON, MessageType::View_GearInfoView_IconClicked);
+}
+
+void HeroChoiceGearProfileView::OnDeactivate() {
+    BaseView::OnDeactivate();
+    for (const char* path : {SUIT, SPECIAL, ICON})
+        if (auto* button = GetNode().Find<ButtonCom>(path)) button->GetOnClick().RemoveAll();
+}
+
+static const engine::RegisterComponent s_profile =
+    engine::ComponentFields<HeroChoiceGearProfileView>("HeroChoiceGearProfileView");
+
+}  // namespace game

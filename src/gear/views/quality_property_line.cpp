@@ -1,0 +1,39 @@
+#include "gear/views/quality_property_line.h"
+
+#include "assets/sprite_cache.h"
+#include "engine/input/pointer.h"
+#include "engine/scene/component_type.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/image.h"
+#include "engine/ui/text.h"
+#include "player/user_texts.h"
+#include "ui/buttons/button_com.h"
+#include "ui/tips/held_tip.h"
+#include "ui/tips/tool_tips_page.h"
+
+namespace game {
+
+void QualityPropertyLine::UpdateContent(const QualityPropertyLineModel& model) {
+    if (engine::Node* background = GetNode().Find("background")) background->SetActive(model.showBG);
+    if (auto* name = GetNode().Find<engine::Text>("nameText")) name->SetText(model.name);
+    if (auto* number = GetNode().Find<engine::Text>("numberText"))
+        number->SetText(UserTexts::GetAttributeValueFormatString(model.propertyId, model.value));
+    if (auto* quality = GetNode().Find<engine::Image>("qualityIcon"))
+        quality->SetSprite(SpriteCache::GetSprite(UserTexts::GetNumbericalQualityName(model.quality)));
+    auto* button = GetNode().Get<ButtonCom>();
+    if (!button) return;
+    ShowTipWhileHeld(*button, [this, model](const engine::PointerEvent& event) {
+        const auto finger = engine::ScreenToLocal(GetNode(), event.position);
+        const bool isOnName = finger && finger->x <= 0;
+        ToolTipsPage::ShowTips(isOnName ? UserTexts::GetAttributeNameKey(model.propertyId, model.mixAttribute)
+                                        : UserTexts::GetAttributeQualityNameKey(model.quality),
+                               isOnName ? UserTexts::GetAttributeDescKey(model.propertyId)
+                                        : UserTexts::GetAttributeQualityDescKey(model.quality),
+                               event.position, true);
+    });
+}
+
+static const engine::RegisterComponent s_line =
+    engine::ComponentFields<QualityPropertyLine>("QualityPropertyLine");
+
+}  // namespace game

@@ -1,0 +1,26 @@
+#pragma once
+#include <cstdint>
+#include <string>
+
+#include "app/custom_double.h"
+#include "ui/base_view.h"
+
+namespace game {
+
+// One value that a piece of gear gives, and how good it is.
+struct QualityPropertyLineModel {
+    std::string name;
+    int32_t propertyId = 0;  // of the hero's attribute
+    int32_t quality = 0;
+    CustomDouble value;
+    bool showBG = false;  // every other line lies on a stripe
+    int32_t mixAttribute = 0;
+};
+
+// Held on its left half, the line explains the attribute; on its right half, the quality.
+class QualityPropertyLine : public BaseView {
+  public:
+    void UpdateContent(const QualityPropertyLineModel& model);
+};
+
+}  // namespace game

@@ -1,0 +1,253 @@
+#include "heroes/skill_description.h"
+
+#include <fmt/format.h>
+
+#include <cmath>
+#include <vector>
+
+#include "app/localization_service.h"
+#include "app/percentage_custom_format.h"
+#include "app/string_custom_format.h"
+#include "heroes/hero_model.h"
+#include "player/user_texts.h"
+#include "proto/battle_config.pb.h"
+#include "storage/column.h"
+#include "storage/config_access.h"
+
+namespace game {
+namespace {
+
+using Torvane::Game::IntEntry;
+using Torvane::Game::PBActiveSkillConfig;
+using Torvane::Game::PBBuffConfig;
+using Buffs = std::vector<PBBuffConfig>;
+
+// A text, filled with what it asks for. Keys end in the number of a row's type.
+template <class... Args>
+std::string Phrase(const std::string& key, const Args&... args) {
+    const std::string text = LocalizationService::Instance().Get(key);
+    if constexpr (sizeof...(args) == 0)
+        return text;
+    else
+        return StringCustomFormat::CustomFormat(text, args...);
+}
+std::string Key(const char* prefix, int32_t type) {
+    return fmt::format("activeskill.desc.{}.{}", prefix, type);
+}
+
+std::string Percent(double share) { return PercentageCustomFormat::ToPercentage(share); }
+
+// In a list, each thing brings the separator along that follows it.
+std::string WithoutLastCharacter(std::string text) {
+    const auto isInsideCharacter = [](char byte) { return (byte & 0xC0) == 0x80; };
+    while (!text.empty() && isInsideCharacter(text.back())) text.pop_back();
+    if (!text.empty()) text.pop_back();
+    return text;
+}
+
+// --- when it is cast
+
+std::string DescribeTrigger(const PBActiveSkillConfig& skill) {
+    switch (skill.triggerconditiontype()) {
+        case 1:
+            return Phrase("activeskill.desc.cast2");
+        case 2:
+            return Phrase("activeskill.desc.cast3", Percent(skill.triggerconditionparameterb()));
+        case 3:
+            return Phrase("activeskill.desc.cast4", skill.triggerconditionparametera());
+        case 4:
+            return Phrase("activeskill.desc.cast5", skill.triggerconditionparametera());
+        default:
+            return "";
+    }
+}
+
+std::string DescribeCast(const PBActiveSkillConfig& skill) {
+    switch (skill.activeskillcasttype()) {
+        case 1:
+            return Phrase("activeskill.desc.cast", skill.castcooldowntime());
+        case 2:
+            return DescribeTrigger(skill);
+        case 3:
+            return Phrase("activeskill.desc.cast6");
+        default:
+            return "";
+    }
+}
+
+// --- on whom
+
+std::string DescribeTarget(const PBActiveSkillConfig& skill) {
+    constexpr int32_t LAST_RULE = 13;
+    const int32_t rule = skill.targetselectionrule();
+    if (rule < 0 || rule > LAST_RULE) return "";
+    const bool countsTargets = (rule >= 3 && rule <= 10) || rule == 13;
+    const std::string key = Key("target", rule);
+    return countsTargets ? Phrase(key, skill.targetselectionparameter()) : Phrase(key);
+}
+
+// --- what a buff does
+
+std::string GetBuffName(const PBBuffConfig& buff) {
+    return Phrase(fmt::format("buff.name.{}", buff.buffbaseid()));
+}
+
+// How much of its attribute a buff gives or takes; the sign is told by another word.
+std::string GetAmount(const PBBuffConfig& buff) {
+    return UserTexts::GetAttributeValueFormatString(buff.buffattributeid(),
+                                                    std::abs(buff.buffattributevalue()));
+}
+
+std::string DescribeBuff(const PBBuffConfig& buff) {
+    const std::string key = Key("buffsecondtype", buff.buffsecondtypeid());
+    const std::string attribute = UserTexts::GetAttributeName(buff.buffattributeid());
+    const std::string change = Phrase(Key("buff.change", buff.buffattributevalue() >= 0 ? 1 : 2));
+    const int32_t parameter = Column(buff.buffparametera()).Get(0);
+    switch (buff.buffsecondtypeid()) {
+        case 1:
+        case 3:
+            return Phrase(key, attribute, change, GetAmount(buff));
+        case 2:
+            return Phrase(key, UserTexts::GetAttributeName(parameter), Percent(buff.buffparameterb()));
+        case 4:
+        case 28:
+        case 29:
+        case 30:
+        case 31:
+            return Phrase(key, Percent(buff.buffattributevalue()));
+        case 7:
+            return Phrase(key, attribute, change, GetAmount(buff), parameter);
+        default:
+            return Phrase(key);
+    }
+}
+
+std::string DescribeBuffs(const Buffs& buffs) {
+    std::string lines;
+    for (const PBBuffConfig& buff : buffs)
+        lines += fmt::format("<color=#ee6e24>{}</color>: {}\n", GetBuffName(buff), DescribeBuff(buff));
+    return lines;
+}
+
+std::string ListWithDuration(const Buffs& buffs) {
+    std::string list;
+    for (const PBBuffConfig& buff : buffs)
+        list += Phrase("activeskill.desc.buff.repetition", GetBuffName(buff), buff.buffduration());
+    return WithoutLastCharacter(list);
+}
+
+std::string ListNames(const Buffs& buffs) {
+    std::string list;
+    for (const PBBuffConfig& buff : buffs) list += GetBuffName(buff) + ",";
+    return WithoutLastCharacter(list);
+}
+
+// --- all together
+
+PBBuffConfig GetBuff(int32_t id, const HeroModel& hero) {
+    const auto* buff = GetConfig<PBBuffConfig>(id);
+    return buff ? hero.VariationBuffSkill(*buff) : PBBuffConfig();
+}
+
+Buffs GetTargetBuffs(const PBActiveSkillConfig& skill, const HeroModel& hero) {
+    Buffs buffs;
+    for (const IntEntry& entry : Column(skill.targetbuffid()))
+        if (GetConfig<PBBuffConfig>(entry.value())) buffs.push_back(GetBuff(entry.value(), hero));
+    return buffs;
+}
+
+// Skills that act by the health of one side: all of them are told by their first buff.
+std::string DescribeByHealth(const std::string& key, int32_t type, const PBBuffConfig& buff) {
+    const int32_t parameter = Column(buff.buffparametera()).Get(0);
+    const std::string share = Percent(buff.buffparameterb());
+    if (type == 21) return Phrase(key, parameter, share, Percent(buff.buffparameterc() / 10000));
+    const std::string comparison = Phrase(Key("effective.comparison", parameter));
+    if (type == 22) return Phrase(key, comparison, share, Percent(buff.buffparameterc()));
+    if (type == 24) return Phrase(key, comparison, share, Percent(std::abs(buff.buffparameterc())));
+    return Phrase(key, comparison, share, UserTexts::GetAttributeName(buff.buffattributeid()),
+                  GetAmount(buff));
+}
+
+// What it does, as SkillDescriptionType says it. Empty for a type that there isn't.
+std::string DescribeEffect(const PBActiveSkillConfig& skill, const HeroModel& hero, const Buffs& buffs) {
+    const int32_t type = skill.skilldescriptiontype();
+    const std::string key = Key("effective", type), target = DescribeTarget(skill);
+    const Column values(skill.activeskillparameterattributevalue());
+    const auto damage = [&] {
+        return Phrase(Key("effective.damage", Column(skill.activeskillparameterattributeid()).Get(0)));
+    };
+    switch (type) {
+        case 1:
+            return Phrase(key, target, Percent(values.Get(0)), values.Get(1), damage());
+        case 2:
+            return Phrase(key, target, Percent(values.Get(0)), values.Get(1), damage(),
+                          ListWithDuration(buffs));
+        case 4:
+            return Phrase(key, target, Percent(values.Get(0)), Percent(values.Get(1)));
+        case 5:
+            return Phrase(key, target, Percent(values.Get(0)), Percent(values.Get(1)),
+                          ListWithDuration(buffs));
+        case 6:
+        case 9:
+        case 12:
+            return Phrase(key, target);
+        case 3:
+        case 7:
+        case 8:
+        case 10:
+        case 11:
+        case 13:
+        case 15:
+            return Phrase(key, target, ListWithDuration(buffs));
+        case 14:
+            return Phrase(key, ListWithDuration(buffs));
+        case 16:
+            return Phrase(key, skill.casttimelimit(),
+                          GetBuff(Column(skill.skillparametere()).Get(0), hero).buffduration(),
+                          ListNames(buffs));
+        case 17:
+            return Phrase(key, skill.casttimelimit(), ListWithDuration(buffs));
+        case 18:
+            return Phrase(
+                key, UserTexts::GetAttributeName(GetBuff(skill.skillparametera(), hero).buffattributeid()),
+                ListWithDuration(buffs));
+        case 19:
+            return Phrase(key, Percent(skill.skillparameterc()), Percent(skill.skillparameterd()),
+                          ListNames(buffs));
+        case 20:
+            return Phrase(key, target, ListNames(buffs));
+        case 21:
+        case 22:
+        case 23:
+        case 24:
+        case 25:
+            return buffs.empty() ? "" : DescribeByHealth(key, type, buffs.front());
+        case 26:
+            return Phrase(key, ListNames(buffs));
+        default:
+            return "";
+    }
+}
+
+// Whether a line for each buff follows; the other texts say all there is to say.
+bool ExplainsBuffs(int32_t type) {
+    constexpr int32_t TYPES[] = {2, 3, 5, 7, 8, 10, 11, 13, 14, 15, 16, 17, 19, 20, 26};
+    return std::ranges::count(TYPES, type) > 0;
+}
+
+}  // namespace
+
+std::string SkillDescriptionContorller::GetInitialtiveSkillConditionDesc(int32_t skillId,
+                                                                         const HeroModel& ownedHero) {
+    const auto* row = GetConfig<PBActiveSkillConfig>(skillId);
+    if (!row) return "";
+    const PBActiveSkillConfig skill = ownedHero.VariationInitialSkill(*row);
+    const Buffs buffs = GetTargetBuffs(skill, ownedHero);
+    std::string text = DescribeCast(skill) + "\n";
+    const std::string effect = DescribeEffect(skill, ownedHero, buffs);
+    if (!effect.empty()) text += effect + "\n";
+    if (ExplainsBuffs(skill.skilldescriptiontype())) text += DescribeBuffs(buffs);
+    return text;
+}
+
+}  // namespace game

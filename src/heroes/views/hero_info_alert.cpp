@@ -1,0 +1,27 @@
+#include "heroes/views/hero_info_alert.h"
+
+#include "app/localization_service.h"
+#include "assets/icon_lookups.h"
+#include "engine/scene/component_type.h"
+#include "engine/ui/image.h"
+#include "engine/ui/text.h"
+#include "heroes/hero_controller.h"
+#include "heroes/hero_model.h"
+#include "heroes/hero_texts.h"
+
+namespace game {
+
+void HeroInfoAlert::UpdateContents() {
+    const auto shown = GetModel<HeroInfoAlertModel>();
+    const HeroModel* hero = shown ? player<HeroController>().GetHeroModelByUUID(shown->heroUUID) : nullptr;
+    if (!hero) return;
+    if (auto* name = FindPart<engine::Text>("name")) name->SetText(HeroTexts::GetHeroName(hero->configId));
+    if (auto* face = FindPart<engine::Image>("hero"))
+        face->SetSprite(IconLookups::GetHeroAvata(hero->photograph()));
+    if (auto* story = FindPart<engine::Text>("desc"))
+        story->SetText(LocalizationService::Instance().Get(fmt::format("hero.story.{}", hero->configId)));
+}
+
+static const engine::RegisterComponent s_alert = engine::ComponentFields<HeroInfoAlert>("HeroInfoAlert");
+
+}  // namespace game

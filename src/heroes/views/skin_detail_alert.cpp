@@ -1,0 +1,133 @@
+#include "heroes/views/skin_detail_alert.h"
+
+#include "app/localization_service.h"
+#include "assets/sprite_cache.h"
+#include "engine/input/pointer.h"
+#include "engine/scene/component_type.h"
+#include "engine/ui/image.h"
+#include "engine/ui/text.h"
+#include "heroes/views/hero_detail_clothes_tab_cell.h"
+#include "player/user_icons.h"
+#include "player/user_texts.h"
+#include "proto/heroes_config.pb.h"
+#include "storage/column.h"
+#include "storage/config_access.h"
+#include "ui/alerts/base_alert.h"
+#include "ui/buttons/common_button.h"
+#include "ui/icons/icon_with_background_view.h"
+#include "ui/icons/item_touch.h"
+#include "ui/stage/figure_stage.h"
+#include "ui/widgets/labels.h"
+
+namespace game {
+namespace {
+
+using Torvane::Game::PBClassConfig;
+using Torvane::Game::PBSkinAttributeConfig;
+
+constexpr const char* FLAG = "SKINDETAILALERTEX";
+
+struct SkinDetailAlertModelEx : BaseAlertComModel {
+    int32_t skinId = 0;
+    std::function<void()> dressAction;
+};
+
+std::string Read(const std::string& key) { return LocalizationService::Instance().Get(key); }
+
+void FillLabel(IconLabel* label, engine::SpriteRef ground, engine::SpriteRef icon, const std::string& text) {
+    constexpr float ICON_SIZE = 45, TEXT_WIDTH = 176;
+    if (!label) return;
+    if (!label->Icon()) label->Init(ICON_SIZE, TEXT_WIDTH);
+    if (label->IconBg()) label->IconBg()->SetSprite(std::move(ground));
+    if (label->Icon()) label->Icon()->SetSprite(std::move(icon));
+    if (label->Profession()) label->Profession()->SetText(text);
+}
+
+void ShowSkillIcon(IconWithBackgroundView* view, const std::string& icon) {
+    if (!view) return;
+    if (!view->IsInited()) view->Init(76, 76, {}, {2, 2, 2, 2});
+    view->UpdateContents(
+        SpriteCache::GetButtonIconSprite(ViewItemType::Equipment_Icon_BG), SpriteCache::GetSprite(icon),
+        SpriteCache::GetButtonIconSprite(ViewItemType::Frame_IconEquip), IconSuperscriptType::None);
+}
+
+}  // namespace
+
+void ShowModelOnStage(FigureStage* stage, int32_t classId, int32_t skinId) {
+    const auto* heroClass = GetConfig<PBClassConfig>(classId);
+    if (!stage || !heroClass) return;
+    std::vector<int32_t> worn;
+    for (const auto& part : Column(heroClass->modelskinpartids())) worn.push_back(part.value());
+    if (skinId > 0) worn.push_back(skinId);
+    stage->ShowHero(heroClass->skeletonname(), worn);
+}
+
+void ShowSkinLabels(IconLabel* classLabel, IconLabel* partLabel, int32_t skinId) {
+    const auto* skin = GetConfig<PBSkinAttributeConfig>(skinId);
+    if (!skin) return;
+    const int32_t classId = skin->skinpartclassid(), part = skin->skinparttypeid();
+    const engine::SpriteRef ground = UserIcons::GetClassTypeBackgroundSprite(classId);
+    FillLabel(classLabel, ground, UserIcons::GetClassTypeSprite(classId), UserTexts::GetClassName(classId));
+    FillLabel(partLabel, ground, UserIcons::GetSkinPartIcon(part), UserTexts::GetSkinPartName(part));
+}
+
+void SkinDetailAlertEx::OpenAlert(int32_t id, std::function<void()> dressAction) {
+    auto shown = std::make_shared<SkinDetailAlertModelEx>();
+    shown->skinId = id;
+    shown->dressAction = std::move(dressAction);
+    const float height = shown->dressAction ? 1100 : 960;  // the button's room
+    AlertPageModel alert{.title = Read("skin.detail.alert.title"), .range = {0, 0, 690, height}};
+    alert.bundleName = "ab_ui.ab";
+    alert.templateName = "SkinDetailAlertEx";
+    alert.model = shown;
+    BaseAlert::ShowAlert(alert, std::string(FLAG));
+}
+
+void SkinDetailAlertEx::CloseAlert() { BaseAlert::CloseAlert(std::string(FLAG)); }
+
+void SkinDetailAlertEx::UpdateContents() {
+    const auto shown = GetModel<SkinDetailAlertModelEx>();
+    const auto* skin = shown ? GetConfig<PBSkinAttributeConfig>(shown->skinId) : nullptr;
+    if (!skin) return;
+    SpriteCache::CacheSpritesIn_NETWORK_AB_EQUIP();
+    ShowModelOnStage(FindPart<FigureStage>("stage"), skin->skinpartclassid(), shown->skinId);
+    ShowSkinLabels(FindPart<IconLabel>("classLabel"), FindPart<IconLabel>("partLabel"), shown->skinId);
+    SetText("title", Read(fmt::format("skin.name.{}", shown->skinId)));
+    SetText("source/Text", Read(fmt::format("skin.src.{}", shown->skinId)));
+    SetText("effect/Text", Read(fmt::format("skin.effect.{}", shown->skinId)));
+    if (auto* tile = FindPart<HeroDetailClothesTabCell>("tile")) tile->UpdateContent(shown->skinId);
+    ShowSkillIcons(skin->beforechangeskillicon(), skin->afterchangeskillicon());
+
+    auto* button = FindPart<CommonButton>("dressButton");
+    if (!button) return;
+    button->GetNode().SetActive(bool(shown->dressAction));
+    button->Init({.isAvailable = true, .isGreenBackgound = true});
+    button->SetPrice(Read("skin.button.dress"), "FFFFFFFF");
+    button->OnClick().RemoveAll();
+    button->OnClick().Add([action = shown->dressAction] {
+        if (action) action();
+        CloseAlert();
+    });
+}
+
+// Some skins change a skill, and its icon with it.
+void SkinDetailAlertEx::ShowSkillIcons(const std::string& before, const std::string& after) {
+    engine::Node* block = GetNode().Find("skill");
+    if (!block) return;
+    block->SetActive(!before.empty() && !after.empty());
+    ShowSkillIcon(block->Find<IconWithBackgroundView>("before"), before);
+    ShowSkillIcon(block->Find<IconWithBackgroundView>("after"), after);
+}
+
+void SkinDetailAlertEx::SetText(const char* part, const std::string& text) {
+    if (auto* label = FindPart<engine::Text>(part)) label->SetText(text);
+}
+
+static const engine::RegisterComponent s_alert =
+    engine::ComponentFields<SkinDetailAlertEx>("SkinDetailAlertEx");
+static const ItemTouch s_touch(ItemTouch::Model::ItemType::Skins,
+                               {.click = [](const ItemTouch::Model& model, engine::PointerEvent&) {
+                                   SkinDetailAlertEx::OpenAlert(model.id);
+                               }});
+
+}  // namespace game

@@ -1,0 +1,44 @@
+#include "heroes/views/skin_dressing_item_cell_view.h"
+
+#include "app/message_center.h"
+#include "assets/sprite_cache.h"
+#include "engine/scene/component_type.h"
+#include "engine/ui/image.h"
+#include "proto/heroes_config.pb.h"
+#include "skins/skin_wardrobe.h"
+#include "storage/config_access.h"
+#include "ui/buttons/button_com.h"
+
+namespace game {
+
+void SkinDressingItemCellView::UpdateCellView(int32_t skinId) {
+    m_skinId = skinId;
+    const auto* skin = GetConfig<Torvane::Game::PBSkinAttributeConfig>(skinId);
+    const bool isRare = skin && skin->skinpartrarity() == 1;
+    if (auto* icon = GetNode().Find<engine::Image>("icon"))
+        icon->SetSprite(SpriteCache::GetSprite(SkinWardrobe::GetSkinIconAssetName(skinId)));
+    if (auto* border = GetNode().Find<engine::Image>("border"))
+        border->SetSprite(SpriteCache::GetSprite(isRare ? "bg_frame_skin_senior" : "bg_frame_skin"));
+    Show("light", isRare);
+    Show("owned", player<SkinWardrobe>().IsOwnedSkin(skinId));
+    auto* button = GetNode().Get<ButtonCom>();
+    if (!button) return;
+    button->GetOnClick().RemoveAll();
+    button->GetOnClick().Add([this, skinId] {
+        MessageCenter::SendMessage(
+            TypableMessage(MessageType::View_Select_SkinItem, this).Add("SelectedSkinItem", skinId));
+    });
+}
+
+void SkinDressingItemCellView::UpdateSelector(int32_t selectedId) {
+    Show("selector", selectedId > 0 && selectedId == m_skinId);
+}
+
+void SkinDressingItemCellView::Show(const char* part, bool isShown) {
+    if (engine::Node* node = GetNode().Find(part)) node->SetActive(isShown);
+}
+
+static const engine::RegisterComponent s_cell =
+    engine::ComponentFields<SkinDressingItemCellView, CollectionReusableView>("SkinDressingItemCellView");
+
+}  // namespace game
