@@ -1,7 +1,7 @@
 // Fights battles without a screen, with the tables as they are in content/:
 //   battles [--count N] [--seed N] [--threads N] [--level N] [--stars N] [--heroes 13,11]
 //           [--monsters 1,2,3] [--monster-level N] [--stage N] [--classes] [--show] [--senseless]
-//           [--road DAYS] [--steps N]
+//           [--watch] [--road DAYS] [--steps N]
 // The last line says how many battles, rounds and commands there were, a checksum of everything that
 // happened, and how many battles were fought in a second. The same seed always gives the same checksum.
 //
@@ -11,11 +11,13 @@
 //   --classes    tells how often teams with a hero of each class type win
 //   --show       prints what happens
 //   --senseless  fights with made-up tables that make no sense, to find what the rules can't bear
+//   --watch      watches them by the clock, as the game shows them: each thing once, in order and in time
 //   --road       lets a new player walk and play so many days, and tells how well each stage fits the team
 //   that
 //                he has by then; 8000 steps a day, or what --steps says
 #include <fmt/format.h>
 
+#include <algorithm>
 #include <atomic>
 #include <chrono>
 #include <cstdio>
@@ -32,6 +34,7 @@
 #include "battles/road_report.h"
 #include "battles/senseless_battle.h"
 #include "battles/tables.h"
+#include "battles/watched_fight.h"
 #include "engine/base/text_values.h"
 #include "proto/levelmap_config.pb.h"
 #include "storage/column.h"
@@ -49,6 +52,7 @@ struct Options {
     bool classes = false;
     bool show = false;
     bool senseless = false;
+    bool watch = false;
     int32_t roadDays = 0;
     int32_t steps = 8000;
 };
@@ -60,6 +64,7 @@ struct Totals {
     int64_t commands = 0;
     int64_t won = 0;  // by the first side
     int64_t undecided = 0;
+    double worstDelay = 0;  // of what was watched
     uint64_t checksum = 0;
     std::string fault;                                            // the first one, with its seed
     std::map<int32_t, std::pair<int64_t, int64_t>> winsAndTeams;  // by class type
@@ -71,6 +76,11 @@ struct Totals {
         won += fight.winner == Fight::Winner::User;
         undecided += fight.winner == Fight::Winner::Nobody;
         checksum += fight.checksum * (2 * seed + 1);  // whichever thread is first
+        if (fault.empty() && !fight.fault.empty()) fault = fmt::format("seed {}: {}", seed, fight.fault);
+    }
+    void AddWatched(uint64_t seed, const WatchedFight& fight) {
+        ++battles;
+        worstDelay = std::max(worstDelay, fight.worstDelay);
         if (fault.empty() && !fight.fault.empty()) fault = fmt::format("seed {}: {}", seed, fight.fault);
     }
     void AddTeam(const std::vector<int32_t>& classTypes, bool hasWon) {
@@ -121,6 +131,8 @@ Options Read(int argc, char** argv) {
             options.show = true;
         else if (name == "--senseless")
             options.senseless = true;
+        else if (name == "--watch")
+            options.watch = true;
         else
             std::fprintf(stderr, "battles: %s means nothing here\n", argv[i]);
     }
@@ -159,6 +171,11 @@ int Run(Options options) {
         }
         engine::RandomDice dice(seed);
         HeroTeams teams(tables, dice, options.teams);
+        if (options.watch) {
+            const WatchedFight watched = Watch(teams.Battle(), [&] { return teams.NextWave(); });
+            const std::lock_guard guard(lock);
+            return totals.AddWatched(seed, watched);
+        }
         const Fight result = Play(teams.Battle(), show, [&] { return teams.NextWave(); });
         const std::lock_guard guard(lock);
         totals.Add(seed, result);
@@ -183,6 +200,11 @@ int Run(Options options) {
             fmt::print("class type {}: {:.1f}% of {} won\n", type,
                        100.0 * double(counts.first) / double(counts.second), counts.second);
     if (!totals.fault.empty()) fmt::print("FAULT {}\n", totals.fault);
+    if (options.watch) {
+        fmt::print("{} battles watched, everything at most {:.1f} seconds after it had happened\n",
+                   totals.battles, totals.worstDelay);
+        return totals.fault.empty() ? EXIT_SUCCESS : EXIT_FAILURE;
+    }
     fmt::print(
         "{} battles, {:.2f} rounds each, {:.1f}% won, {} undecided, {} commands, checksum {:016x}, "
         "{:.0f} battles a second\n",

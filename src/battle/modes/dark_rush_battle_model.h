@@ -45,6 +45,8 @@ class DarkRushBattleModel : public BattleModel {
     std::string GetUserRoundContentInfo() const override;
     std::string GetEnemyRoundContentInfo() const override;
 
+    // Nothing when there is no dark buff.
+    const Torvane::Game::PBBlackBuffConfig* blackBuffConfig() const { return m_try.buff; }
     bool HasTeam() const { return !m_try.groups.empty(); }
     int32_t currentHeroRound = 0;  // teams that have fallen
 

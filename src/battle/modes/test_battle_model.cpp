@@ -76,6 +76,25 @@ void TestBattleModel::AddFighter(const Fighter& fighter, ActorGroup group, int32
     }
 }
 
+FullBattleModel::FullBattleModel(int32_t stageID) : TestBattleModel(stageID) {
+    userPetId = 3001;
+    enemyPetId = 3004;
+    petFormationDesc = "4/6";
+}
+
+void FullBattleModel::InitUserFormationHandle() {
+    ClearSide(ActorGroup::User);
+    for (const auto& [hero, position] : {std::pair(13, 1), {12, 3}, {15, 4}, {11, 5}})
+        AddFighter(FindFighter(hero), ActorGroup::User, position);
+}
+
+void FullBattleModel::InitEnemyFormationHandle() {
+    constexpr int32_t LEVEL = 10, PLACES = 6;
+    ClearSide(ActorGroup::Enemy);
+    for (int32_t position = 1; position <= PLACES; ++position)
+        EnterMonster(position, LEVEL, position, {}, {});
+}
+
 void TestBattleModel::UserFormationAllDieHandle() {
     isFinish = true;
     Send(std::make_unique<BattleFinishCommand>(type));

@@ -33,4 +33,14 @@ class TestBattleModel : public BattleModel {
     int32_t TEST_randomStar;
 };
 
+// As many as a field can hold, for pictures and measurements: four heroes, six monsters, and a pet on either
+// side.
+class FullBattleModel : public TestBattleModel {
+  public:
+    explicit FullBattleModel(int32_t stageID);
+
+    void InitUserFormationHandle() override;
+    void InitEnemyFormationHandle() override;
+};
+
 }  // namespace game

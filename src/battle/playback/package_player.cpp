@@ -25,6 +25,7 @@ bool IsOwnCue(CommandID id) {
         case CommandID::ActiveSkillEffect:
         case CommandID::MoveTarget:
         case CommandID::ActiveSkillDamage:
+        case CommandID::ParryDamage:
         case CommandID::CritcalDamage:
         case CommandID::BuffDamage:
         case CommandID::BeheadedKillDamage:
@@ -106,6 +107,7 @@ void PackagePlayer::BeginNextScene() {
         m_entries.push_back({m_package->commands[i].get(), GetActor(*m_package->commands[i])});
     m_cued.clear();
     m_stillSeconds = 0;
+    m_stage.OnPackageBegins();
 }
 
 void PackagePlayer::EndScene() {

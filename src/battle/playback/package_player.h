@@ -18,6 +18,8 @@ class PackagePlayer {
     class Stage {
       public:
         virtual ~Stage() = default;
+        // Another package is shown, or another strike of a combo.
+        virtual void OnPackageBegins() {}
         // Shows a command of an actor. It calls OnFinished when that is done, at once or later.
         virtual void Show(int32_t actorId, const IBaseCommand& command) = 0;
         // Shows what concerns the whole field. Nobody waits for it.
@@ -38,6 +40,8 @@ class PackagePlayer {
     // A blow that kills lets everybody react who still waits.
     void TriggerAll();
 
+    // What is being shown: whoever keeps one of its commands keeps it, too.
+    const std::shared_ptr<const CommandPackage>& GetPackage() const { return m_package; }
     bool IsPlaying() const { return !m_entries.empty() || !m_waiting.empty(); }
     // Everything goes faster while the battle is ahead.
     float GetHaste() const { return m_waiting.size() > 1 ? 1.5f : 1; }

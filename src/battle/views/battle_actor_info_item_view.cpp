@@ -2,47 +2,39 @@
 
 #include <algorithm>
 
-#include "app/custom_double.h"
 #include "app/localization_service.h"
-#include "assets/asset_bundle_config_map.h"
-#include "assets/packed_assets.h"
 #include "assets/sprite_cache.h"
 #include "battle/engine/base_actor_model.h"
 #include "battle/engine/buff_view_model.h"
 #include "battle/engine/commands/battle_commands.h"
-#include "engine/base/hex_color.h"
+#include "battle/views/floating_components.h"
 #include "engine/scene/component_type.h"
-#include "engine/scene/template.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
+#include "proto/battle_config.pb.h"
+#include "storage/config_access.h"
 
 namespace game {
 namespace {
 
 using engine::Tween;
 
-constexpr const char *FILL = "bar/fill", *LEVEL = "level", *BUFFS = "buffs", *NUMBERS = "numbers";
-constexpr float FILL_WIDTH = 124;
-constexpr float STEP = 46;  // from one number to the next
+constexpr const char *FILL = "bar/fill", *LOST = "bar/lost", *BUFFS = "buffs", *NUMBERS = "numbers";
+constexpr float FILL_WIDTH = 108;
+constexpr float STEP = 52;  // from one number to the next
 constexpr double NO_NUMBER = -1;
-
-struct NumberLook {
-    const char* color;
-    float size, rise, seconds;
-};
-constexpr NumberLook LOOKS[] = {{"#ffffff", 0.9f, 70, 0.7f},
-                                {"#ffb02e", 1.5f, 90, 1.0f},
-                                {"#c3cdfa", 0.9f, 60, 0.9f},
-                                {"#7dff6e", 1.0f, 80, 0.9f},
-                                {"#7fd4ff", 0.9f, 70, 0.9f}};
 
 // Words that a command is told with, where it has no number.
 const char* FindWord(CommandID id) {
     switch (id) {
+        case CommandID::DodgeDamage:
+            return "pve.battle.word.dodge";
         case CommandID::BuffTaunt:
             return "pve.battle.word.taunt";
         case CommandID::BuffTakeAim:
             return "pve.battle.word.aim";
+        case CommandID::BuffBeheadedKill:
+            return "pve.battle.word.behead";
         case CommandID::BuffConfusion:
             return "pve.battle.word.confused";
         case CommandID::BuffImmunteControl:
@@ -66,20 +58,56 @@ const char* FindWord(CommandID id) {
     }
 }
 
+// Elites and bosses among the enemies have a badge of their own.
+const char* FindLevelBadge(const BaseActorModel& actor) {
+    constexpr int32_t FIRST_ELITE = 4, FIRST_BOSS = 7;
+    if (actor.GetGroup() == ActorGroup::User) return "icon_level_team_combat";
+    const auto* monster =
+        actor.IsMonster() ? GetConfig<Torvane::Game::PBMonsterConfig>(actor.GetConfigID()) : nullptr;
+    const int32_t type = monster ? monster->monstertypeid() : 0;
+    if (type >= FIRST_BOSS) return "icon_level_enemy_combat_boss";
+    return type >= FIRST_ELITE ? "icon_level_enemy_combat_elite" : "icon_level_enemy_combat";
+}
+
+std::string Read(const char* key) { return LocalizationService::Instance().Get(key); }
+
 }  // namespace
 
-void BattleActorInfoItemView::InitContent(const BaseActorModel& actor) {
-    if (auto* level = GetNode().Find<engine::Text>(LEVEL)) level->SetText(std::to_string(actor.GetLevel()));
+// --------------------------------------------------------------------------------------------------- the bar
+
+void BattleActorInfoItemView::InitContent(const BaseActorModel& actor, ComponentPool* components) {
+    m_components = engine::Ref(components);
+    if (auto* level = GetNode().Find<engine::Text>("level")) level->SetText(std::to_string(actor.GetLevel()));
+    if (auto* badge = GetNode().Find<engine::Image>("badge"))
+        badge->SetSprite(SpriteCache::GetSprite(FindLevelBadge(actor)));
     if (auto* fill = GetNode().Find<engine::Image>(FILL))
         fill->SetSprite(SpriteCache::GetSprite(actor.GetGroup() == ActorGroup::User ? "hp_green" : "hp_red"));
     ShowHealth(1, 1);
 }
 
+// What was lost stays pale for a moment.
 void BattleActorInfoItemView::ShowHealth(double current, double max) {
-    engine::Node* fill = GetNode().Find(FILL);
-    if (!fill) return;
+    engine::Node *fill = GetNode().Find(FILL), *lost = GetNode().Find(LOST);
+    if (!fill || !lost) return;
     const float share = max > 0 ? float(std::clamp(current / max, 0.0, 1.0)) : 0;
+    const float before = std::exchange(m_shownShare, share);
+    fill->SetActive(share > 0);
     fill->SetSize(engine::Axis::Horizontal, FILL_WIDTH * share);
+    lost->SetActive(share < before);
+    if (share >= before) return;
+    lost->SetSize(engine::Axis::Horizontal, FILL_WIDTH * before);
+    lost->SetScale(1);
+    Tween::Scale(*lost, engine::Vec2{share / before, 1}, 0.35f)
+        .After(0.25f)
+        .OnDone([lost = engine::Ref(lost)] {
+            if (lost) lost->SetActive(false);
+        })
+        .Play();
+}
+
+void BattleActorInfoItemView::HideBar() {
+    for (const char* part : {"bar", "badge", "level", BUFFS})
+        if (engine::Node* node = GetNode().Find(part)) node->SetActive(false);
 }
 
 void BattleActorInfoItemView::UpdateBuffContent(const BuffViewModel& buffs) {
@@ -96,76 +124,91 @@ void BattleActorInfoItemView::UpdateBuffContent(const BuffViewModel& buffs) {
     while (shown < row->GetChildCount()) row->GetChild(shown++)->SetActive(false);
 }
 
-// ------------------------------------------------------------------------------------------ numbers and
+// --------------------------------------------------------------------------------------------- numbers and
 // words
 
-void BattleActorInfoItemView::ShowCommand(const IBaseCommand& command) {
-    if (const auto* health = dynamic_cast<const HealthCommand*>(&command)) {
+void BattleActorInfoItemView::ShowState(const IBaseCommand& command) {
+    if (const auto* health = dynamic_cast<const HealthCommand*>(&command))
         ShowHealth(health->CurrentHP, health->MaxHP);
-        const std::string parry = LocalizationService::Instance().Get("pve.battle.word.parry");
-        switch (command.id) {
-            case CommandID::CritcalDamage:
-            case CommandID::BeheadedKillDamage:
-                return SetComponentObject(Look::Critical, health->amount, "");
-            case CommandID::ParryDamage:
-                return SetComponentObject(Look::Dodge, health->amount, parry);
-            case CommandID::ActiveSkillHeal:
-            case CommandID::BuffHeal:
-            case CommandID::SuckBlood:
-                return SetComponentObject(Look::Heal, health->amount, "");
-            default:
-                return SetComponentObject(Look::Damage, health->amount, "");
-        }
-    }
-    if (const auto* shield = dynamic_cast<const ShieldDamageCommand*>(&command)) {
+    if (const auto* shield = dynamic_cast<const ShieldDamageCommand*>(&command))
         ShowHealth(shield->CurrentHP, shield->MaxHP);
-        if (shield->HasReceiveDamage()) SetComponentObject(Look::Damage, shield->DamageCount(), "");
-        return SetComponentObject(Look::Shield, shield->AbsortDamageCount(),
-                                  LocalizationService::Instance().Get("pve.battle.word.shield"));
+    if (command.id == CommandID::ActorRestoreLayer) EndIntroduction();
+}
+
+void BattleActorInfoItemView::ShowCommand(const IBaseCommand& command) {
+    ShowState(command);
+    if (const auto* introduction = dynamic_cast<const BattleIntroduceCommand*>(&command))
+        return Introduce(*introduction);
+    if (const auto* shield = dynamic_cast<const ShieldDamageCommand*>(&command)) {
+        if (shield->HasReceiveDamage()) SetComponentObject("DamageComponent", shield->DamageCount(), "");
+        return SetComponentObject("ShieldComponent", shield->AbsortDamageCount(),
+                                  Read("pve.battle.word.shield"));
     }
-    if (command.id == CommandID::DodgeDamage) return ShowWord("pve.battle.word.dodge");
-    if (const char* word = FindWord(command.id)) ShowWord(word);
+    if (const char* word = FindWord(command.id)) return ShowWord(word);
+    const auto* health = dynamic_cast<const HealthCommand*>(&command);
+    if (!health) return;
+    if (health->WasDodged()) return ShowWord("pve.battle.word.dodge");
+    switch (command.id) {
+        case CommandID::CritcalDamage:
+            return SetComponentObject("CriticalComponent", health->amount, Read("pve.battle.word.critical"));
+        case CommandID::BeheadedKillDamage:
+            return SetComponentObject("CriticalComponent", health->amount, Read("pve.battle.word.beheaded"));
+        case CommandID::ParryDamage:
+            return SetComponentObject("DodgeElseComponent", health->amount, Read("pve.battle.word.parry"));
+        case CommandID::ActiveSkillHeal:
+        case CommandID::BuffHeal:
+        case CommandID::SuckBlood:
+            return SetComponentObject("HealComponent", health->amount, "");
+        default:
+            return SetComponentObject("DamageComponent", health->amount, "");
+    }
 }
 
 void BattleActorInfoItemView::ShowWord(const char* key) {
-    SetComponentObject(Look::Dodge, NO_NUMBER, LocalizationService::Instance().Get(key));
+    if (m_words.insert(key).second) SetComponentObject("DodgeElseComponent", NO_NUMBER, Read(key));
 }
 
-// Numbers that have risen are used again.
-void BattleActorInfoItemView::SetComponentObject(Look look, double amount, const std::string& desc) {
+void BattleActorInfoItemView::ShowSkill(const std::string& name) {
+    SetComponentObject("DodgeElseComponent", NO_NUMBER, name);
+}
+
+void BattleActorInfoItemView::SetComponentObject(const char* kind, double amount, const std::string& desc) {
     engine::Node* numbers = GetNode().Find(NUMBERS);
-    if (!numbers) return;
-    engine::Node* number = nullptr;
-    for (const auto& child : numbers->GetChildren())
-        if (!child->IsActive()) number = child.get();
-    if (!number) {
-        const TemplateRef source =
-            PackedAssets::LoadTemplate(AssetBundleConfigMap::AB_BATTLE, "BattleNumber");
-        number = source ? source->Instantiate(numbers) : nullptr;
-    }
-    auto* text = number ? number->Get<engine::Text>() : nullptr;
-    if (!text) return;
-    const char* sign = look == Look::Heal ? "+" : "-";
-    std::string line = amount < 0 ? "" : sign + CustomDouble(amount).ToString();
-    if (!desc.empty()) line = line.empty() ? desc : desc + " " + line;
-    text->SetText(line);
-    text->SetColor(engine::ReadHexColor(LOOKS[int(look)].color).value_or(engine::Color()));
-    number->SetActive(true);
-    Run(Rise(engine::Ref(number), look, m_rising++));
+    auto* component =
+        numbers && m_components ? m_components->Spawn<FloatingComponent>(kind, *numbers) : nullptr;
+    if (!component) return;
+    int place = 0;
+    while (m_takenPlaces.contains(place)) ++place;
+    m_takenPlaces.insert(place);
+    component->UpdateContents(amount, desc);
+    component->Play(STEP * float(place),
+                    [self = engine::Ref(this), component = engine::Ref(component), place] {
+                        if (!self) return;
+                        self->m_takenPlaces.erase(place);
+                        if (component && self->m_components) self->m_components->Despawn(*component);
+                    });
 }
 
-engine::Routine BattleActorInfoItemView::Rise(engine::Ref<engine::Node> number, Look look, int place) {
-    const NumberLook& style = LOOKS[int(look)];
-    const float y = STEP * float(place);
-    auto* text = number->Get<engine::Text>();
-    text->SetAlpha(1);
-    number->SetAnchoredPosition({0, y});
-    number->SetScale(style.size * 0.5f);
-    co_await Tween::Scale(*number, style.size, style.seconds * 0.25f).With(engine::Ease::OutBack).Play();
-    co_await Tween::MoveY(*number, y + style.rise, style.seconds * 0.5f).Play();
-    --m_rising;
-    if (number) co_await engine::TweenAlpha(*text, 0, style.seconds * 0.25f).Play();
-    if (number) number->SetActive(false);
+// -----------------------------------------------------------------------------------------------------
+// bubbles
+
+// The arrow points at him: a bubble whose arrow leaves the lower edge hangs above.
+void BattleActorInfoItemView::Introduce(const BattleIntroduceCommand& command) {
+    EndIntroduction();
+    auto* bubble =
+        m_components ? m_components->Spawn<IntroduceComponent>("IntroduceComponent", GetNode()) : nullptr;
+    if (!bubble) return;
+    using Arrow = IntroduceArrowType;
+    const bool isAbove = command.arrowType == Arrow::BottomLeft || command.arrowType == Arrow::BottomRight;
+    const bool isRight = command.arrowType == Arrow::BottomLeft || command.arrowType == Arrow::TopLeft;
+    bubble->GetNode().SetAnchoredPosition({isRight ? 110.f : -110.f, isAbove ? 300.f : -130.f});
+    bubble->UpdateContent(command.arrowType, command.desc);
+    m_introduction = engine::Ref(bubble);
+}
+
+void BattleActorInfoItemView::EndIntroduction() {
+    if (m_introduction && m_components) m_components->Despawn(*m_introduction);
+    m_introduction = {};
 }
 
 static const engine::RegisterComponent s_view =

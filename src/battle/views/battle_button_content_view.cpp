@@ -5,19 +5,28 @@
 #include "assets/sprite_cache.h"
 #include "battle/battle_controller.h"
 #include "battle/modes/battle_model.h"
+#include "battle/modes/dark_rush_battle_model.h"
+#include "battle/page_paths.h"
+#include "darkrush/dark_rush_texts.h"
+#include "engine/input/pointer.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
 #include "player/feature_gates.h"
 #include "player/stored_feature.h"
 #include "player/user_model.h"
+#include "proto/darkrush_config.pb.h"
 #include "ui/buttons/button_com.h"
+#include "ui/page_manager.h"
+#include "ui/tips/held_tip.h"
 #include "ui/tips/tiny_tips_page.h"
+#include "ui/tips/tool_tips_page.h"
 
 namespace game {
 namespace {
 
-constexpr const char *SPEED = "SpeedButton", *AUTO = "AutoButton", *CLOSE = "CloseButton";
+constexpr const char *SPEED = "SpeedButton", *AUTO = "AutoButton", *CLOSE = "CloseButton",
+                     *RULE = "RuleButton";
 constexpr int ABOVE_BATTLE = 25;
 
 std::string Read(const char* key) { return LocalizationService::Instance().Get(key); }
@@ -33,6 +42,7 @@ void BattleButtonContentView::OnActivate() {
     bind(SPEED, engine::Delegate<void()>::To<&BattleButtonContentView::OnClickAddSpeed>(this));
     bind(AUTO, engine::Delegate<void()>::To<&BattleButtonContentView::OnClickedAutoButton>(this));
     bind(CLOSE, engine::Delegate<void()>::To<&BattleButtonContentView::OnClickClose>(this));
+    bind(RULE, engine::Delegate<void()>::To<&BattleButtonContentView::OnClickedRuleButton>(this));
     MessageCenter::AddListener(MessageType::View_Battle_SelectSkill,
                                MessageEvent::To<&BattleButtonContentView::OnSelectSkill>(this));
     MessageCenter::AddListener(MessageType::View_Battle_SendSkillToBackground,
@@ -43,22 +53,24 @@ void BattleButtonContentView::OnActivate() {
 void BattleButtonContentView::OnDeactivate() {
     BaseView::OnDeactivate();
     MessageCenter::RemoveListener(this);
-    for (const char* path : {SPEED, AUTO, CLOSE})
+    for (const char* path : {SPEED, AUTO, CLOSE, RULE})
         if (auto* button = GetNode().Find<ButtonCom>(path)) button->GetOnClick().RemoveAll();
 }
 
 void BattleButtonContentView::SetInteractable(bool isInteractable) {
-    for (const char* path : {SPEED, AUTO, CLOSE})
+    for (const char* path : {SPEED, AUTO, CLOSE, RULE})
         if (auto* button = GetNode().Find<ButtonCom>(path)) button->SetInteractable(isInteractable);
 }
 
 void BattleButtonContentView::UpdateContents() {
     OnRefreshSpeedValue();
     UpdateAutoContent();
+    ShowDarkBuff();
     if (!AppState::CurrentUserContext()) return;  // a test battle shows all
     const FeatureGates& gates = player<FeatureGates>();
     if (engine::Node* button = GetNode().Find(AUTO)) button->SetActive(gates.IsFunctionOpen_AutoBattle());
     if (engine::Node* button = GetNode().Find(CLOSE)) button->SetActive(gates.IsFunctionOpen_QuitBattle());
+    if (engine::Node* button = GetNode().Find(RULE)) button->SetActive(gates.IsFunctionOpen_HelpBattle());
 }
 
 void BattleButtonContentView::OnRefreshSpeedValue() {
@@ -80,6 +92,23 @@ void BattleButtonContentView::UpdateAutoContent() {
         text->SetText(Read(Battle()->isAuto ? "pve.battle.notAuto" : "pve.battle.auto"));
     if (auto* icon = button->Find<engine::Image>("Image"))
         icon->SetSprite(SpriteCache::GetSprite(Battle()->isAuto ? "icon_auto_01" : "icon_auto_02"));
+}
+
+// Tells what it does while it is held.
+void BattleButtonContentView::ShowDarkBuff() {
+    auto* button = GetNode().Find<ButtonCom>("DarkRushButton");
+    if (!button) return;
+    const auto* rush = dynamic_cast<const DarkRushBattleModel*>(Battle());
+    button->GetNode().SetActive(rush);
+    const auto* buff = rush ? rush->blackBuffConfig() : nullptr;
+    if (auto* icon = button->GetNode().Find<engine::Image>("buffIcon"); icon && buff)
+        icon->SetSprite(SpriteCache::GetSprite(buff->blackbufficonname()));
+    if (auto* text = button->GetNode().Find<engine::Text>("Text")) text->SetText(Read("blackbuff.name"));
+    if (buff)
+        ShowTipWhileHeld(*button, [buff](const engine::PointerEvent& event) {
+            ToolTipsPage::ShowTips(Read("blackbuff.name"), DarkRushTexts::GetBlackBuffDesc(*buff),
+                                   event.position, false, true);
+        });
 }
 
 // ----------------------------------------------------------------------------------------------------- taps
@@ -105,6 +134,10 @@ void BattleButtonContentView::OnClickedAutoButton() {
 void BattleButtonContentView::OnClickClose() {
     if (BattleController* controller = BattleController::GetActiveBattleController())
         controller->SendFailedMessage();
+}
+
+void BattleButtonContentView::OnClickedRuleButton() {
+    PageManager::OpenPage(PagePaths::BattleRule, UiParams(), true);
 }
 
 static const engine::RegisterComponent s_pve =

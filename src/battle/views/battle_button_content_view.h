@@ -5,7 +5,7 @@ namespace game {
 
 class Message;
 
-// The buttons beside a battle: twice the speed, skills by hand or by themselves, and giving up. Battles
+// The buttons beside a battle: twice the speed, skills by hand or by themselves, help, and giving up. Battles
 // against players always run by themselves, and nobody gives them up.
 class BattleButtonContentView : public BaseView {
   public:
@@ -19,10 +19,12 @@ class BattleButtonContentView : public BaseView {
     void UpdateContents();
     void OnRefreshSpeedValue();
     void UpdateAutoContent();
+    void ShowDarkBuff();
 
     void OnClickAddSpeed();
     void OnClickedAutoButton();
     void OnClickClose();
+    void OnClickedRuleButton();
     void SetInteractable(bool isInteractable);
     void OnSelectSkill(Message&) { SetInteractable(false); }
     void OnSkillSelected(Message&) { SetInteractable(true); }

@@ -24,7 +24,9 @@ void OpenBattlePages(const UiParams& parameters) {
     PageManager::OpenPage(isTournament ? PagePaths::PVPRoundBattle : PagePaths::PVERoundBattle, nullptr,
                           true);
     PageManager::OpenPage(isTournament ? PagePaths::PVPBattle : PagePaths::PVEBattle, nullptr, true);
-    PageManager::OpenPage(PagePaths::PVEBattleLevel, parameters);
+    if (!PageManager::OpenPage(PagePaths::PVEBattleLevel, parameters))
+        MessageCenter::SendMessage(
+            TypableMessage(MessageType::Battle_LoadingComplete));  // or nobody would see
 }
 
 }  // namespace

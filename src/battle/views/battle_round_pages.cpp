@@ -6,6 +6,7 @@
 #include "battle/engine/commands/battle_commands.h"
 #include "battle/modes/battle_model.h"
 #include "battle/page_paths.h"
+#include "battle/views/floating_components.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/text.h"
 #include "ui/base_page.h"
@@ -13,73 +14,93 @@
 
 namespace game {
 
-// Above the field: the round, and how many fight on either side or how many waves are left.
+// Above the field: the round, and how both sides stand.
 class BattleRoundPage : public BasePage {
   public:
     void OnActivate() override {
         BasePage::OnActivate();
         MessageCenter::AddListener(MessageType::View_Battle_CircleStart,
                                    MessageEvent::To<&BattleRoundPage::OnCircleStart>(this));
-        MessageCenter::AddListener(MessageType::View_Battle_IntroduceRound,
-                                   MessageEvent::To<&BattleRoundPage::OnIntroduce>(this));
-        MessageCenter::AddListener(MessageType::View_Battle_SelectSkill,
-                                   MessageEvent::To<&BattleRoundPage::OnSelectSkill>(this));
-        MessageCenter::AddListener(MessageType::View_Battle_SendSkillToBackground,
-                                   MessageEvent::To<&BattleRoundPage::OnSkillSelected>(this));
-        if (auto* read = FindPart<ButtonCom>(INTRODUCTION))
-            read->GetOnClick().Add(
-                engine::Delegate<void()>::To<&BattleRoundPage::OnClickRoundIntroduce>(this));
-        if (const auto& battle = BattleModel::Current())
-            Show(1, battle->GetUserRoundContentInfo(), battle->GetEnemyRoundContentInfo());
+        for (const MessageType change :
+             {MessageType::Battle_FightPrepare, MessageType::Battle_PVE_ResultWin,
+              MessageType::Battle_PVE_ResultFailed, MessageType::Battle_PVP_ResultWin,
+              MessageType::Battle_PVP_ResultFailed})
+            MessageCenter::AddListener(change, MessageEvent::To<&BattleRoundPage::OnBattleChanged>(this));
     }
     void OnDeactivate() override {
         BasePage::OnDeactivate();
         MessageCenter::RemoveListener(this);
-        if (auto* read = root()->Find<ButtonCom>(INTRODUCTION)) read->GetOnClick().RemoveAll();
+    }
+
+  protected:
+    void UpdateContent(int32_t roundIndex, const std::string& enemyInfo, const std::string& userInfo) {
+        const std::string text = LocalizationService::Instance().Get("pve.battle.disposeInfo");
+        ShowText("disposeInfo/infoText", StringCustomFormat::CustomFormat(text, roundIndex + 1));
+        ShowText("userInfo/numberText", userInfo);
+        ShowText("monsterInfo/numberText", enemyInfo);
+    }
+    void ShowText(const std::string& part, const std::string& text) {
+        if (auto* shown = root()->Find<engine::Text>("levelContent/" + part)) shown->SetText(text);
     }
 
   private:
-    static constexpr const char *INTRODUCTION = "backImage", *HINT = "hint";
-
-    // What belongs together is read together; a touch anywhere goes on.
-    void OnIntroduce(Message& message) {
-        const auto* command = message.Get<const BattleIntroduceCommand*>(ActorDefines::COMMAND_ID);
-        engine::Node* back = FindPart(INTRODUCTION);
-        auto* text = back ? back->Find<engine::Text>("card/Text") : nullptr;
-        if (!command || !text) return;
-        text->SetText(back->IsActive() ? text->GetText() + "\n\n" + command->desc : command->desc);
-        back->SetActive(true);
-    }
-    void OnClickRoundIntroduce() {
-        if (engine::Node* back = FindPart(INTRODUCTION)) back->SetActive(false);
-        if (BattleController* controller = BattleController::GetActiveBattleController())
-            controller->OnContinueBattleAfterIntroduceComplete();
-    }
-
-    void OnSelectSkill(Message&) { ShowHint(true); }
-    void OnSkillSelected(Message&) { ShowHint(false); }
-    void ShowHint(bool isShown) {
-        if (engine::Node* hint = FindPart(HINT)) hint->SetActive(isShown);
-    }
-
     void OnCircleStart(Message& message) {
-        Show(message.Get<int32_t>(ActorDefines::ROUND_INDEX) + 1,
-             message.Get<std::string>(ActorDefines::USER_ROUND_INFO),
-             message.Get<std::string>(ActorDefines::ENEMY_ROUND_INFO));
+        UpdateContent(message.Get<int32_t>(ActorDefines::ROUND_INDEX),
+                      message.Get<std::string>(ActorDefines::ENEMY_ROUND_INFO),
+                      message.Get<std::string>(ActorDefines::USER_ROUND_INFO));
     }
-    void Show(int32_t round, const std::string& user, const std::string& enemy) {
-        const std::string text = LocalizationService::Instance().Get("pve.battle.disposeInfo");
-        if (auto* shown = FindPart<engine::Text>("top/round"))
-            shown->SetText(StringCustomFormat::CustomFormat(text, round));
-        if (auto* shown = FindPart<engine::Text>("top/user/Text")) shown->SetText(user);
-        if (auto* shown = FindPart<engine::Text>("top/enemy/Text")) shown->SetText(enemy);
+    void OnBattleChanged(Message&) {
+        if (const auto& battle = BattleModel::Current())
+            UpdateContent(battle->circleIndex, battle->GetEnemyRoundContentInfo(),
+                          battle->GetUserRoundContentInfo());
     }
 };
 
+// In stages and the dark rush it also explains the rules, on the first stages where somebody needs it.
 class PVERoundBattlePage : public BattleRoundPage {
   public:
     std::string GetPagePath() const override { return PagePaths::PVERoundBattle; }
+
+    void OnActivate() override {
+        BattleRoundPage::OnActivate();
+        MessageCenter::AddListener(MessageType::View_Battle_IntroduceRound,
+                                   MessageEvent::To<&PVERoundBattlePage::OnIntroduce>(this));
+        if (auto* back = FindPart<ButtonCom>(BACK))
+            back->GetOnClick().Add(
+                engine::Delegate<void()>::To<&PVERoundBattlePage::OnClickRoundIntroduce>(this));
+        ShowIntroduction(false);
+    }
+    void OnDeactivate() override {
+        BattleRoundPage::OnDeactivate();
+        if (auto* back = root()->Find<ButtonCom>(BACK)) back->GetOnClick().RemoveAll();
+    }
+
+  private:
+    static constexpr const char *BACK = "backImage", *BUBBLE = "highlightContent/introduce";
+
+    void ShowIntroduction(bool isShown) {
+        if (engine::Node* back = FindPart(BACK)) back->SetActive(isShown);
+        if (engine::Node* bubble = FindPart(BUBBLE); bubble && !isShown) bubble->SetActive(false);
+    }
+    // The display of rounds is explained here, fighters where they stand. A touch anywhere goes on.
+    void OnIntroduce(Message& message) {
+        const auto command = std::dynamic_pointer_cast<const BattleIntroduceCommand>(
+            message.Get<std::shared_ptr<const IBaseCommand>>(ActorDefines::COMMAND_ID));
+        if (!command) return;
+        ShowIntroduction(true);
+        auto* bubble = command->isRoundIntroduce() ? FindPart<IntroduceComponent>(BUBBLE) : nullptr;
+        if (!bubble) return;
+        bubble->GetNode().SetActive(true);
+        bubble->UpdateContent(IntroduceArrowType::TopRight, command->desc);  // it hangs below
+    }
+    void OnClickRoundIntroduce() {
+        ShowIntroduction(false);
+        if (BattleController* controller = BattleController::GetActiveBattleController())
+            controller->OnContinueBattleAfterIntroduceComplete();
+    }
 };
+
+// In the tournament it names the players.
 class PVPRoundBattlePage : public BattleRoundPage {
   public:
     std::string GetPagePath() const override { return PagePaths::PVPRoundBattle; }

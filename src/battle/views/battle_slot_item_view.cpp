@@ -1,14 +1,20 @@
 #include "battle/views/battle_slot_item_view.h"
 
+#include <algorithm>
+
 #include "assets/skeleton_animation_manager.h"
+#include "assets/sprite_cache.h"
 #include "battle/actor_defines.h"
 #include "battle/engine/commands/battle_commands.h"
 #include "battle/modes/battle_model.h"
 #include "battle/team/user_actor_model.h"
 #include "battle/views/battle_actor_info_item_view.h"
+#include "battle/views/battle_effect_content_view.h"
 #include "engine/figure/figure_views.h"
 #include "engine/scene/component_type.h"
+#include "engine/ui/canvas.h"
 #include "heroes/hero_model.h"
+#include "heroes/hero_texts.h"
 #include "proto/battle_config.pb.h"
 #include "proto/heroes_config.pb.h"
 #include "storage/column.h"
@@ -22,7 +28,8 @@ using engine::Vec2;
 using Time = ActorDefines::TimeType;
 using Torvane::Game::PBActionConfig;
 
-constexpr float FIGURE_SCALE = 0.6f, READY_SCALE = 0.75f;
+constexpr float FIGURE_SCALE = 0.6f, READY_SCALE = 1;
+constexpr int LIFT = 1000, BAR_ORDER = 60, ARROW_ORDER = 90;
 constexpr const char *IDLE = "Idle", *MOVE = "Move", *HURT = "Hurt", *DIE = "Die", *WIN = "Win";
 
 float GetTime(Time time) {
@@ -36,31 +43,48 @@ std::string First(const Entries& entries, const char* fallback = "") {
     return entries.empty() ? fallback : entries.Get(0).value();
 }
 
-bool Hurts(CommandID id) {
-    switch (id) {
+bool Hurts(const IBaseCommand& command) {
+    switch (command.id) {
         case CommandID::ActiveSkillDamage:
         case CommandID::CritcalDamage:
         case CommandID::BuffDamage:
         case CommandID::BeheadedKillDamage:
         case CommandID::ReceiveDamage:
         case CommandID::ShieldDamage:
-        case CommandID::InterveneDamage:
         case CommandID::ParryDamage:
             return true;
+        case CommandID::InterveneDamage:
+            return !static_cast<const HealthCommand&>(command).WasDodged();
         default:
             return false;
     }
 }
 
+// What flashes on whoever a command tells of, whatever has struck him.
+const char* FindReaction(CommandID id) {
+    switch (id) {
+        case CommandID::CritcalDamage:
+        case CommandID::BeheadedKillDamage:
+            return "effect_crit";
+        case CommandID::ShieldDamage:
+            return "effect_shield";
+        case CommandID::BuffHeal:
+        case CommandID::SuckBlood:
+            return "effect_heal";
+        default:
+            return "";
+    }
+}
+
 }  // namespace
 
-void BattleSlotItemView::Init(const BaseActorModel& actor, Vec2 place, Field field) {
+void BattleSlotItemView::Init(const BaseActorModel& actor, Vec2 place, Field& field) {
     m_actor = &actor;
     m_place = place;
-    m_field = std::move(field);
+    m_field = &field;
     GetNode().SetLocalPosition(place);
     MakeFigure();
-    if (BattleActorInfoItemView* info = GetInfo()) info->InitContent(actor);
+    if (BattleActorInfoItemView* info = GetInfo()) info->InitContent(actor, field.GetComponents());
     Idle();
 }
 
@@ -90,8 +114,6 @@ void BattleSlotItemView::MakeFigure() {
     const auto place = size_t(std::clamp(m_actor->GetPosition(), 1, 6));
     m_sortingOrder = m_actor->GetGroup() == ActorGroup::User ? ActorDefines::userSortOrderMap[place]
                                                              : ActorDefines::enemySortOrderMap[place];
-    if (auto* shown = m_figure->Get<engine::WorldFigure>()) shown->SetSortingOrder(m_sortingOrder);
-    if (engine::Figure* figure = GetFigure()) figure->SetTimeScale(GetTime(Time::ANIMATION_SCALE));
 }
 
 engine::Figure* BattleSlotItemView::GetFigure() const {
@@ -110,32 +132,102 @@ const PBActionConfig* BattleSlotItemView::GetAction() const {
     return monster ? GetConfig<PBActionConfig>(monster->actionid()) : nullptr;
 }
 
+// ----------------------------------------------------------------------------------------------------- looks
+
+// Whoever breathes does so at his own pace; everything else keeps up with the battle.
+engine::PlayedAnimation BattleSlotItemView::PlayAnimation(const std::string& name, bool isLooping) {
+    engine::Figure* figure = GetFigure();
+    if (!figure) return {};
+    figure->SetTimeScale(name == IDLE ? 1 : GetTime(Time::ANIMATION_SCALE) * m_field->GetHaste());
+    return figure->Play(name, isLooping);
+}
+
 void BattleSlotItemView::Idle() {
+    StepForward(0);
+    if (engine::Figure* figure = GetFigure()) figure->SetMirrored(false);
+    PlayAnimation(IDLE, true);
+}
+
+void BattleSlotItemView::StepForward(int order) {
+    m_step = order;
+    const int lift = m_isLifted ? LIFT : 0;
     if (auto* shown = m_figure ? m_figure->Get<engine::WorldFigure>() : nullptr)
-        shown->SetSortingOrder(m_sortingOrder);
-    if (engine::Figure* figure = GetFigure()) figure->Play(IDLE, true);
+        shown->SetSortingOrder(m_sortingOrder + m_step + lift);
+    if (auto* bar = GetNode().Find<engine::Canvas>("info")) bar->SetSortingOrder(BAR_ORDER + m_step + lift);
+    if (auto* arrow = GetNode().Find<engine::SpriteView>("arrow"))
+        arrow->SetSortingOrder(ARROW_ORDER + m_step + lift);
+}
+
+void BattleSlotItemView::Lift(bool isLifted, bool hasArrow) {
+    m_isLifted = isLifted;
+    if (engine::Node* arrow = GetNode().Find("arrow")) arrow->SetActive(hasArrow);
+    StepForward(m_step);
+    m_field->OnLifted();
+}
+
+void BattleSlotItemView::ShowEffect(const std::string& name, const std::string& animation, bool isMirrored) {
+    BattleEffectContentView* effects = m_field->GetEffects();
+    if (!effects || name.empty()) return;
+    effects->Show({.name = name,
+                   .animation = animation,
+                   .sortingOrder = ActorDefines::effectSortOrder + m_step + (m_isLifted ? LIFT : 0),
+                   .isMirrored = isMirrored},
+                  GetNode());
+}
+
+// Icons stand below him, halos and what lasts on him.
+void BattleSlotItemView::ShowBuffs(const BuffViewModel& buffs) {
+    if (BattleActorInfoItemView* info = GetInfo()) info->UpdateBuffContent(buffs);
+    BattleEffectContentView* effects = m_field->GetEffects();
+    if (!effects) return;
+    const std::vector<std::string> lasting = buffs.retaintionAnimationNameList();
+    std::erase_if(m_lastingEffects, [&](const auto& entry) {
+        const bool isOver = std::ranges::find(lasting, entry.first) == lasting.end();
+        if (isOver && entry.second) effects->End(*entry.second);
+        return isOver;
+    });
+    for (const std::string& name : lasting)
+        if (auto& effect = m_lastingEffects[name]; !effect)
+            effect = effects->Keep({.name = name, .animation = "loop", .sortingOrder = m_sortingOrder + 1},
+                                   GetNode());
+    for (const std::string& name : buffs.triggerAnimationNameList()) ShowEffect(name, "burst");
+    if (auto* halo = GetNode().Find<engine::SpriteView>("halo")) {
+        const auto shining = std::ranges::find_if(buffs.ViewModels, [](const BuffCellViewModel& buff) {
+            return buff.isEnable && !buff.haloName().empty();
+        });
+        halo->SetSprite(shining == buffs.ViewModels.end() ? nullptr
+                                                          : SpriteCache::GetSprite(shining->haloName()));
+    }
 }
 
 // -------------------------------------------------------------------------------------------------- commands
+
+void BattleSlotItemView::OnPackageBegins() {
+    if (BattleActorInfoItemView* info = GetInfo()) info->ForgetWords();
+}
 
 void BattleSlotItemView::Display(const IBaseCommand& command) { m_play = Run(Play(command)); }
 
 void BattleSlotItemView::Settle(const IBaseCommand& command) {
     m_play.Stop();
     GetNode().SetLocalPosition(m_place);
-    if (command.id == CommandID::Die) return GetNode().SetActive(false);
-    if (BattleActorInfoItemView* info = GetInfo()) info->ShowCommand(command);
+    if (BattleActorInfoItemView* info = GetInfo()) info->ShowState(command);
+    if (const auto* buffs = dynamic_cast<const BuffUpdateCommand*>(&command)) ShowBuffs(buffs->viewModel);
+    if (command.id == CommandID::ActorRestoreLayer) Lift(false, false);
+    m_hasDied = m_hasDied || command.id == CommandID::Die;
+    if (m_hasDied) return GetNode().SetActive(false);
     Idle();
 }
 
 engine::Routine BattleSlotItemView::Play(const IBaseCommand& command) {
     const int32_t id = m_actor->GetID();
-    BattleActorInfoItemView* info = GetInfo();
-    if (info) info->ShowCommand(command);
-    if (const auto* buffs = dynamic_cast<const BuffUpdateCommand*>(&command))
-        if (info) info->UpdateBuffContent(buffs->viewModel);
-    if (Hurts(command.id)) {
-        co_await PlayOnce(HURT);
+    if (BattleActorInfoItemView* info = GetInfo()) info->ShowCommand(command);
+    if (command.id == CommandID::CritcalDamage || command.id == CommandID::BeheadedKillDamage)
+        m_field->OnCritical();
+    ShowEffect(FindReaction(command.id), "burst");
+    if (const auto* buffs = dynamic_cast<const BuffUpdateCommand*>(&command)) ShowBuffs(buffs->viewModel);
+    if (Hurts(command)) {
+        co_await PlayAnimation(HURT);
     } else if (command.id == CommandID::Attack) {
         co_await Strike(GetAction(), static_cast<const AttackCommand&>(command).targets);
     } else if (command.id == CommandID::ActiveSkill) {
@@ -143,85 +235,114 @@ engine::Routine BattleSlotItemView::Play(const IBaseCommand& command) {
     } else if (command.id == CommandID::ActiveSkillEffect) {
         co_await Strike(static_cast<const ActiveSkillEffectCommand&>(command).GetActionConfig(), {});
     } else if (command.id == CommandID::MoveTarget) {
-        const Vec2 goal = m_field.getAttackPosition(static_cast<const MoveCommand&>(command).targetID);
-        co_await MoveTo(goal, GetTime(Time::MOVE_TARGET), ActorDefines::moveSortOrder);
+        StepForward(ActorDefines::moveSortOrder);
+        co_await MoveTo(m_field->GetAttackPosition(static_cast<const MoveCommand&>(command).targetID),
+                        GetTime(Time::MOVE_TARGET));
     } else if (command.id == CommandID::MoveBack) {
-        co_await MoveTo(m_place, GetTime(Time::MOVE_BACK), 0);
+        if (engine::Figure* figure = GetFigure()) figure->SetMirrored(true);
+        co_await MoveTo(m_place, GetTime(Time::MOVE_BACK));
     } else if (command.id == CommandID::Die) {
         co_await Die();
     } else {
+        if (const auto* change = dynamic_cast<const ActorChangeLayerCommand*>(&command))
+            Lift(true, change->showArrow);
+        if (command.id == CommandID::ActorRestoreLayer) Lift(false, false);
         co_await engine::NextFrame();
     }
-    if (command.id != CommandID::Die && command.id != CommandID::MoveTarget) Idle();
-    m_field.onFinished(id);
+    TellWhoIsMeant(command);
+    if (!m_hasDied) Idle();
+    m_field->OnFinished(id);
 }
 
-engine::Routine BattleSlotItemView::PlayOnce(std::string animation) {
-    engine::Figure* figure = GetFigure();
-    if (figure && figure->HasAnimation(animation)) co_await figure->Play(animation);
+// Some notices are the cue for others.
+void BattleSlotItemView::TellWhoIsMeant(const IBaseCommand& command) {
+    if (const auto* link = dynamic_cast<const BuffDamageLinkCommand*>(&command))
+        m_field->OnHit(link->GetAllLinkIDs());
+    if (const auto* help = dynamic_cast<const InterveneByOtherCommand*>(&command))
+        m_field->OnHit({help->GetIntervene()->GetID()});
 }
 
 // The targets react when the blow lands; without such a moment, at its end.
 engine::Routine BattleSlotItemView::Strike(const PBActionConfig* action, std::vector<int32_t> targets) {
     engine::Figure* figure = GetFigure();
     if (!action || !figure) {
-        m_field.onHit(targets);
+        m_field->OnHit(targets);
         co_return;
     }
     const std::string hit = First(action->hurteventname()), effect = First(action->strikeeffectname());
     const auto land = [self = engine::Ref(this), targets, effect, hasLanded = std::make_shared<bool>(false)] {
-        if (!self || std::exchange(*hasLanded, true)) return;
-        self->m_field.onHit(targets);
-        for (const int32_t target : targets)
-            if (!effect.empty()) self->m_field.showEffect(effect, target);
+        if (self && !std::exchange(*hasLanded, true)) self->OnStrikeLands(effect, targets);
     };
     figure->GetSignalled().RemoveAll();  // of a strike that was cut short
     figure->GetSignalled().Add([hit, land](const std::string& signal) {
         if (signal == hit) land();
     });
-    co_await figure->Play(First(action->strikeanimationname(), "Attack"));
+    co_await PlayAnimation(First(action->strikeanimationname(), "Attack"));
     land();
 }
 
-// A skill that is ready pulses before it strikes.
+void BattleSlotItemView::OnStrikeLands(const std::string& effect, const std::vector<int32_t>& targets) {
+    const bool isMirrored = m_actor->GetGroup() == ActorGroup::Enemy;
+    for (const int32_t target : targets)
+        if (BattleSlotItemView* victim = m_field->FindActor(target); victim && !victim->HasDied())
+            victim->ShowEffect(effect, "burst", isMirrored);
+    if (targets.empty()) ShowEffect(effect, "burst", isMirrored);
+    std::vector<int32_t> others = targets;
+    std::erase(others, m_actor->GetID());
+    if (targets.empty() || !others.empty()) m_field->OnHit(others);
+}
+
+// A skill that is ready pulses before it strikes, before everybody else and with its name above it.
 engine::Routine BattleSlotItemView::Cast(const ActiveSkillCommand& command) {
     const auto* action = GetConfig<PBActionConfig>(command.GetSkillConfig().actionid());
     const std::vector<int32_t> targets = command.GetTargetList();
-    m_field.showEffect("skill_cast_101", m_actor->GetID());
     const float side = m_actor->GetGroup() == ActorGroup::User ? 1.f : -1.f;
-    const float seconds = 0.5f / GetTime(Time::RELEASE_SKILL_SCALE);
-    if (auto* shown = m_figure->Get<engine::WorldFigure>())
-        shown->SetSortingOrder(m_sortingOrder + ActorDefines::moveSortOrder);
+    const float seconds = 0.5f / (GetTime(Time::RELEASE_SKILL_SCALE) * m_field->GetHaste());
+    Lift(true, false);
+    if (BattleActorInfoItemView* info = GetInfo())
+        info->ShowSkill(HeroTexts::GetActiveSkillName(command.GetSkillConfig().skillbaseid()));
+    ShowEffect("skill_cast_101", "skill_cast");
     co_await Tween::Scale(*m_figure, Vec2{side * READY_SCALE, READY_SCALE}, seconds).Play();
     co_await Tween::Scale(*m_figure, Vec2{side * FIGURE_SCALE, FIGURE_SCALE}, seconds).Play();
+    Lift(false, false);
     co_await Strike(action ? action : GetAction(), targets);
 }
 
-engine::Routine BattleSlotItemView::MoveTo(Vec2 goal, float seconds, int addedOrder) {
-    if (auto* shown = m_figure->Get<engine::WorldFigure>())
-        shown->SetSortingOrder(m_sortingOrder + addedOrder);
-    if (engine::Figure* figure = GetFigure()) figure->Play(MOVE, true);
-    co_await Tween::MoveLocal(GetNode(), goal, seconds).With(engine::Ease::Linear).Play();
+engine::Routine BattleSlotItemView::MoveTo(Vec2 goal, float seconds) {
+    PlayAnimation(MOVE, true);
+    co_await Tween::MoveLocal(GetNode(), goal, seconds / m_field->GetHaste())
+        .With(engine::Ease::Linear)
+        .Play();
 }
 
+// A stone marks the place.
 engine::Routine BattleSlotItemView::Die() {
-    if (BattleActorInfoItemView* info = GetInfo()) info->GetNode().SetActive(false);
+    m_hasDied = true;
+    if (BattleActorInfoItemView* info = GetInfo()) info->HideBar();
     engine::Figure* figure = GetFigure();
-    if (figure && figure->HasAnimation(DIE)) co_await figure->Play(DIE);
+    const PBActionConfig* action = GetAction();
+    const std::string bury = action ? First(action->buryeventname()) : "";
+    if (figure)
+        figure->GetSignalled().Add([self = engine::Ref(this), bury](const std::string& signal) {
+            if (self && signal == bury) self->ShowEffect(bury, "burst");
+        });
+    co_await PlayAnimation(DIE);
     auto* shown = m_figure ? m_figure->Get<engine::WorldFigure>() : nullptr;
     if (shown) co_await engine::TweenAlpha(*shown, 0, 0.25f).Play();
-    GetNode().SetActive(false);
+    for (auto& [name, effect] : m_lastingEffects)
+        if (effect && m_field->GetEffects()) m_field->GetEffects()->End(*effect);
+    m_lastingEffects.clear();
+    if (m_figure) m_figure->SetActive(false);
 }
 
 void BattleSlotItemView::PlayWin() {
-    engine::Figure* figure = GetFigure();
-    if (figure && figure->HasAnimation(WIN)) figure->Play(WIN, true);
+    if (!m_hasDied) PlayAnimation(WIN, true);
 }
 
 void BattleSlotItemView::WalkIn(Vec2 from) {
     constexpr float SECONDS = 0.5f;
     GetNode().SetLocalPosition(from);
-    if (engine::Figure* figure = GetFigure()) figure->Play(MOVE, true);
+    PlayAnimation(MOVE, true);
     Tween::MoveLocal(GetNode(), m_place, SECONDS)
         .OnDone([self = engine::Ref(this)] {
             if (self) self->Idle();
@@ -229,11 +350,7 @@ void BattleSlotItemView::WalkIn(Vec2 from) {
         .Play();
 }
 
-void BattleSlotItemView::SetChoosable(bool isChoosable) {
-    if (engine::Node* arrow = GetNode().Find("arrow")) arrow->SetActive(isChoosable);
-}
-
-void BattleSlotItemView::OnPointerClick(engine::PointerEvent&) { m_field.onTapped(m_actor->GetID()); }
+void BattleSlotItemView::OnPointerClick(engine::PointerEvent&) { m_field->OnTapped(m_actor->GetID()); }
 
 static const engine::RegisterComponent s_view =
     engine::ComponentFields<BattleSlotItemView>("BattleSlotItemView");

@@ -12,7 +12,8 @@
 
 namespace game {
 
-// For developers: two random teams fight on the pages of battles, without a player: ./play --page BattleTest
+// For developers: battles on their own pages, without a player: ./play --page BattleTest
+// Two random teams, or as many as the field can hold.
 class BattleTest : public BasePage {
   public:
     std::string GetPagePath() const override { return PAGE_PATH("ab_startup/BattleTest"); }
@@ -21,14 +22,23 @@ class BattleTest : public BasePage {
         for (const char* bundle : {"ab_ui.ab", "ab_battle.ab"})
             AssetManager::LoadAssetBundleFromStreamingAssetsWithName(bundle);
         if (auto* text = FindPart<engine::Text>("begin/Text")) text->SetText("Test Begin!");
+        if (auto* text = FindPart<engine::Text>("full/Text")) text->SetText("Full field");
         if (auto* begin = FindPart<ButtonCom>("begin"))
-            begin->GetOnClick().Add(engine::Delegate<void()>::To<&BattleTest::BeginFight>(this));
+            begin->GetOnClick().Add([this] { BeginFight(std::make_shared<TestBattleModel>(STAGE)); });
+        if (auto* begin = FindPart<ButtonCom>("full"))
+            begin->GetOnClick().Add([this] { BeginFight(std::make_shared<FullBattleModel>(STAGE)); });
     }
+    void UpdateMe() override { Show(!PageManager::IsPageOpened(PagePaths::PVEBattleLevel)); }
 
   private:
-    void BeginFight() {
-        constexpr int32_t STAGE = 10105;
-        const auto battle = std::make_shared<TestBattleModel>(STAGE);
+    static constexpr int32_t STAGE = 10105;
+
+    // A battle is shown in the world, below all pages.
+    void Show(bool isShown) {
+        for (const char* part : {"background", "root"})
+            if (engine::Node* node = GetNode().Find(part)) node->SetActive(isShown);
+    }
+    void BeginFight(const std::shared_ptr<BattleModel>& battle) {
         m_controller.Start(battle);
         PageManager::OpenPage(PagePaths::PVERoundBattle, {}, true);
         PageManager::OpenPage(PagePaths::PVEBattle, {}, true);

@@ -17,7 +17,12 @@ class PVEDefeatPage : public BaseClosablePage {
     void SetParams(const UiParams& uiParams) override {
         BaseClosablePage::SetParams(uiParams);
         m_stageId = uiParams.Get<PVEResultViewModel>("ViewModel").stageId;
-        if (engine::Node* pets = FindPart(PETS)) pets->SetActive(player<FeatureGates>().IsFunctionOpen_Pet());
+        const FeatureGates& gates = player<FeatureGates>();
+        engine::Node *panel = FindPart("panel"), *pets = FindPart(PETS), *tip = FindPart("panel/pets/hint");
+        if (!panel || !pets || !tip) return;
+        pets->SetActive(gates.IsFunctionOpen_Pet());
+        tip->SetActive(gates.IsFunctionOpen_PetTip());
+        if (!gates.IsFunctionOpen_Pet()) panel->SetSize(engine::Axis::Vertical, HEIGHT_WITHOUT_PETS);
     }
     void OnActivate() override {
         BaseClosablePage::OnActivate();
@@ -35,6 +40,7 @@ class PVEDefeatPage : public BaseClosablePage {
 
   private:
     static constexpr const char *HEROES = "panel/heroes", *PETS = "panel/pets";
+    static constexpr float HEIGHT_WITHOUT_PETS = 284;
 
     void LeaveFor(MessageType page) {
         ClosePage();

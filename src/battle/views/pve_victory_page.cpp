@@ -18,6 +18,9 @@
 namespace game {
 namespace {
 
+constexpr int DROPS_IN_A_ROW = 4;
+constexpr float HEIGHT_OF_ONE_ROW = 206;
+
 using Drops = std::vector<SoldItemWithBackgroudViewModel>;
 
 Drops ListDrops(const PVEResultViewModel& result) {
@@ -82,6 +85,9 @@ void PVEVictoryPage::ShowDrops() {
     int index = 0;
     for (const SoldItemWithBackgroudViewModel& drop : ListDrops(*m_result))
         GetIcon<SoldItemWithBackgroudView>(*row, index++, {130, 130, 24, 28, 4, 10})->UpdateContents(drop);
+    engine::Node* panel = FindPart("panel");
+    if (panel && index <= DROPS_IN_A_ROW && m_result->sellGears.empty())
+        panel->SetSize(engine::Axis::Vertical, HEIGHT_OF_ONE_ROW);
 }
 
 void PVEVictoryPage::ShowSoldGear() {

@@ -10,6 +10,7 @@
 #include "battle/engine/actor_map.h"
 #include "battle/engine/base_actor_model.h"
 #include "battle/engine/buff_defines.h"
+#include "battle/engine/damage_type.h"
 #include "proto/battle_config.pb.h"
 
 namespace game {
@@ -43,6 +44,10 @@ HealthCommand::HealthCommand(CommandID id, const BaseActorModel& actor, double a
       MaxHP(actor.GetMaxHP()),
       amount(amount),
       damageType(damageType) {}
+
+bool HealthCommand::WasDodged() const {
+    return id == CommandID::InterveneDamage && damageType == DAMAGE_TYPE_DODGE;
+}
 
 void HealthCommand::AddDetails(std::string& line) const {
     Add(line, ": {}, {} of {} left", amount, CurrentHP, MaxHP);

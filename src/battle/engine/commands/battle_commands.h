@@ -32,6 +32,8 @@ struct HealthCommand : IBaseCommand {
 
     double DamageCount() const { return amount; }
     double HealCount() const { return amount; }
+    // The one who took the hit over has dodged it.
+    bool WasDodged() const;
 
   protected:
     void AddDetails(std::string& line) const override;

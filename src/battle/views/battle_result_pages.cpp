@@ -1,0 +1,88 @@
+#include "battle/views/battle_result_pages.h"
+
+#include "app/message_center.h"
+#include "battle/modes/battle_finish_command.h"
+#include "battle/modes/battle_model.h"
+#include "battle/page_paths.h"
+#include "battle/views/dark_rush_victory_page.h"
+#include "battle/views/pvp_result_page.h"
+#include "levelmap/pve_result_view_model.h"
+#include "ui/page_manager.h"
+
+namespace game {
+namespace {
+
+template <class ViewModel>
+void OpenResult(const char* page, const ViewModel& shown) {
+    UiParams parameters;
+    parameters.Set("ViewModel", shown);
+    PageManager::OpenPage(page, parameters, true);
+}
+
+void TellResult(MessageType type, const PVEResultViewModel& shown) {
+    MessageCenter::SendMessage(TypableMessage(type)
+                                   .Add("StageID", shown.stageId)
+                                   .Add("Star", shown.starsCount)
+                                   .Add("ViewModel", shown));
+}
+
+void ShowStageResult(const BattleFinishCommand& result) {
+    const auto shown = PVEResultViewModel::GenerateViewModel(result);
+    if (shown.victory)
+        SendStageVictory(shown);
+    else
+        TellResult(MessageType::Battle_PVE_ResultFailed, shown);
+    OpenResult(shown.victory ? PagePaths::PVEVictory : PagePaths::PVEDefeat, shown);
+}
+
+void ShowTournamentResult(const BattleFinishCommand& result) {
+    MessageCenter::SendMessage(TypableMessage(result.m_isVictory ? MessageType::Battle_PVP_ResultWin
+                                                                 : MessageType::Battle_PVP_ResultFailed));
+    OpenResult(PagePaths::PVPResult, PVPResultPage::GenerateViewModel(result));
+}
+
+// Somebody who has left the rush hasn't won anything that would count.
+void ShowDarkRushResult(const BattleFinishCommand& result) {
+    if (result.m_isVictory)
+        TellResult(MessageType::Battle_DarkRush_ResultWin, PVEResultViewModel::GenerateViewModel(result));
+    OpenResult(PagePaths::DarkRushVictory,
+               DarkRushVictoryPage::GenerateViewModel(result, BattleModel::Current()->enemyRound,
+                                                      result.historyRecord));
+}
+
+}  // namespace
+
+void ShowBattleResult(const BattleFinishCommand& result) {
+    switch (result.m_type) {
+        case BattleType::PVE:
+            return ShowStageResult(result);
+        case BattleType::PVP:
+            return ShowTournamentResult(result);
+        case BattleType::DarkRush:
+            return ShowDarkRushResult(result);
+        case BattleType::Splash:
+            CloseBattlePages();
+            return MessageCenter::SendMessage(TypableMessage(MessageType::Battle_Splash_Complete));
+        default:
+            return CloseBattlePages();
+    }
+}
+
+ItemsLayoutViewModel MakeRewardIcons(const ItemsLayoutViewModel::Amounts& currencies) {
+    return {.itemWidth = 130,
+            .itemHeight = 130,
+            .itemFontSize = 28,
+            .itemStarSize = 24,
+            .itemBgMergeSize = 4,
+            .itemIconMergeSize = 10,
+            .currencys = currencies};
+}
+
+void CloseBattlePages() {
+    for (const char* page : {PagePaths::PVEVictory, PagePaths::PVPResult, PagePaths::DarkRushVictory,
+                             PagePaths::PVEBattleLevel, PagePaths::PVEBattle, PagePaths::PVPBattle,
+                             PagePaths::PVEDefeat, PagePaths::PVERoundBattle, PagePaths::PVPRoundBattle})
+        if (PageManager::GetPage(page)) PageManager::ClosePage(page);
+}
+
+}  // namespace game

@@ -1,0 +1,249 @@
+#include "battle/views/battle_slot_content_view.h"
+
+#include <algorithm>
+
+#include "app/message_center.h"
+#include "assets/asset_bundle_config_map.h"
+#include "assets/packed_assets.h"
+#include "battle/actor_defines.h"
+#include "battle/engine/commands/battle_commands.h"
+#include "battle/engine/commands/command_factory.h"
+#include "battle/modes/battle_finish_command.h"
+#include "battle/modes/battle_model.h"
+#include "battle/modes/pvp_battle_model.h"
+#include "battle/views/battle_effect_content_view.h"
+#include "battle/views/battle_result_pages.h"
+#include "battle/views/floating_components.h"
+#include "engine/scene/component_type.h"
+#include "engine/scene/engine.h"
+#include "engine/scene/template.h"
+#include "engine/ui/graphic.h"
+
+namespace game {
+namespace {
+
+using engine::Tween;
+using engine::Vec2;
+
+constexpr double ENTRANCE_SECONDS = 0.5;
+
+float SideOf(ActorGroup group) { return group == ActorGroup::User ? -1.f : 1.f; }
+
+// Places 1 to 3 stand in front, from top to bottom, 4 to 6 behind them.
+Vec2 GetPlace(int32_t position, ActorGroup group) {
+    constexpr float FRONT = 0.95f, BACK = 2.55f, HEIGHTS[] = {0.1f, -1.75f, -3.6f};
+    const int index = std::clamp(position, 1, 6) - 1;
+    return {SideOf(group) * (index < 3 ? FRONT : BACK), HEIGHTS[index % 3]};
+}
+
+void Tell(MessageType type) { MessageCenter::SendMessage(TypableMessage(type)); }
+
+}  // namespace
+
+void BattleSlotContentView::OnActivate() {
+    BaseView::OnActivate();
+    MessageCenter::AddListener(MessageType::Battle_CommandPackageSended,
+                               MessageEvent::To<&BattleSlotContentView::OnPackage>(this));
+}
+
+void BattleSlotContentView::OnDeactivate() {
+    BaseView::OnDeactivate();
+    MessageCenter::RemoveListener(this);
+    m_player.Clear();
+}
+
+void BattleSlotContentView::UpdateMe() { m_player.Update(engine::Engine::Current().GetDeltaTime()); }
+
+void BattleSlotContentView::OnPackage(Message& message) {
+    m_player.Add(message.Get<std::shared_ptr<const CommandPackage>>("Package"));
+}
+
+// ------------------------------------------------------------------------------------------------ who fights
+
+void BattleSlotContentView::ShowBattle() {
+    const BattleModel& battle = *BattleModel::Current();
+    EnterSide(battle.InitialUserFormation, ActorGroup::User);
+    EnterSide(battle.InitialEnemyFormation, ActorGroup::Enemy);
+    for (const auto& [id, view] : m_actors)
+        if (view->Actor()->GetGroup() == ActorGroup::Enemy) view->GetNode().SetActive(false);
+    Tell(MessageType::Battle_FightPrepare);
+    Run(Begin());
+}
+
+engine::Routine BattleSlotContentView::Begin() {
+    constexpr double CURTAIN_SECONDS = 2;
+    co_await engine::Seconds(CURTAIN_SECONDS);
+    Tell(MessageType::Battle_LoadingComplete);
+    WalkIn(ActorGroup::Enemy);
+    co_await engine::Seconds(ENTRANCE_SECONDS);
+    Tell(MessageType::Battle_FightBegin);
+}
+
+void BattleSlotContentView::EnterSide(const Actors& actors, ActorGroup group) {
+    ClearSide(group);
+    const TemplateRef slot = PackedAssets::LoadTemplate(AssetBundleConfigMap::AB_BATTLE, "BattleSlotItem");
+    if (!slot) return;
+    for (const BaseActorModel* actor : actors) {
+        engine::Node* node = slot->Instantiate(&GetNode());
+        auto* view = node->Get<BattleSlotItemView>();
+        if (!view) return;
+        node->SetName(
+            fmt::format("{}_{}", group == ActorGroup::User ? "hero" : "enemy", actor->GetPosition()));
+        node->SetLayerOfTree(GetNode().GetLayer());
+        view->Init(*actor, GetPlace(actor->GetPosition(), group), *this);
+        m_actors[actor->GetID()] = engine::Ref(view);
+    }
+}
+
+void BattleSlotContentView::ClearSide(ActorGroup group) {
+    std::erase_if(m_actors, [group](auto& entry) {
+        BattleSlotItemView* view = entry.second.Get();
+        if (view && view->Actor()->GetGroup() != group) return false;
+        if (view) view->GetNode().Destroy();
+        return true;
+    });
+}
+
+void BattleSlotContentView::WalkIn(ActorGroup group) {
+    constexpr float OUTSIDE = 5;  // where nobody sees them yet
+    for (const auto& [id, view] : m_actors) {
+        if (!view || view->Actor()->GetGroup() != group) continue;
+        view->GetNode().SetActive(true);
+        view->WalkIn(view->Place() + Vec2{SideOf(group) * OUTSIDE, 0});
+    }
+}
+
+BattleSlotItemView* BattleSlotContentView::FindActor(int32_t actorId) const {
+    const auto found = m_actors.find(actorId);
+    return found == m_actors.end() ? nullptr : found->second.Get();
+}
+
+Vec2 BattleSlotContentView::GetAttackPosition(int32_t actorId) const {
+    constexpr float DISTANCE = 1.3f;
+    const BattleSlotItemView* target = FindActor(actorId);
+    if (!target) return {};
+    return target->Place() - Vec2{SideOf(target->Actor()->GetGroup()) * DISTANCE, 0.05f};
+}
+
+void BattleSlotContentView::OnHit(const std::vector<int32_t>& targets) {
+    if (targets.empty()) return m_player.TriggerAll();
+    for (const int32_t target : targets) m_player.NextCommandTrigger(target);
+}
+
+void BattleSlotContentView::OnTapped(int32_t actorId) {
+    MessageCenter::SendMessage(
+        TypableMessage(MessageType::View_Battle_SelectRole, this).Add("RoleID", actorId));
+}
+
+// ---------------------------------------------------------------------------------------------- how it is
+// shown
+
+BattleEffectContentView* BattleSlotContentView::GetEffects() const {
+    return GetNode().GetParent()->Find<BattleEffectContentView>("layer_effect");
+}
+
+ComponentPool* BattleSlotContentView::GetComponents() const {
+    return GetNode().GetParent()->Find<ComponentPool>("layer_effect");
+}
+
+// The ground trembles, and comes to rest where it was.
+void BattleSlotContentView::OnCritical() {
+    engine::Node& ground = *GetNode().GetParent();
+    m_shake.Complete();
+    m_shake = Tween::MoveLocal(ground, {0.14f, -0.06f}, 0.03f)
+                  .Then(Tween::MoveLocal(ground, {-0.12f, 0.05f}, 0.03f))
+                  .Then(Tween::MoveLocal(ground, {0.08f, -0.04f}, 0.04f))
+                  .Then(Tween::MoveLocal(ground, {-0.05f, 0.02f}, 0.05f))
+                  .Then(Tween::MoveLocal(ground, {0, 0}, 0.07f))
+                  .Play();
+}
+
+// Behind whoever stands out, the field is dark.
+void BattleSlotContentView::OnLifted() {
+    constexpr float DARK = 0.6f, SECONDS = 0.15f;
+    auto* shade = GetNode().GetParent()->Find<engine::Graphic>("shade");
+    if (!shade) return;
+    const bool isDark = std::ranges::any_of(
+        m_actors, [](const auto& entry) { return entry.second && entry.second->IsLifted(); });
+    engine::TweenAlpha(*shade, isDark ? DARK : 0, SECONDS).Play();
+}
+
+void BattleSlotContentView::OnPackageBegins() {
+    for (const auto& [id, view] : m_actors)
+        if (view) view->OnPackageBegins();
+}
+
+void BattleSlotContentView::Show(int32_t actorId, const IBaseCommand& command) {
+    if (command.id == CommandID::IntroduceBattle) ShowOnField(command);
+    if (command.id == CommandID::Die) TellOf(command, MessageType::View_Battle_UpdateActorInfo);
+    BattleSlotItemView* actor = FindActor(actorId);
+    if (!actor || actor->HasDied()) return m_player.OnFinished(actorId);
+    actor->Display(command);
+}
+
+void BattleSlotContentView::Settle(int32_t actorId, const IBaseCommand& command) {
+    if (BattleSlotItemView* actor = FindActor(actorId)) actor->Settle(command);
+}
+
+// Whoever keeps the command keeps all that it speaks of.
+void BattleSlotContentView::TellOf(const IBaseCommand& command, MessageType type) {
+    const std::shared_ptr<const IBaseCommand> kept(m_player.GetPackage(), &command);
+    MessageCenter::SendMessage(TypableMessage(type, this).Add(ActorDefines::COMMAND_ID, kept));
+}
+
+void BattleSlotContentView::ShowOnField(const IBaseCommand& command) {
+    if (command.id == CommandID::ActiveSKillSelector) TellOf(command, MessageType::View_Battle_SelectSkill);
+    if (command.id == CommandID::ColddownUpdate) TellOf(command, MessageType::View_Battle_UpdateSkill);
+    if (command.id == CommandID::IntroduceBattle) TellOf(command, MessageType::View_Battle_IntroduceRound);
+    if (const auto* round = dynamic_cast<const NewRoundUpdateCommand*>(&command))
+        MessageCenter::SendMessage(TypableMessage(MessageType::View_Battle_CircleStart, this)
+                                       .Add(ActorDefines::ROUND_INDEX, round->RoundIndex)
+                                       .Add(ActorDefines::USER_ROUND_INFO, round->UserRoundInfo)
+                                       .Add(ActorDefines::ENEMY_ROUND_INFO, round->EnemyRoundInfo));
+    if (const auto* next = dynamic_cast<const NextBracketCommand*>(&command)) {
+        MessageCenter::SendMessage(TypableMessage(MessageType::View_Battle_NextBracket, this)
+                                       .Add(ActorDefines::ACTOR_GROUP, next->GetActorGroup()));
+        EnterSide(next->GetActors(), next->GetActorGroup());
+        WalkIn(next->GetActorGroup());
+        Run(NextBracket());
+    }
+    if (const auto* next = dynamic_cast<const NextHeroRoundCommand*>(&command)) {
+        MessageCenter::SendMessage(TypableMessage(MessageType::View_Battle_NextHeroRound, this)
+                                       .Add(ActorDefines::ACTOR_GROUP, ActorGroup::User)
+                                       .Add(ActorDefines::ACTOR_GROUP_2, ActorGroup::Enemy));
+        EnterSide(next->GetHeroList(), ActorGroup::User);
+        EnterSide(next->GetEnemyList(), ActorGroup::Enemy);
+        for (const ActorGroup group : {ActorGroup::User, ActorGroup::Enemy}) WalkIn(group);
+        Run(NextBracket());
+    }
+    if (const auto* again = dynamic_cast<const ReconnectCommand*>(&command)) again->ShowReconnectAlert();
+    if (const auto* result = dynamic_cast<const BattleFinishCommand*>(&command))
+        Run(End({m_player.GetPackage(), result}));
+}
+
+// --------------------------------------------------------------------------------------------- waves and the
+// end
+
+engine::Routine BattleSlotContentView::NextBracket() {
+    co_await engine::Seconds(ENTRANCE_SECONDS);
+    Tell(MessageType::View_Battle_NextBracketBegin);
+}
+
+// The winners are glad, then the result comes. Whoever gives up while he has to choose doesn't choose any
+// more.
+engine::Routine BattleSlotContentView::End(std::shared_ptr<const BattleFinishCommand> result) {
+    constexpr double GLAD_SECONDS = 1.6;
+    Tell(MessageType::View_Battle_SendSkillToBackground);
+    const ActorGroup winners = result->m_isVictory ? ActorGroup::User : ActorGroup::Enemy;
+    for (const auto& [id, view] : m_actors) {
+        if (view && view->IsLifted()) view->PutDown();
+        if (view && view->Actor()->GetGroup() == winners) view->PlayWin();
+    }
+    co_await engine::Seconds(GLAD_SECONDS);
+    ShowBattleResult(*result);
+}
+
+static const engine::RegisterComponent s_view =
+    engine::ComponentFields<BattleSlotContentView>("BattleSlotContentView");
+
+}  // namespace game

@@ -1,0 +1,73 @@
+#include "battle/views/dark_rush_victory_page.h"
+
+#include <algorithm>
+
+#include "app/localization_service.h"
+#include "app/message_center.h"
+#include "app/string_custom_format.h"
+#include "battle/battle_entry.h"
+#include "battle/modes/battle_finish_command.h"
+#include "battle/page_paths.h"
+#include "battle/views/battle_result_pages.h"
+#include "darkrush/dark_rush_controller.h"
+#include "engine/scene/component_type.h"
+#include "engine/ui/text.h"
+#include "levelmap/page_paths.h"
+#include "ui/icons/items_layout_view.h"
+#include "ui/page_manager.h"
+
+namespace game {
+
+DarkRushVictoryViewModel DarkRushVictoryPage::GenerateViewModel(const BattleFinishCommand& command,
+                                                                int32_t currentRound, int32_t historyRound) {
+    const bool isVictory = command.m_isVictory;
+    return {.currencies = command.m_currencys,
+            .currentRound = currentRound,
+            .maxRound = isVictory ? std::max(currentRound, historyRound) : historyRound,
+            .isShowNew = isVictory && historyRound < currentRound,
+            .stageID = command.m_stageID};
+}
+
+std::string DarkRushVictoryPage::GetPagePath() const { return PagePaths::DarkRushVictory; }
+
+void DarkRushVictoryPage::OnActivate() {
+    BaseClosablePage::OnActivate();
+    MessageCenter::AddListener(MessageType::Model_RequestEventConfig_Success,
+                               MessageEvent::To<&DarkRushVictoryPage::OnEventChanged>(this));
+}
+
+void DarkRushVictoryPage::OnDeactivate() {
+    BaseClosablePage::OnDeactivate();
+    MessageCenter::RemoveListener(this);
+}
+
+void DarkRushVictoryPage::SetParams(const UiParams& uiParams) {
+    BaseClosablePage::SetParams(uiParams);
+    if (!uiParams.Has("ViewModel")) return;
+    const auto result = uiParams.Get<DarkRushVictoryViewModel>("ViewModel");
+    m_stageId = result.stageID;
+    const auto show = [this](const char* part, const char* key, int32_t round) {
+        if (auto* text = FindPart<engine::Text>(part))
+            text->SetText(StringCustomFormat::CustomFormat(LocalizationService::Instance().Get(key), round));
+    };
+    show("maxRecord/Text", "darkRush.result.historyRecord", result.maxRound);
+    show("recordInfoText", "darkRush.result.recordDesc", result.currentRound);
+    if (engine::Node* flag = FindPart("maxRecord/newFlag")) flag->SetActive(result.isShowNew);
+    if (auto* icons = FindPart<ItemsLayoutView>("icons"))
+        icons->UpdateLayoutContent(MakeRewardIcons(result.currencies));
+}
+
+void DarkRushVictoryPage::Quit() {
+    player<BattleEntry>().QuitBattleLevel_DarkRush(m_stageId, PageManager::IsPageOpened(PagePaths::LevelMap));
+}
+
+// The event may have moved on meanwhile.
+void DarkRushVictoryPage::ClosePage() {
+    Quit();
+    player<DarkRushController>().UpdateEvent();
+}
+
+static const engine::RegisterComponent s_page =
+    engine::ComponentFields<DarkRushVictoryPage>("DarkRushVictoryPage");
+
+}  // namespace game

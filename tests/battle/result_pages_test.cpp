@@ -1,0 +1,67 @@
+#include "battle/modes/battle_finish_command.h"
+#include "battle/page_paths.h"
+#include "battle/views/dark_rush_victory_page.h"
+#include "battle/views/pvp_result_page.h"
+#include "engine/ui/text.h"
+#include "player/currency_type.h"
+#include "tests/ui/page_fixture.h"
+
+namespace game {
+namespace {
+
+class ResultPagesTest : public PagesTest {
+  protected:
+    template <class ViewModel>
+    static BasePage* Open(const char* path, const ViewModel& result) {
+        UiParams parameters;
+        parameters.Set("ViewModel", result);
+        return PageManager::OpenPage(path, parameters, true);
+    }
+    static std::string Read(BasePage* page, const char* path) {
+        const auto* text = Part<engine::Text>(page, path);
+        return text ? text->GetText() : "(none)";
+    }
+};
+
+TEST_F(ResultPagesTest, TellPointsWithTheirSign) {
+    struct Case {
+        double points;
+        const char* shown;
+    };
+    for (const auto& [points, shown] : {Case{12, "+12"}, Case{0, "+0"}, Case{-8, "-8"}}) {
+        BattleFinishCommand battle(BattleType::PVP);
+        battle.m_isVictory = points > 0;
+        battle.m_tournamentPoint = points;
+        battle.m_currencys[CurrencyType::GLORY] = 15;
+        BasePage* page = Open(PagePaths::PVPResult, PVPResultPage::GenerateViewModel(battle));
+        EXPECT_EQ(Read(page, "point/count"), shown);
+        EXPECT_EQ(Part<engine::Node>(page, "victory")->IsActive(), points > 0);
+        EXPECT_EQ(Part<engine::Node>(page, "defeat")->IsActive(), points <= 0);
+        EXPECT_TRUE(Part<engine::Node>(page, "icons/item_0"));
+        PageManager::ClosePage(PagePaths::PVPResult);
+    }
+}
+
+// A raid counts as the best round so far, and beats nothing.
+TEST_F(ResultPagesTest, MarkANewRecordOfTheDarkRush) {
+    struct Case {
+        bool isVictory;
+        int32_t round, best, shown;
+        bool isNew;
+    };
+    for (const auto& [isVictory, round, best, shown, isNew] :
+         {Case{true, 12, 11, 12, true}, Case{true, 11, 11, 11, false}, Case{false, 12, 11, 11, false}}) {
+        BattleFinishCommand battle(BattleType::DarkRush);
+        battle.m_isVictory = isVictory;
+        const auto result = DarkRushVictoryPage::GenerateViewModel(battle, round, best);
+        EXPECT_EQ(result.maxRound, shown);
+        EXPECT_EQ(result.isShowNew, isNew);
+        BasePage* page = Open(PagePaths::DarkRushVictory, result);
+        EXPECT_EQ(Part<engine::Node>(page, "maxRecord/newFlag")->IsActive(), isNew);
+        EXPECT_EQ(Read(page, "recordInfoText"), "Round " + std::to_string(round));
+        PageManager::ClosePage(PagePaths::DarkRushVictory);
+    }
+}
+
+}  // namespace
+}  // namespace game
