@@ -2,6 +2,7 @@
 
 #include <filesystem>
 #include <fstream>
+#include <set>
 
 #include "packer/art/studio.h"
 #include "packer/faults.h"
@@ -106,6 +107,31 @@ TEST_F(FigurePackerTest, TellsWhatIsWrong) {
                                             testing::HasSubstr("animations.csv:4: part, change"),
                                             EndsWith("animations.csv:5: rig is missing"),
                                             EndsWith("rigs.csv:3: there is no part \"bottom\"")));
+}
+
+// One row for all of them; yet no two fly the same way.
+TEST_F(FigurePackerTest, MembersOfASwarmShareTheirRows) {
+    Write("figures/rigs.csv", "rig,part,parent,x,y,shown\nblow,sparks*3,,0,-90,always\nblow,flash,,0,0,\n");
+    Write("figures/animations.csv",
+          "rig,animation,part,change,keys\n"
+          "blow,burst,sparks*,fly arc=0~180 fall=20,0:10 0.5:100~200\n"
+          "blow,burst,sparks*,size late=0.2,0:1 0.3:0\n");
+    Write("figures/ab_effects/effects.csv",
+          "figure,rig,part,sprite,width,height,drawing\nhit,blow,sparks*,spark,9,9,spark star red\n");
+    Packages packages;
+    ASSERT_THAT(Pack(packages), IsEmpty());
+    const auto hit = packages.FindSkeleton("hit");
+    ASSERT_TRUE(hit);
+    ASSERT_EQ(hit->slots.size(), 4u);
+    std::set<std::pair<int, int>> ends;
+    for (const SkeletonData::Track& track : hit->animations.at("burst").tracks) {
+        if (track.change != SkeletonData::Change::Move) continue;
+        const engine::Vec2 end = track.keys.back().value;
+        EXPECT_GT(end.Length(), 80);
+        ends.insert({int(end.x), int(end.y)});
+    }
+    EXPECT_EQ(ends.size(), 3u);
+    for (int i = 0; i < 3; ++i) EXPECT_TRUE(hit->slots[size_t(i)].setup) << "all of them have the picture";
 }
 
 }  // namespace

@@ -17,7 +17,8 @@ class Studio;
 // animations.csv says how each rig moves (rig, animation, part, change, keys). Keys are "time:value" or
 // "time:x/y"; the changes are move, turn, size, alpha, show, and signal, whose value is its name. Movements
 // rest at each key; "turn steady" goes on at one speed. Rigs and animations that share a movement share its
-// row.
+// row. A part such as "sparks*8" is a swarm, whose members move alike and yet each in its own way: movement.h
+// tells what its rows may say.
 //
 // BUNDLE/*.csv are the figures themselves, one picture a row (figure, rig, part, sprite, width, height, x and
 // y of its middle from the part, turn, drawing). Several figures may share a row. A part is built with its
