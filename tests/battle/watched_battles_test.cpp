@@ -2,7 +2,7 @@
 #include "battles/hero_teams.h"
 #include "battles/tables.h"
 #include "battles/watched_fight.h"
-#include "engine/base/device.h"
+#include "engine/base/virtual_device.h"
 
 namespace battles {
 namespace {
