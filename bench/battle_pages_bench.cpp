@@ -3,6 +3,9 @@
 // frame with its pixels.
 #include <benchmark/benchmark.h>
 
+#include <algorithm>
+#include <chrono>
+
 #include "app/localization_service.h"
 #include "app/message_center.h"
 #include "assets/packed_assets.h"
@@ -36,7 +39,6 @@ class BattleScreen {
         MessageCenter::Init();
         PageManager::Init();
         engine.GetDrawStage().Add([this] { m_view.Draw(*m_painter); });
-        Begin();
     }
     ~BattleScreen() { PageManager::CloseAllPage(); }
 
@@ -78,5 +80,22 @@ void FrameOfABattleWithPixels(benchmark::State& state) {
     RunBattle(state, engine::Painter::ForPicture(750, 1334));
 }
 BENCHMARK(FrameOfABattleWithPixels)->Unit(benchmark::kMicrosecond);
+
+// Figures are read and pictures are made. The first battle after the start is the worst.
+void LongestFrameWhileABattleOpens(benchmark::State& state) {
+    using Clock = std::chrono::steady_clock;
+    for (auto _ : state) {
+        BattleScreen screen(engine::Painter::ForPicture(750, 1334));
+        double longest = 0;
+        for (int i = 0; i < 5 * 60; ++i) {
+            const auto start = Clock::now();
+            if (i == 0) screen.Begin();
+            screen.Frame();
+            longest = std::max(longest, std::chrono::duration<double>(Clock::now() - start).count());
+        }
+        state.SetIterationTime(longest);
+    }
+}
+BENCHMARK(LongestFrameWhileABattleOpens)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(3);
 
 }  // namespace

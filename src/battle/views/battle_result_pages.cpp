@@ -50,9 +50,19 @@ void ShowDarkRushResult(const BattleFinishCommand& result) {
                                                       result.historyRecord));
 }
 
+// What the player has steered the battle with.
+void PutControlsAway() {
+    for (const char* page : {PagePaths::PVEBattle, PagePaths::PVPBattle})
+        if (PageManager::GetPage(page)) PageManager::ClosePage(page);
+    for (const char* path : {PagePaths::PVERoundBattle, PagePaths::PVPRoundBattle})
+        if (BasePage* page = PageManager::GetPage(path))
+            if (engine::Node* heroes = page->root()->Find("roundContent")) heroes->SetActive(false);
+}
+
 }  // namespace
 
 void ShowBattleResult(const BattleFinishCommand& result) {
+    PutControlsAway();
     switch (result.m_type) {
         case BattleType::PVE:
             return ShowStageResult(result);
