@@ -213,7 +213,7 @@ void BattleSlotItemView::Settle(const IBaseCommand& command) {
     GetNode().SetLocalPosition(m_place);
     if (BattleActorInfoItemView* info = GetInfo()) info->ShowState(command);
     if (const auto* buffs = dynamic_cast<const BuffUpdateCommand*>(&command)) ShowBuffs(buffs->viewModel);
-    if (command.id == CommandID::ActorRestoreLayer) Lift(false, false);
+    if (command.id == CommandID::ActorRestoreLayer || command.id == CommandID::ActiveSkill) PutDown();
     m_hasDied = m_hasDied || command.id == CommandID::Die;
     if (m_hasDied) return GetNode().SetActive(false);
     Idle();
@@ -246,7 +246,7 @@ engine::Routine BattleSlotItemView::Play(const IBaseCommand& command) {
     } else {
         if (const auto* change = dynamic_cast<const ActorChangeLayerCommand*>(&command))
             Lift(true, change->showArrow);
-        if (command.id == CommandID::ActorRestoreLayer) Lift(false, false);
+        if (command.id == CommandID::ActorRestoreLayer) PutDown();
         co_await engine::NextFrame();
     }
     TellWhoIsMeant(command);
@@ -304,7 +304,7 @@ engine::Routine BattleSlotItemView::Cast(const ActiveSkillCommand& command) {
     ShowEffect("skill_cast_101", "skill_cast");
     co_await Tween::Scale(*m_figure, Vec2{side * READY_SCALE, READY_SCALE}, seconds).Play();
     co_await Tween::Scale(*m_figure, Vec2{side * FIGURE_SCALE, FIGURE_SCALE}, seconds).Play();
-    Lift(false, false);
+    PutDown();
     co_await Strike(action ? action : GetAction(), targets);
 }
 
