@@ -35,9 +35,9 @@ TEST_F(ResultPagesTest, TellPointsWithTheirSign) {
         battle.m_currencys[CurrencyType::GLORY] = 15;
         BasePage* page = Open(PagePaths::PVPResult, PVPResultPage::GenerateViewModel(battle));
         EXPECT_EQ(Read(page, "point/count"), shown);
-        EXPECT_EQ(Part<engine::Node>(page, "victory")->IsActive(), points > 0);
-        EXPECT_EQ(Part<engine::Node>(page, "defeat")->IsActive(), points <= 0);
-        EXPECT_TRUE(Part<engine::Node>(page, "icons/item_0"));
+        EXPECT_EQ(page->root()->Find("victory")->IsActive(), points > 0);
+        EXPECT_EQ(page->root()->Find("defeat")->IsActive(), points <= 0);
+        EXPECT_TRUE(page->root()->Find("icons/item_0"));
         PageManager::ClosePage(PagePaths::PVPResult);
     }
 }
@@ -57,7 +57,7 @@ TEST_F(ResultPagesTest, MarkANewRecordOfTheDarkRush) {
         EXPECT_EQ(result.maxRound, shown);
         EXPECT_EQ(result.isShowNew, isNew);
         BasePage* page = Open(PagePaths::DarkRushVictory, result);
-        EXPECT_EQ(Part<engine::Node>(page, "maxRecord/newFlag")->IsActive(), isNew);
+        EXPECT_EQ(page->root()->Find("maxRecord/newFlag")->IsActive(), isNew);
         EXPECT_EQ(Read(page, "recordInfoText"), "Round " + std::to_string(round));
         PageManager::ClosePage(PagePaths::DarkRushVictory);
     }
