@@ -16,6 +16,5 @@ inline constexpr const char* PVPResult = PAGE_PATH("ab_battle/PVPResultPage");
 inline constexpr const char* DarkRushVictory = PAGE_PATH("ab_battle/DarkRushVictoryPage");
 inline constexpr const char* BattleRule = PAGE_PATH("ab_battle/BattleRulePage");
 inline constexpr const char* PVEDefeat = PAGE_PATH("ab_battle/PVEDefeatPage");
-inline constexpr const char* DarkRushVictory = PAGE_PATH("ab_battle/DarkRushVictoryPage");
 
 }  // namespace game::PagePaths
