@@ -66,14 +66,18 @@ bool RunWave(BattleModel& battle) {
 }
 
 // A battle of which nobody hears.
-bool WouldWin(int32_t stageId) {
-    PVEBattleModel battle(stageId);
+void BeginUnheard(BattleModel& battle) {
     battle.isAuto = true;
     battle.Commands().SetReceiver([](const auto&) {});
     battle.InitUserFormationHandle();
     battle.InitEnemyFormationHandle();
     battle.EnterField(ActorGroup::User);
     battle.EnterField(ActorGroup::Enemy);
+}
+
+bool WouldWin(int32_t stageId) {
+    PVEBattleModel battle(stageId);
+    BeginUnheard(battle);
     while (RunWave(battle)) {
         const bool isLastWave = battle.enemyRound + 1 >= battle.maxRound;
         if (isLastWave && battle.currentHeroRound + 1 >= battle.maxHeroRound) return true;
@@ -138,12 +142,7 @@ int32_t RoadPlayer::RushIntoTheDark(int32_t stageId) {
                                 .groups = {*User().heroFormation},
                                 .historyRecord = best,
                                 .finish = [&](int32_t waves) { reached = waves; }});
-    battle.isAuto = true;
-    battle.Commands().SetReceiver([](const auto&) {});
-    battle.InitUserFormationHandle();
-    battle.InitEnemyFormationHandle();
-    battle.EnterField(ActorGroup::User);
-    battle.EnterField(ActorGroup::Enemy);
+    BeginUnheard(battle);
     while (!battle.isFinish)
         RunWave(battle) ? battle.EnemyFormationAllDieHandle() : battle.UserFormationAllDieHandle();
     best = std::max(best, reached);
