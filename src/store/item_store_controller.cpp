@@ -95,10 +95,14 @@ void ItemStoreController::OnShopOpened(Shop shop) {
     const ShopRules& rules = GetShopRules(shop);
     if (rules.openedEvent) AnalyticsManager::LogEvent(rules.openedEvent);
     if (rules.newBadge) {
-        model().flagModel.badge.Clear(rules.newBadge);
+        FlagModel& flags = model().flagModel;
+        flags.badge.Clear(rules.newBadge);
+        flags.showNew_Shop = false;
+        if (shop == Shop::Hero) flags.isHeroShopRefresh = false;
         STORED_FLAGS.save(model());
         UpdateBadge(BadgeID::HomeButton_Market_New);
         UpdateBadge(rules.tabBadge);
+        if (shop == Shop::Hero) UpdateBadge(BadgeType::Hero_Tab_Shop);
     }
     if (rules.openedCall) (*rules.openedCall)([](const Response&) {});
 }

@@ -72,6 +72,7 @@ TEST_F(ShopsTest, NewOffersAreFreeWhenTheTimeIsOver) {
     EXPECT_TRUE(store().IsRefreshFree(Shop::Hero)) << "also after a new start";
     store().OnShopOpened(Shop::Hero);
     EXPECT_FALSE(model().flagModel.badge.IsSet(BadgeID::HomeButton_Market_Hero_NEW));
+    EXPECT_FALSE(model().flagModel.isHeroShopRefresh);
     store().Refresh(Shop::Hero);
     EXPECT_EQ(Has(CurrencyType::GEM), gems - 50);
     EXPECT_FALSE(store().IsRefreshFree(Shop::Hero));
