@@ -53,18 +53,7 @@ engine::Node* SkeletonAnimationManager::GenBattleFeildsAvatar(int32_t heroId, co
 
 engine::Node* SkeletonAnimationManager::GenBattleFeildsAvatar(int32_t monsterId) {
     engine::Node* node = engine::Node::Create(fmt::format("Monster No.{}", monsterId));
-    engine::Figure& figure = node->Add<engine::WorldFigure>()->GetFigure();
-    const auto* monster = GetConfig<PBMonsterConfig>(monsterId);
-    if (monster && monster->monstermodeltype() == WHOLE)
-        SkeletonReload(monster->monstermodelresourceids(), GetAnimationBundle().get(), figure);
-    if (monster && monster->monstermodeltype() == DRESSED) {
-        const std::string& body = monster->bodyskinresourcefilename();
-        SkeletonReload(body, GetAnimationBundle().get(), figure);
-        AttachSlots(figure, GetAssetNameFromSkeletonName(body, SkeletonAssetType::AtlasAsset),
-                    {{"hat", monster->hatskinresourcefilename()},
-                     {"weapon", monster->weaponskinresourcefilename()},
-                     {"support", monster->offhandskinresourcefilename()}});
-    }
+    SetupMonsterSkeleton(node->Add<engine::WorldFigure>()->GetFigure(), monsterId);
     return node;
 }
 
@@ -93,6 +82,19 @@ void SkeletonAnimationManager::SetupPetSkeleton(engine::Figure& figure, int32_t 
         GetAssetNameFromSkeletonName(pet->petmodelresourcename(), SkeletonAssetType::SkeletonData);
     SkeletonCache::CacheSkeletonDataAsset(*bundle, path);
     figure.SetSkeleton(SkeletonCache::LoadCachedSkeletonDataAsset(path), PET_SCALE);
+}
+
+void SkeletonAnimationManager::SetupMonsterSkeleton(engine::Figure& figure, int32_t monsterId) {
+    const auto* monster = GetConfig<PBMonsterConfig>(monsterId);
+    if (monster && monster->monstermodeltype() == WHOLE)
+        SkeletonReload(monster->monstermodelresourceids(), GetAnimationBundle().get(), figure);
+    if (!monster || monster->monstermodeltype() != DRESSED) return;
+    const std::string& body = monster->bodyskinresourcefilename();
+    SkeletonReload(body, GetAnimationBundle().get(), figure);
+    AttachSlots(figure, GetAssetNameFromSkeletonName(body, SkeletonAssetType::AtlasAsset),
+                {{"hat", monster->hatskinresourcefilename()},
+                 {"weapon", monster->weaponskinresourcefilename()},
+                 {"support", monster->offhandskinresourcefilename()}});
 }
 
 void SkeletonAnimationManager::SkeletonReload(const std::string& skeletonName, engine::Bundle* bundle,

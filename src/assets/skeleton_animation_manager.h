@@ -57,6 +57,7 @@ class SkeletonAnimationManager {
     // Without skins the figure stays bare.
     void SetupSkeleton(engine::Figure& figure, const std::string& skeletonName, const SkinIds& skins);
     void SetupPetSkeleton(engine::Figure& figure, int32_t petId);
+    void SetupMonsterSkeleton(engine::Figure& figure, int32_t monsterId);
 
     // --- dressing
     // Afterwards no slot has a picture.

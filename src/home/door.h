@@ -26,8 +26,7 @@ enum class Place {
     Mail,
     InviteCode,
     Pass,
-    Team,   // that fights on the map
-    Sweep,  // of a stage that was won
+    Team,  // that fights on the map
     GearBag,
     GearDetail,  // "GEAR_MODEL_LIST": the piece, "HERO_UUID": who wears it
     GearChoice,  // for a hero's place: Identifies::GEAR_BAR_LOCATION and GEAR_OWNED_ID

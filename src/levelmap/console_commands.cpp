@@ -31,7 +31,8 @@ bool PassStage(int32_t stageId, int32_t stars) {
         starIds[size_t(star)] = Column(stage->stagestarquestids()).Get(star);
     player<StageProgress>().SetPassStage(stageId, stars, starIds);
     UserModel& user = AppState::CurrentUserContext()->model();
-    user.unlockedMaxDifficulty = std::max(user.unlockedMaxDifficulty, StageProgress::GetDifficultyOf(stageId));
+    user.unlockedMaxDifficulty =
+        std::max(user.unlockedMaxDifficulty, StageProgress::GetDifficultyOf(stageId));
     SaveUserModelOnly(user);
     return true;
 }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <limits>
+#include <map>
 #include <optional>
 
 #include "ads/ad_controller.h"
@@ -11,6 +12,7 @@
 #include "levelmap/stage_achievements.h"
 #include "levelmap/stage_models.h"
 #include "net/api_manager.h"
+#include "player/currency_price_model.h"
 #include "player/currency_type.h"
 #include "player/feature_gates.h"
 #include "player/game_actions.h"
@@ -187,22 +189,22 @@ void LandCoins::CollectAllGroups() {
 // Two taps ask twice: what the first answer has emptied pays nothing any more.
 void LandCoins::Earn(const std::vector<int32_t>& lands, int32_t factor) {
     const SaveScope scope(player().UserId());
-    std::vector<int32_t> emptied;
+    std::map<int32_t, CurrencyPriceModel> earned;  // by land
     for (const int32_t id : lands) {
         if (!HasSomethingToCollect(id)) continue;
         for (auto& [currency, generator] : FindLand(id)->currencyGeneratorModels)
             if (IsWorthCollecting(generator))
-                player<Wallet>().EarnCurrency(currency, std::exchange(generator.storedCount, 0) * factor,
-                                              false);
+                earned[id].Set(currency, std::exchange(generator.storedCount, 0) * factor);
+        player<Wallet>().EarnCurrency(earned[id], false);
         player<TimedChecks>().RefreshNextTimer(id, std::numeric_limits<double>::max(), 0, true, OFTEN);
-        emptied.push_back(id);
     }
-    if (emptied.empty()) return;
+    if (earned.empty()) return;
     player<Wallet>().SaveCurrencyQuantities();
     Save();
-    for (const int32_t id : emptied)
-        MessageCenter::SendMessage(
-            TypableMessage(MessageType::LevelMap_CollectCurrencyGenerator).Add("group", id));
+    for (const auto& [id, amounts] : earned)
+        MessageCenter::SendMessage(TypableMessage(MessageType::LevelMap_CollectCurrencyGenerator)
+                                       .Add("group", id)
+                                       .Add("PriceModel", amounts));
 }
 
 // ----------------------------------------------------------------------------------------------- extensions

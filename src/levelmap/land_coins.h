@@ -19,6 +19,8 @@ class LandCoins : public UserGroup {
     static const std::vector<int32_t>& GetAllStageGroupIDs();
     // The lands that gather something by now.
     std::vector<int32_t> GetProducingLands() const;
+    // With its stores; nothing for a land that has none yet.
+    StageGroupModel* FindLand(int32_t stageGroupId) const;
     // Lets a won land gather each of its currencies from now on. Its stores are full for the first time.
     void BeginToGather(int32_t stageGroupId);
     // Adds what so many seconds have brought.
@@ -45,7 +47,6 @@ class LandCoins : public UserGroup {
     bool ExtendStorage(int32_t currency);
 
   private:
-    StageGroupModel* FindLand(int32_t stageGroupId) const;
     void ShowVideo(int32_t stageGroupId);
     void Earn(const std::vector<int32_t>& lands, int32_t factor);
     // What was gathered and the time up to which it was: written apart, a time would count twice.

@@ -63,6 +63,12 @@ bool StageProgress::IsLastStageInGroup(int32_t stageId) {
     return !stages.IsEmpty() && stages.At(stages.Count() - 1).value() == stageId;
 }
 
+int32_t StageProgress::GetBattlesLeft(int32_t stageId) const {
+    if (const StageModel* won = GetStageModel(stageId)) return won->sweepCount;
+    const auto* stage = GetConfig<PBStageConfig>(stageId);
+    return stage ? stage->battletimelimit() : 0;
+}
+
 int32_t StageProgress::GetDifficultyOf(int32_t stageId) {
     const auto* stage = GetConfig<PBStageConfig>(stageId);
     const auto* group = stage ? GetConfig<PBStageGroupConfig>(stage->stagegroupid()) : nullptr;

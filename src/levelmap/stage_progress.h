@@ -27,6 +27,8 @@ class StageProgress : public UserGroup {
     // Whether its turn has come. The difficulty may still be locked.
     bool IsMapStageOpen(int32_t stageId) const;
     static bool IsLastStageInGroup(int32_t stageId);
+    // Today's. A stage that he hasn't won yet has all of them.
+    int32_t GetBattlesLeft(int32_t stageId) const;
     // 0 for a stage that isn't there.
     static int32_t GetDifficultyOf(int32_t stageId);
 

@@ -68,6 +68,8 @@ void StarRewards::Grant(const PBStageStarAwardConfig& reward) {
     }
     model().flagModel.collectedMaprewardsList.push_back(reward.stagestarawardid());
     STORED_FLAGS.save(model());
+    MessageCenter::SendMessage(TypableMessage(MessageType::View_UpdateMaprewards_Models)
+                                   .Add("id", reward.stagestarawardid()));
     TellBadge();
 }
 

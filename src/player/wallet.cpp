@@ -19,6 +19,13 @@ namespace {
 
 std::string GetText(const char* key) { return LocalizationService::Instance().Get(key); }
 
+void AskToSpend(const CurrencyPriceModel& price, const Wallet::Callback& callback) {
+    Dialogs::Current().Ask({.title = GetText("rpg.common.dailog.afford.title"),
+                            .text = GetText("rpg.common.dailog.afford.desc"),
+                            .yes = callback,
+                            .price = price});
+}
+
 }  // namespace
 
 void Wallet::EarnCurrency(int32_t currencyType, CustomDouble count, bool saveDB) {
@@ -87,13 +94,13 @@ void Wallet::WhetherNeedsAskToBuyCurrency(int32_t currencyType, CustomDouble cou
 
 void Wallet::AffordSpendCurrencyWithSubmit(int32_t currencyType, CustomDouble count, const Callback& callback,
                                            CustomDouble checkCount) {
-    if (AffordSpendCurrency(currencyType, count))
-        return ShowSpendCurrencyWithSubmit(count, callback, checkCount);
-    Dialogs::Current().ShowTips(GetText("rpg.common.error.currency"));
+    if (!AffordSpendCurrency(currencyType, count))
+        return Dialogs::Current().ShowTips(GetText("rpg.common.error.currency"));
+    count >= checkCount ? AskToSpend(CurrencyPriceModel({{currencyType, count}}), callback) : callback();
 }
 
 void Wallet::AffordSpendCurrencyWithSubmit(const CurrencyPriceModel& price, const Callback& callback) {
-    if (AffordSpendCurrency(price)) return OpenCurrencyAlert(callback);
+    if (AffordSpendCurrency(price)) return AskToSpend(price, callback);
     Dialogs::Current().ShowTips(GetText("rpg.common.error.currency"));
 }
 
@@ -102,11 +109,7 @@ void Wallet::ShowSpendCurrencyWithSubmit(CustomDouble count, const Callback& cal
     count >= checkCount ? OpenCurrencyAlert(callback) : callback();
 }
 
-void Wallet::OpenCurrencyAlert(const Callback& callback) {
-    Dialogs::Current().Ask({.title = GetText("rpg.common.dailog.afford.title"),
-                            .text = GetText("rpg.common.dailog.afford.desc"),
-                            .yes = callback});
-}
+void Wallet::OpenCurrencyAlert(const Callback& callback) { AskToSpend({}, callback); }
 
 void Wallet::SaveCurrencyQuantities() {
     const SaveScope scope(player().UserId());

@@ -1,13 +1,21 @@
 #include "ui/map_camera.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/scene/component_type.h"
+#include "engine/scene/engine.h"
 #include "engine/ui/camera.h"
 #include "engine/ui/screen.h"
 #include "ui/render_layers.h"
 
 namespace game {
+namespace {
+
+constexpr float LEFT_AFTER_A_SECOND = 0.03f;  // of its speed
+constexpr float STANDSTILL = 0.05f;
+
+}  // namespace
 
 void MapCamera::OnActivate() {
     if (auto* camera = GetNode().Get<engine::Camera>()) camera->SetLayers(MaskOf(RenderLayer::Default));
@@ -23,13 +31,49 @@ void MapCamera::Fit() {
 }
 
 void MapCamera::Follow(engine::Vec2 fingerFrom, engine::Vec2 fingerTo) {
-    if (const auto* camera = GetNode().Get<engine::Camera>())
-        Move((fingerFrom - fingerTo) / camera->GetPixelsPerUnit());
+    const auto* camera = GetNode().Get<engine::Camera>();
+    if (!camera) return;
+    const engine::Vec2 way = (fingerFrom - fingerTo) / camera->GetPixelsPerUnit();
+    m_way += way;
+    Move(way);
 }
 
 void MapCamera::Move(engine::Vec2 distance) {
-    const engine::Vec2 place = GetNode().GetLocalPosition() + distance;
-    GetNode().SetLocalPosition({std::clamp(place.x, -reach, reach), std::clamp(place.y, lowest, highest)});
+    GetNode().SetLocalPosition(KeepOnMap(GetNode().GetLocalPosition() + distance));
+}
+
+engine::Vec2 MapCamera::KeepOnMap(engine::Vec2 place) const {
+    return {std::clamp(place.x, -reach, reach), std::clamp(place.y, lowest, highest)};
+}
+
+void MapCamera::Hold() {
+    m_isHeld = true;
+    m_speed = m_way = {};
+    m_glide.Stop();
+}
+
+void MapCamera::GlideTo(engine::Vec2 place, float seconds) {
+    Hold();
+    m_isHeld = false;
+    m_glide =
+        engine::Tween::MoveLocal(GetNode(), KeepOnMap(place), seconds).With(engine::Ease::InOutSine).Play();
+}
+
+void MapCamera::OnLateFrame() {
+    Fit();
+    const float seconds = engine::Engine::Current().GetRealDeltaTime();
+    if (seconds > 0) GlideOn(seconds);
+}
+
+// A finger that rests before it lets go throws nothing.
+void MapCamera::GlideOn(float seconds) {
+    if (m_isHeld) {
+        m_speed = Lerp(m_speed, std::exchange(m_way, {}) / seconds, 0.5f);
+        return;
+    }
+    if (m_speed.Length() < STANDSTILL) return;
+    Move(m_speed * seconds);
+    m_speed = m_speed * std::pow(LEFT_AFTER_A_SECOND, seconds);
 }
 
 static const engine::RegisterComponent s_camera = engine::ComponentFields<MapCamera>("MapCamera")

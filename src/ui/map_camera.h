@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/base/geometry.h"
+#include "engine/scene/tween.h"
 #include "ui/managed_updates.h"
 
 namespace game {
@@ -16,12 +17,24 @@ class MapCamera : public BaseComponent {
     // The map follows the finger.
     void Follow(engine::Vec2 fingerFrom, engine::Vec2 fingerTo);
     void Move(engine::Vec2 distance);
+    // Let go, it glides on and slows down; held, it stands still.
+    void LetGo() { m_isHeld = false; }
+    void Hold();
+    // It goes there by itself, as near as it can.
+    void GlideTo(engine::Vec2 place, float seconds);
 
     void OnActivate() override;
-    void OnLateFrame() override { Fit(); }
+    void OnLateFrame() override;
 
   private:
     void Fit();
+    void GlideOn(float seconds);
+    engine::Vec2 KeepOnMap(engine::Vec2 place) const;
+
+    bool m_isHeld = false;
+    engine::Vec2 m_way;    // in this frame, with the finger
+    engine::Vec2 m_speed;  // in units a second
+    engine::TweenHandle m_glide;
 };
 
 }  // namespace game

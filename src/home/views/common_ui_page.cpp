@@ -94,6 +94,9 @@ void CommonUIPage::AdjustToScreen() {
         ground->SetOffsetMax({ground->GetOffsetMax().x, isTall ? 196.f : 126.f});
     if (engine::Node* bar = FindPart(BAR))
         bar->SetAnchoredPosition({bar->GetAnchoredPosition().x, isTall ? 78.f : 8.f});
+    for (const char* above : {ITEMS, ITEMS_BUTTON})
+        if (engine::Node* part = isTall ? FindPart(above) : nullptr)
+            part->SetAnchoredPosition(part->GetAnchoredPosition() + Vec2{0, 70});
 }
 
 HomeBottomContentView* CommonUIPage::GetBar() { return FindPart<HomeBottomContentView>(BAR); }

@@ -1,30 +1,35 @@
 #include "levelmap/views/level_map_node.h"
 
+#include <algorithm>
+
 #include "engine/scene/component_type.h"
-#include "engine/ui/world_graphic.h"
 #include "levelmap/stage_progress.h"
+#include "levelmap/views/land_bubble.h"
+#include "levelmap/views/land_elements.h"
+#include "levelmap/views/land_mist.h"
 #include "levelmap/views/level_button.h"
 #include "proto/levelmap_config.pb.h"
 #include "storage/column.h"
 #include "storage/config_access.h"
 
 namespace game {
-namespace {
 
 using Torvane::Game::PBStageConfig;
 using Torvane::Game::PBStageGroupConfig;
 
-constexpr const char* LAND = "land";
-constexpr engine::Color CLEAR{255, 255, 255, 255}, MIST{196, 196, 222, 255};
-constexpr float LIFT_SECONDS = 1.6f;
-
-}  // namespace
-
 void LevelMapNode::UpdateContent(int32_t stageGroupId,
                                  const engine::Delegate<void(int32_t)>& onStageClicked) {
     m_stageGroupId = stageGroupId;
-    const auto* group = GetConfig<PBStageGroupConfig>(stageGroupId);
-    if (!group) return;
+    const bool isWon = UpdateStages(onStageClicked);
+    if (auto* elements = GetNode().Find<LandElements>("elements")) elements->UpdateContent(stageGroupId);
+    if (auto* bubble = GetNode().Find<LandBubble>("bubble")) bubble->UpdateContent(stageGroupId);
+    if (LandMist* mist = GetMist()) mist->Show(!isWon);
+}
+
+// True when all of them are won.
+bool LevelMapNode::UpdateStages(const engine::Delegate<void(int32_t)>& onStageClicked) {
+    const auto* group = GetConfig<PBStageGroupConfig>(m_stageGroupId);
+    if (!group) return false;
     std::vector<LevelButton*> buttons;
     GetNode().CollectBelow(buttons, true);
     size_t place = 0;
@@ -39,7 +44,7 @@ void LevelMapNode::UpdateContent(int32_t stageGroupId,
         isWon = isWon && player<StageProgress>().IsStagePassed(stage->stageid());
     }
     while (place < buttons.size()) buttons[place++]->GetNode().SetActive(false);
-    if (auto* land = GetNode().Find<engine::SpriteView>(LAND)) land->SetColor(isWon ? CLEAR : MIST);
+    return isWon;
 }
 
 LevelButton* LevelMapNode::GetLevelButtonOfStageId(int32_t stageId) {
@@ -49,12 +54,7 @@ LevelButton* LevelMapNode::GetLevelButtonOfStageId(int32_t stageId) {
     return found == buttons.end() ? nullptr : *found;
 }
 
-engine::Routine LevelMapNode::LiftMist() {
-    auto* land = GetNode().Find<engine::SpriteView>(LAND);
-    if (!land) co_return;
-    land->SetColor(MIST);
-    co_await engine::TweenColor(*land, CLEAR, LIFT_SECONDS).Play();
-}
+LandMist* LevelMapNode::GetMist() const { return GetNode().Find<LandMist>("mist"); }
 
 static const engine::RegisterComponent s_node = engine::ComponentFields<LevelMapNode>("LevelMapNode");
 

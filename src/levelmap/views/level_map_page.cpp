@@ -1,9 +1,11 @@
 #include "levelmap/views/level_map_page.h"
 
 #include "app/audio_manager.h"
+#include "app/identifies.h"
 #include "app/localization_service.h"
 #include "app/message_center.h"
 #include "app/string_custom_format.h"
+#include "battle/views/battle_field_loading_page.h"
 #include "engine/input/pointer.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/camera.h"
@@ -11,18 +13,22 @@
 #include "levelmap/page_paths.h"
 #include "levelmap/stage_models.h"
 #include "levelmap/stage_progress.h"
+#include "levelmap/views/land_mist.h"
 #include "levelmap/views/level_button.h"
 #include "levelmap/views/level_map_node.h"
 #include "player/feature_gates.h"
+#include "player/stored_feature.h"
 #include "player/stored_rows.h"
 #include "player/timed_checks.h"
 #include "player/user_model.h"
 #include "player/user_storage.h"
 #include "proto/levelmap_config.pb.h"
+#include "rewards/page_paths.h"
 #include "storage/column.h"
 #include "storage/config_access.h"
 #include "storage/rows/activity_rows.h"
 #include "ui/map_camera.h"
+#include "ui/page_controller.h"
 #include "ui/page_manager.h"
 #include "ui/tips/tiny_tips_page.h"
 
@@ -30,10 +36,12 @@ namespace game {
 namespace {
 
 using engine::Vec2;
+using Torvane::Game::PBStageConfig;
 
 constexpr const char *CAMERA = "MapCamera", *WORLD = "Nodes";
 constexpr float LAND_HEIGHT = 16;   // from one land to the next, in units of the map
 constexpr float HALF_LAND = 8.75f;  // of its picture, whose upper edge the next one covers
+constexpr float GLIDE_SECONDS = 0.7f;
 constexpr Vec2 OUT_OF_SIGHT{-100000, 0};
 
 std::vector<int32_t> GetGroups(int32_t difficulty) {
@@ -44,7 +52,7 @@ std::vector<int32_t> GetGroups(int32_t difficulty) {
 }
 
 int32_t GetGroupOf(int32_t stageId) {
-    const auto* stage = GetConfig<Torvane::Game::PBStageConfig>(stageId);
+    const auto* stage = GetConfig<PBStageConfig>(stageId);
     return stage ? stage->stagegroupid() : 0;
 }
 
@@ -52,6 +60,23 @@ UserModel& Model() { return AppState::CurrentUserContext()->model(); }
 DifficultyModel& Progress(int32_t difficulty) {
     return player<StageProgress>().GetDifficultyModel(difficulty);
 }
+
+// The first stage that he hasn't won; the last one when he has won them all.
+int32_t GetNextStage(int32_t difficulty) {
+    const DifficultyModel& progress = Progress(difficulty);
+    const auto* furthest = GetConfig<PBStageConfig>(progress.maxStageId);
+    if (!furthest) return progress.currentStageId;
+    return furthest->rearstageid() != 0 ? furthest->rearstageid() : furthest->stageid();
+}
+
+// How many lands he has reached; the first one is always there.
+int CountReachedLands(int32_t difficulty) {
+    const std::vector<int32_t> groups = GetGroups(difficulty);
+    const auto reached = std::ranges::find(groups, GetGroupOf(GetNextStage(difficulty)));
+    return reached == groups.end() ? 1 : int(reached - groups.begin()) + 1;
+}
+
+void Send(MessageType type, const void* sender) { MessageCenter::SendMessage(TypableMessage(type, sender)); }
 
 }  // namespace
 
@@ -66,7 +91,13 @@ void LevelMapPage::OnActivate() {
     };
     listen(MessageType::Battle_FightPrepare, MessageEvent::To<&LevelMapPage::OnFightPrepare>(this));
     listen(MessageType::Battle_FightComplete, MessageEvent::To<&LevelMapPage::OnFightComplete>(this));
-    listen(MessageType::StagePassed, MessageEvent::To<&LevelMapPage::OnProgressChanged>(this));
+    listen(MessageType::LevelMapUI_SelectedStageGroupIdChanged,
+           MessageEvent::To<&LevelMapPage::OnLandChosen>(this));
+    listen(MessageType::LevelMapUI_SelectedDifficultyChanged,
+           MessageEvent::To<&LevelMapPage::OnDifficultyChosen>(this));
+    listen(MessageType::LevelMap_ReloadContents, MessageEvent::To<&LevelMapPage::OnReloadContents>(this));
+    listen(MessageType::ApplicationPauseStatusChanged,
+           MessageEvent::To<&LevelMapPage::OnAppPauseChanged>(this));
 }
 
 void LevelMapPage::OnDeactivate() {
@@ -78,10 +109,12 @@ void LevelMapPage::PageWillAppear() {
     BasePage::PageWillAppear();
     SetShown(true);
     player<TimedChecks>().OnTimerEventHandler(TimerTypes::STAMINA_RECOVERY);
-    if (m_difficulty)
-        UpdateContents();
-    else
-        ShowDifficulty(std::max(Model().lastSelectedDifficulty, 1));
+    ShowDifficulty(std::max(Model().lastSelectedDifficulty, 1));
+}
+
+void LevelMapPage::PageDidAppear() {
+    BasePage::PageDidAppear();
+    Send(MessageType::LevelMap_LoadingComplete, this);
 }
 
 void LevelMapPage::PageWillDisappear() {
@@ -89,8 +122,14 @@ void LevelMapPage::PageWillDisappear() {
     SetShown(false);
 }
 
+void LevelMapPage::OnAppPauseChanged(Message& message) {
+    if (!message.Get<bool>("pauseStatus"))
+        player<TimedChecks>().OnTimerEventHandler(TimerTypes::STAMINA_RECOVERY);
+}
+
 // Hidden, the map is only moved away: its camera would go on drawing it.
 void LevelMapPage::SetShown(bool isShown) {
+    if (engine::Node* world = FindPart(WORLD)) world->SetLocalPosition({0, 0});
     std::vector<engine::TouchArea*> areas;
     GetNode().CollectBelow(areas, true);
     for (engine::TouchArea* area : areas) area->SetEnabled(isShown);
@@ -111,10 +150,15 @@ LevelMapNode* LevelMapPage::GetLevelMapNode(int32_t stageGroupId) {
     return found == lands.end() ? nullptr : *found;
 }
 
+LandMist* LevelMapPage::GetMistOf(int32_t stageGroupId) {
+    const LevelMapNode* land = GetLevelMapNode(stageGroupId);
+    return land ? land->GetMist() : nullptr;
+}
+
 void LevelMapPage::ShowDifficulty(int32_t difficulty) {
     m_difficulty = difficulty;
     UpdateContents();
-    ShowLand(Progress(difficulty).lastSelectedGroupId);
+    ShowLand(Progress(difficulty).lastSelectedGroupId, 0);
 }
 
 void LevelMapPage::UpdateContents() {
@@ -126,30 +170,31 @@ void LevelMapPage::UpdateContents() {
     LimitCamera();
 }
 
-// He sees the lands that he has reached.
+// --------------------------------------------------------------------------------------- moving on the road
+
 void LevelMapPage::LimitCamera() {
     auto* camera = FindPart<MapCamera>(CAMERA);
     if (!camera) return;
-    const std::vector<int32_t> groups = GetGroups(m_difficulty);
-    const auto reached = std::ranges::find(groups, GetGroupOf(Progress(m_difficulty).currentStageId));
-    const auto last = reached == groups.end() ? 0 : reached - groups.begin();
     const auto* lens = camera->GetNode().Get<engine::Camera>();
     const float toEdge = lens ? HALF_LAND - lens->GetSize() : 0;
     camera->lowest = -toEdge;
-    camera->highest = float(last) * LAND_HEIGHT + toEdge;
+    camera->highest = float(CountReachedLands(m_difficulty) - 1) * LAND_HEIGHT + toEdge;
     camera->Move({0, 0});
-    HideLandsOutOfSight();
 }
 
-// Where he stands on it, if he does.
-void LevelMapPage::ShowLand(int32_t stageGroupId) {
+// Where he stands on it, or where he goes on.
+void LevelMapPage::ShowLand(int32_t stageGroupId, float seconds) {
     LevelMapNode* land = GetLevelMapNode(stageGroupId);
     auto* camera = FindPart<MapCamera>(CAMERA);
     if (!land || !camera) return;
     const LevelButton* stage = land->GetLevelButtonOfStageId(Progress(m_difficulty).currentStageId);
+    if (!stage) stage = land->GetLevelButtonOfStageId(GetNextStage(m_difficulty));
     const float y =
         land->GetNode().GetLocalPosition().y + (stage ? stage->GetNode().GetLocalPosition().y : 0);
-    camera->Move(Vec2{0, y - camera->GetNode().GetLocalPosition().y});
+    if (seconds > 0) return camera->GlideTo({0, y}, seconds);
+    camera->Hold();
+    camera->LetGo();
+    camera->Move(Vec2{0, y} - camera->GetNode().GetLocalPosition());
     HideLandsOutOfSight();
 }
 
@@ -161,11 +206,22 @@ int32_t LevelMapPage::ShownLand() const {
     return groups[size_t(std::clamp(place, 0L, long(groups.size()) - 1))];
 }
 
-void LevelMapPage::MoveToLand(int steps) {
+int32_t LevelMapPage::GetLandBeside(int steps) const {
     const std::vector<int32_t> groups = GetGroups(m_difficulty);
-    const auto shown = std::ranges::find(groups, ShownLand());
-    const auto place = shown - groups.begin() + steps;
-    if (place >= 0 && place < std::ssize(groups)) ShowLand(groups[size_t(place)]);
+    const auto place = std::ranges::find(groups, ShownLand()) - groups.begin() + steps;
+    return place >= 0 && place < std::min<long>(std::ssize(groups), CountReachedLands(m_difficulty))
+               ? groups[size_t(place)]
+               : 0;
+}
+
+// Another screen shows more of the map, or less.
+void LevelMapPage::OnLateFrame() {
+    const auto* lens = GetNode().Find<engine::Camera>(CAMERA);
+    if (!lens || m_difficulty == 0) return;
+    const float size = lens->GetSize();
+    if (std::exchange(m_lensSize, size) != size) LimitCamera();
+    const float y = lens->GetNode().GetLocalPosition().y;
+    if (std::exchange(m_cameraY, y) != y) HideLandsOutOfSight();
 }
 
 void LevelMapPage::HideLandsOutOfSight() {
@@ -174,6 +230,14 @@ void LevelMapPage::HideLandsOutOfSight() {
     for (LevelMapNode* land : GetLands())
         land->GetNode().SetActive(std::abs(land->GetNode().GetLocalPosition().y -
                                            camera->GetLocalPosition().y) < LAND_HEIGHT + HALF_LAND);
+    const int32_t shown = ShownLand();
+    if (std::exchange(m_shownLand, shown) != shown)
+        MessageCenter::SendMessage(
+            TypableMessage(MessageType::LevelMap_SelectedStageGroupIdChanged, this).Add("group", shown));
+}
+
+void LevelMapPage::OnDragMayStart(engine::PointerEvent&) {
+    if (auto* camera = FindPart<MapCamera>(CAMERA)) camera->Hold();
 }
 
 void LevelMapPage::OnBeginDrag(engine::PointerEvent& event) { m_previousFinger = event.position; }
@@ -181,31 +245,58 @@ void LevelMapPage::OnBeginDrag(engine::PointerEvent& event) { m_previousFinger =
 void LevelMapPage::OnDrag(engine::PointerEvent& event) {
     if (auto* camera = FindPart<MapCamera>(CAMERA)) camera->Follow(m_previousFinger, event.position);
     m_previousFinger = event.position;
-    HideLandsOutOfSight();
 }
 
-// ---------------------------------------------------------------------------------------------------- stages
+void LevelMapPage::OnEndDrag(engine::PointerEvent&) {
+    if (auto* camera = FindPart<MapCamera>(CAMERA)) camera->LetGo();
+}
+
+// ------------------------------------------------------------------------------------------ what he chooses
+
+void LevelMapPage::RememberLand(int32_t stageGroupId) {
+    DifficultyModel& progress = Progress(m_difficulty);
+    progress.lastSelectedGroupId = stageGroupId;
+    SaveRow(Model(), progress);
+}
+
+void LevelMapPage::OnLandChosen(Message& message) {
+    const auto land = message.Get<int32_t>("group");
+    if (!GetLevelMapNode(land)) return;
+    RememberLand(land);
+    ShowLand(land, GLIDE_SECONDS);
+}
+
+void LevelMapPage::OnDifficultyChosen(Message& message) {
+    Model().lastSelectedDifficulty = message.Get<int32_t>("difficulty");
+    SaveUserModelOnly(Model());
+    BattleFieldLoadingPage::ShowLoadingPage([] { Send(MessageType::LevelMap_ReloadContents, nullptr); });
+}
+
+void LevelMapPage::OnReloadContents(Message&) {
+    ShowDifficulty(std::max(Model().lastSelectedDifficulty, 1));
+    Send(MessageType::Battle_LoadingComplete, this);
+    Send(MessageType::LevelMap_LoadingComplete, this);
+}
 
 void LevelMapPage::OnStageClicked(int32_t stageId) {
+    if (m_clearedLand || PageManager::IsPageOpened(PagePaths::LevelUpPopup)) return;
     if (!player<StageProgress>().IsMapStageOpen(stageId)) {
         const std::string text = LocalizationService::Instance().Get("tips.function.stageLimited");
         const std::string mode = StageProgress::GetStageDifficultName(m_difficulty);
         TinyTipsPage::ShowTips(StringCustomFormat::CustomFormat(
-            text, mode, FeatureGates::GetStageShowName(Progress(m_difficulty).currentStageId)));
+            text, mode, FeatureGates::GetStageShowName(GetNextStage(m_difficulty))));
         return;
     }
-    DifficultyModel& progress = Progress(m_difficulty);
-    progress.currentStageId = stageId;
-    progress.lastSelectedGroupId = GetGroupOf(stageId);
-    Model().lastSelectedDifficulty = m_difficulty;
     {
         const SaveScope scope(Model().Id);
-        SaveRow(Model(), progress);
+        Progress(m_difficulty).currentStageId = stageId;
+        RememberLand(GetGroupOf(stageId));
+        Model().lastSelectedDifficulty = m_difficulty;
         SaveUserModelOnly(Model());
     }
     UpdateContents();
     UiParams parameters;
-    parameters.Set("StageID", stageId);
+    parameters.Set(Identifies::BATTLE_STAGE, stageId);
     PageManager::OpenPage(PagePaths::PVEBattlePrepare, parameters);
 }
 
@@ -215,27 +306,54 @@ void LevelMapPage::OnFightPrepare(Message&) {
     if (engine::Node* world = FindPart(WORLD)) world->SetLocalPosition(OUT_OF_SIGHT);
 }
 
-void LevelMapPage::OnProgressChanged(Message& message) {
-    const auto stageId = message.Get<int32_t>("StageId");
-    const LevelMapNode* land = GetLevelMapNode(GetGroupOf(stageId));
-    if (land && player<StageProgress>().IsLastStageInGroup(stageId)) m_wonLand = land->StageGroupId();
-}
-
-void LevelMapPage::OnFightComplete(Message&) {
+// A land that still lies under mist, though its last stage is won, has just been won.
+void LevelMapPage::OnFightComplete(Message& message) {
     if (engine::Node* world = FindPart(WORLD)) world->SetLocalPosition({0, 0});
+    if (!message.Get<bool>(Identifies::OPEN_MAP_FLAG)) return;
+    const auto stage = message.Get<int32_t>(Identifies::BATTLE_STAGE);
+    const LandMist* mist = GetMistOf(GetGroupOf(stage));
+    const bool isCleared = message.Get<bool>(Identifies::BATTLE_VICTORY) && mist && mist->IsMisty() &&
+                           StageProgress::IsLastStageInGroup(stage);
     UpdateContents();
-    if (const int32_t won = std::exchange(m_wonLand, 0)) Run(CelebrateLand(won));
+    Run(GoOnAfterBattle(isCleared ? GetGroupOf(stage) : 0));
 }
 
-engine::Routine LevelMapPage::CelebrateLand(int32_t stageGroupId) {
-    LevelMapNode* land = GetLevelMapNode(stageGroupId);
-    if (!land) co_return;
-    ShowLand(stageGroupId);
+// One after the other, so that he can enjoy each.
+engine::Routine LevelMapPage::GoOnAfterBattle(int32_t clearedLand) {
+    if (clearedLand) co_await ClearLand(clearedLand);
+    co_await TellOfNewDifficulty();
+    if (PageController::hasNextPopupPages()) PageController::ShowPopupPages();
+}
+
+engine::Routine LevelMapPage::ClearLand(int32_t stageGroupId) {
+    m_clearedLand = stageGroupId;
+    ShowLand(stageGroupId, 0);
     AudioManager::PlayAudio(AudioType::Cleaning);
-    co_await land->LiftMist();
+    if (LandMist* mist = GetMistOf(stageGroupId)) co_await mist->Lift();
     AudioManager::PlayAudio(AudioType::CleaningCompletedPop);
-    MessageCenter::SendMessage(TypableMessage(MessageType::View_Purification_PlayCompleted, this));
-    ShowLand(GetGroupOf(Progress(m_difficulty).currentStageId));
+    Send(MessageType::View_Purification_PlayCompleted, this);
+    m_clearedLand = 0;
+    const int32_t next = GetGroupOf(Progress(m_difficulty).currentStageId);
+    if (next == stageGroupId) co_return;
+    RememberLand(next);
+    ShowLand(next, 2 * GLIDE_SECONDS);
+    co_await engine::Seconds(2 * GLIDE_SECONDS);
+}
+
+void LevelMapPage::OnPointerClick(engine::PointerEvent&) {
+    if (LandMist* mist = m_clearedLand ? GetMistOf(m_clearedLand) : nullptr) mist->Hurry();
+}
+
+engine::Routine LevelMapPage::TellOfNewDifficulty() {
+    if (!std::exchange(Model().flagModel.isUnlockDifficulty, false)) co_return;
+    STORED_FLAGS.save(Model());
+    const int32_t difficulty = Model().unlockedMaxDifficulty;
+    MessageCenter::SendMessage(
+        TypableMessage(MessageType::LevelMap_UnlockDifficulty, this).Add("difficulty", difficulty));
+    UiParams parameters;
+    parameters.Set("difficulty", difficulty);
+    PageManager::OpenPage(PagePaths::NewDifficulty, parameters, true);
+    co_await engine::Until([] { return !PageManager::IsPageOpened(PagePaths::NewDifficulty); });
 }
 
 static const engine::RegisterComponent s_page = engine::ComponentFields<LevelMapPage>("LevelMapPage");

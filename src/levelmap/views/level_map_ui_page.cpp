@@ -2,10 +2,14 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
+#include <cmath>
+
 #include "app/localization_service.h"
 #include "app/message_center.h"
 #include "app/string_custom_format.h"
 #include "assets/icon_lookups.h"
+#include "assets/sprite_cache.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
@@ -14,11 +18,15 @@
 #include "levelmap/stage_progress.h"
 #include "levelmap/star_rewards.h"
 #include "levelmap/views/level_map_page.h"
+#include "levelmap/views/star_rewards_alert.h"
 #include "player/feature_gates.h"
 #include "player/user_model.h"
 #include "proto/levelmap_config.pb.h"
+#include "rewards/views/get_reward_page.h"
 #include "storage/config_access.h"
+#include "ui/badges/badge_component_view.h"
 #include "ui/buttons/button_com.h"
+#include "ui/buttons/item_button.h"
 #include "ui/page_manager.h"
 #include "ui/tips/tiny_tips_page.h"
 
@@ -28,8 +36,10 @@ namespace {
 using Torvane::Game::PBStageStarAwardConfig;
 
 constexpr int DIFFICULTIES = 4;
-constexpr const char *UP = "land/up", *DOWN = "land/down", *MODE = "land/mode", *MODES = "modes";
+constexpr const char *UP = "land/up", *DOWN = "land/down", *MODE = "mode", *MODES = "modes";
 constexpr const char *STARS = "right/stars", *COLLECT = "right/collect";
+// A picture's place in its round button, whose lower edge is the thicker one.
+constexpr engine::Edges INSET{15, 18, 15, 13};
 constexpr engine::Color BRIGHT{255, 255, 255, 255}, DARK{128, 128, 128, 255};
 
 std::string Mode(int32_t difficulty) { return fmt::format("modes/mode_{}", difficulty); }
@@ -53,26 +63,70 @@ LevelMapPage* LevelMapUIPage::GetMap() {
     return dynamic_cast<LevelMapPage*>(PageManager::GetPage(PagePaths::LevelMap));
 }
 
+// ---------------------------------------------------------------------------------------------------- hooks
+
+void LevelMapUIPage::OnCreate() {
+    BasePage::OnCreate();
+    AddButton(UP, ViewItemType::LEVEL_MAP_UI_SELECT_GROUP_BTN, BadgeType::None, [this] { MoveToLand(1); });
+    AddButton(DOWN, ViewItemType::LEVEL_MAP_UI_SELECT_GROUP_BTN, BadgeType::None, [this] { MoveToLand(-1); });
+    TurnArrow(UP, 90);
+    TurnArrow(DOWN, -90);
+    AddButton(STARS, ViewItemType::LEVEL_MAP_UI_COLLECT_STAR_REWARDS_BTN, BadgeType::LevelMap_StarReward,
+              engine::Delegate<void()>::To<&LevelMapUIPage::ClaimStars>(this));
+    AddButton(COLLECT, ViewItemType::LEVEL_MAP_UI_COLLECT_ALL_CURRENCY_BTN, BadgeType::None,
+              engine::Delegate<void()>::To<&LevelMapUIPage::CollectAll>(this));
+}
+
+void LevelMapUIPage::AddButton(const char* path, ViewItemType type, BadgeType badge,
+                               const engine::Delegate<void()>& clicked) {
+    engine::Node* place = FindPart(path);
+    if (!place) return;
+    auto* button = place->Add<ItemButton>();
+    const engine::Vec2 size = place->GetSize();
+    button->Init(size.x, size.y, badge, INSET);
+    button->UpdateContents(SpriteCache::GetButtonIconSprite(type),
+                           SpriteCache::GetButtonIconSprite(ViewItemType::LEVEL_MAP_UI_BTN_BG));
+    button->onClick().Add(clicked);
+}
+
+void LevelMapUIPage::TurnArrow(const char* path, float degrees) {
+    const auto* button = FindPart<ItemButton>(path);
+    if (button && button->icon()) button->icon()->GetNode().SetRotation(degrees);
+}
+
+// A tall phone's strip above the page would hide the map.
+void LevelMapUIPage::OnStart() {
+    if (auto* strip = GetNode().Find<engine::Image>("PaddingTop")) strip->SetAlpha(0);
+}
+
 void LevelMapUIPage::OnActivate() {
     BasePage::OnActivate();
-    const auto bind = [this](const std::string& path, const engine::Delegate<void()>& clicked) {
-        if (auto* button = FindPart<ButtonCom>(path)) button->GetOnClick().Add(clicked);
+    const auto listen = [](MessageType type, const MessageEvent& handler) {
+        MessageCenter::AddListener(type, handler);
     };
-    bind(UP, [this] { MoveToLand(1); });
-    bind(DOWN, [this] { MoveToLand(-1); });
-    bind(MODE, engine::Delegate<void()>::To<&LevelMapUIPage::ToggleDifficulties>(this));
+    if (auto* mode = FindPart<ButtonCom>(MODE))
+        mode->GetOnClick().Add(engine::Delegate<void()>::To<&LevelMapUIPage::ToggleDifficulties>(this));
     for (int32_t difficulty = 1; difficulty <= DIFFICULTIES; ++difficulty)
-        bind(Mode(difficulty), [this, difficulty] { ChooseDifficulty(difficulty); });
-    bind(STARS, engine::Delegate<void()>::To<&LevelMapUIPage::ClaimStars>(this));
-    bind(COLLECT, engine::Delegate<void()>::To<&LevelMapUIPage::CollectAll>(this));
+        if (auto* button = FindPart<ButtonCom>(Mode(difficulty)))
+            button->GetOnClick().Add([this, difficulty] { ChooseDifficulty(difficulty); });
     for (const MessageType change :
-         {MessageType::StagePassed, MessageType::View_UpdateBadge, MessageType::View_Select_Language,
-          MessageType::LevelMap_CollectCurrencyGenerator})
-        MessageCenter::AddListener(change, MessageEvent::To<&LevelMapUIPage::OnChanged>(this));
-    MessageCenter::AddListener(MessageType::Battle_FightPrepare,
-                               MessageEvent::To<&LevelMapUIPage::OnFightPrepare>(this));
-    MessageCenter::AddListener(MessageType::Battle_FightComplete,
-                               MessageEvent::To<&LevelMapUIPage::OnFightComplete>(this));
+         {MessageType::StagePassed, MessageType::View_UpdateMaprewards_Models,
+          MessageType::View_Select_Language, MessageType::LevelMap_LoadingComplete,
+          MessageType::LevelMap_SelectedStageGroupIdChanged, MessageType::LevelMap_UnlockDifficulty})
+        listen(change, MessageEvent::To<&LevelMapUIPage::OnChanged>(this));
+    listen(MessageType::LevelMap_CollectCurrencyGenerator,
+           MessageEvent::To<&LevelMapUIPage::OnCollected>(this));
+    listen(MessageType::Battle_FightPrepare, MessageEvent::To<&LevelMapUIPage::OnFightPrepare>(this));
+    listen(MessageType::Battle_FightComplete, MessageEvent::To<&LevelMapUIPage::OnFightComplete>(this));
+    UpdateContents();
+}
+
+void LevelMapUIPage::OnDeactivate() {
+    BasePage::OnDeactivate();
+    MessageCenter::RemoveListener(this);
+    if (auto* mode = root()->Find<ButtonCom>(MODE)) mode->GetOnClick().RemoveAll();
+    for (int32_t difficulty = 1; difficulty <= DIFFICULTIES; ++difficulty)
+        if (auto* button = root()->Find<ButtonCom>(Mode(difficulty))) button->GetOnClick().RemoveAll();
 }
 
 void LevelMapUIPage::OnFightComplete(Message&) {
@@ -80,34 +134,38 @@ void LevelMapUIPage::OnFightComplete(Message&) {
     UpdateContents();
 }
 
-void LevelMapUIPage::OnDeactivate() {
-    BasePage::OnDeactivate();
-    MessageCenter::RemoveListener(this);
-    std::vector<ButtonCom*> buttons;
-    root()->CollectBelow(buttons, true);
-    for (ButtonCom* button : buttons) button->GetOnClick().RemoveAll();
-}
-
-void LevelMapUIPage::PageDidAppear() {
-    BasePage::PageDidAppear();
-    UpdateContents();
-}
+// ------------------------------------------------------------------------------------------------- contents
 
 void LevelMapUIPage::UpdateContents() {
     const LevelMapPage* map = GetMap();
-    if (!map) return;
+    if (!map || map->Difficulty() == 0) return;
+    const FeatureGates& gates = player<FeatureGates>();
     if (auto* name = FindPart<engine::Text>("land/name"))
         name->SetText(IconLookups::GetStageGroupName(map->ShownLand()));
-    if (auto* mode = FindPart<engine::Image>(MODE))
-        mode->SetSprite(IconLookups::GetLevelDifficultyModeSprite(map->Difficulty(), false));
-    const FeatureGates& gates = player<FeatureGates>();
-    for (const char* arrow : {UP, DOWN})
-        if (engine::Node* button = FindPart(arrow)) button->SetActive(gates.IsFunctionOpen_SelectGroup());
-    for (int32_t difficulty = 1; difficulty <= DIFFICULTIES; ++difficulty)
-        if (auto* button = FindPart<engine::Image>(Mode(difficulty)))
-            button->SetColor(difficulty <= GetOpenDifficulties() ? BRIGHT : DARK);
-    if (engine::Node* collect = FindPart(COLLECT)) collect->SetActive(gates.IsFunctionOpen_CollectAll());
+    const auto show = [this](const char* path, bool isShown) {
+        if (engine::Node* part = FindPart(path)) part->SetActive(isShown);
+    };
+    show(UP, gates.IsFunctionOpen_SelectGroup() && map->GetLandBeside(1));
+    show(DOWN, gates.IsFunctionOpen_SelectGroup() && map->GetLandBeside(-1));
+    show(COLLECT, gates.IsFunctionOpen_CollectAll());
+    UpdateDifficulties(map->Difficulty());
     UpdateStars(map->Difficulty());
+}
+
+void LevelMapUIPage::UpdateDifficulties(int32_t shown) {
+    if (auto* mode = FindPart<engine::Image>(MODE))
+        mode->SetSprite(IconLookups::GetLevelDifficultyModeSprite(shown, false));
+    for (int32_t difficulty = 1; difficulty <= DIFFICULTIES; ++difficulty) {
+        const bool isOpen = difficulty <= GetOpenDifficulties();
+        if (auto* button = FindPart<engine::Image>(Mode(difficulty)))
+            button->SetSprite(
+                SpriteCache::GetSprite(difficulty == shown ? "row_things_chosen" : "row_things"));
+        if (auto* icon = FindPart<engine::Image>(Mode(difficulty) + "/icon"))
+            icon->SetColor(isOpen ? BRIGHT : DARK);
+        if (engine::Node* lock = FindPart(Mode(difficulty) + "/lock")) lock->SetActive(!isOpen);
+        if (auto* name = FindPart<engine::Text>(Mode(difficulty) + "/Text"))
+            name->SetText(StageProgress::GetStageDifficultName(difficulty));
+    }
 }
 
 void LevelMapUIPage::UpdateStars(int32_t difficulty) {
@@ -119,15 +177,15 @@ void LevelMapUIPage::UpdateStars(int32_t difficulty) {
     if (auto* text = button->Find<engine::Text>("back/Text"))
         text->SetText(
             fmt::format("{}/{}", player<StageProgress>().GetTotalStars(difficulty), gift->needstars()));
-    if (engine::Node* badge = button->Find("badge"))
-        badge->SetActive(player<StarRewards>().CanClaim(gift->stagestarawardid()));
 }
 
 // ----------------------------------------------------------------------------------------------------- taps
 
 void LevelMapUIPage::MoveToLand(int steps) {
-    if (LevelMapPage* map = GetMap()) map->MoveToLand(steps);
-    UpdateContents();
+    const LevelMapPage* map = GetMap();
+    if (const int32_t land = map ? map->GetLandBeside(steps) : 0)
+        MessageCenter::SendMessage(
+            TypableMessage(MessageType::LevelMapUI_SelectedStageGroupIdChanged, this).Add("group", land));
 }
 
 void LevelMapUIPage::ToggleDifficulties() {
@@ -139,25 +197,41 @@ void LevelMapUIPage::ChooseDifficulty(int32_t difficulty) {
         return TinyTipsPage::ShowTips(StringCustomFormat::CustomFormat(
             Read("stage.mode.locked"), StageProgress::GetStageDifficultName(difficulty - 1)));
     ToggleDifficulties();
-    if (LevelMapPage* map = GetMap()) map->ShowDifficulty(difficulty);
-    UpdateContents();
+    const LevelMapPage* map = GetMap();
+    if (map && map->Difficulty() != difficulty)
+        MessageCenter::SendMessage(TypableMessage(MessageType::LevelMapUI_SelectedDifficultyChanged, this)
+                                       .Add("difficulty", difficulty));
 }
 
 void LevelMapUIPage::ClaimStars() {
-    const LevelMapPage* map = GetMap();
-    const PBStageStarAwardConfig* gift = map ? FindNextGift(map->Difficulty()) : nullptr;
-    if (!gift) return;
-    if (player<StarRewards>().CanClaim(gift->stagestarawardid()))
-        return player<StarRewards>().ClaimStarReward(gift->stagestarawardid());
-    TinyTipsPage::ShowTips(StringCustomFormat::CustomFormat(Read("stage.stars.missing"), gift->needstars()));
+    if (const LevelMapPage* map = GetMap()) OpenStarRewards(map->Difficulty());
 }
 
 void LevelMapUIPage::CollectAll() {
+    MessageCenter::SendMessage(TypableMessage(MessageType::LevelMap_ClickCollectAllCurrencyButton, this));
     LandCoins& lands = player<LandCoins>();
     const std::vector<int32_t> producing = lands.GetProducingLands();
     if (std::ranges::any_of(producing, [&](int32_t land) { return lands.HasSomethingToCollect(land); }))
         return lands.CollectAllGroups();
     TinyTipsPage::ShowTips(Read("stage.collect.nothing"));
+}
+
+// Several lands that are collected at once are told of together.
+void LevelMapUIPage::OnCollected(Message& message) {
+    const bool isFirst = m_collected.enabledCurrencyTypes().empty();
+    const auto earned = message.Get<CurrencyPriceModel>("PriceModel");
+    for (const int32_t type : earned.enabledCurrencyTypes())
+        m_collected.Set(type, m_collected[type] + std::floor(double(earned[type])));
+    if (isFirst) Run(ShowCollected());
+}
+
+engine::Routine LevelMapUIPage::ShowCollected() {
+    co_await engine::NextFrame();
+    const CurrencyPriceModel collected = std::exchange(m_collected, {});
+    std::vector<CommonItemModel> rewards;
+    for (const int32_t type : collected.enabledCurrencyTypes())
+        rewards.push_back({RewardTypeIdentifies::CURRENCY_TYPE, type, collected[type]});
+    if (!rewards.empty()) GetRewardPage::Open(std::move(rewards));
 }
 
 static const engine::RegisterComponent s_page = engine::ComponentFields<LevelMapUIPage>("LevelMapUIPage");

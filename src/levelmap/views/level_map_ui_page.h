@@ -1,6 +1,10 @@
 #pragma once
 #include <cstdint>
 
+#include "app/badge_type.h"
+#include "assets/view_item_type.h"
+#include "engine/base/delegate.h"
+#include "player/currency_price_model.h"
 #include "ui/base_page.h"
 
 namespace game {
@@ -13,13 +17,18 @@ class Message;
 class LevelMapUIPage : public BasePage {
   public:
     std::string GetPagePath() const override;
-    void PageDidAppear() override;
+    void OnCreate() override;
+    void OnStart() override;
     void OnActivate() override;
     void OnDeactivate() override;
 
   private:
     static LevelMapPage* GetMap();
+    void AddButton(const char* path, ViewItemType type, BadgeType badge,
+                   const engine::Delegate<void()>& clicked);
+    void TurnArrow(const char* path, float degrees);  // as it is drawn, it points to the right
     void UpdateContents();
+    void UpdateDifficulties(int32_t shown);
     void UpdateStars(int32_t difficulty);
 
     void MoveToLand(int steps);
@@ -27,9 +36,14 @@ class LevelMapUIPage : public BasePage {
     void ChooseDifficulty(int32_t difficulty);
     void ClaimStars();
     void CollectAll();
+
     void OnChanged(Message&) { UpdateContents(); }
     void OnFightPrepare(Message&) { root()->SetActive(false); }
     void OnFightComplete(Message& message);
+    void OnCollected(Message& message);
+    engine::Routine ShowCollected();
+
+    CurrencyPriceModel m_collected;  // that he hasn't been told of yet
 };
 
 }  // namespace game

@@ -1,11 +1,14 @@
 #include "levelmap/views/pve_battle_prepare_page.h"
 
+#include "app/badge_type.h"
+#include "app/identifies.h"
 #include "app/localization_service.h"
 #include "app/message_center.h"
 #include "app/string_custom_format.h"
 #include "assets/icon_lookups.h"
 #include "assets/item_icons.h"
 #include "assets/item_star_icon_with_background_view_model.h"
+#include "assets/skeleton_animation_manager.h"
 #include "assets/sprite_cache.h"
 #include "battle/team/teams.h"
 #include "engine/figure/figure_views.h"
@@ -23,6 +26,8 @@
 #include "levelmap/stage_progress.h"
 #include "levelmap/stage_texts.h"
 #include "levelmap/views/stage_enemy_cell.h"
+#include "levelmap/views/stage_obstacles.h"
+#include "pets/pet_controller.h"
 #include "player/feature_gates.h"
 #include "player/user_model.h"
 #include "proto/battle_config.pb.h"
@@ -32,23 +37,20 @@
 #include "ui/buttons/button_com.h"
 #include "ui/icons/items_layout_view.h"
 #include "ui/page_manager.h"
-#include "ui/tips/tiny_tips_page.h"
 #include "ui/widgets/cell_row.h"
 
 namespace game {
 namespace {
 
-using Torvane::Game::PBMonsterConfig;
 using Torvane::Game::PBMonsterPackageConfig;
 using Torvane::Game::PBStageConfig;
 
 constexpr const char *GO = "content/middle_panel/bar/go_btn", *SWEEP = "content/middle_panel/bar/sweep_btn";
 constexpr const char *TEAM = "content/middle_panel/bar/hero_formation_stance_btn", *CLOSE = "content/close";
-constexpr int WAVES = 3, FIGURES = 3, STARS = 3, LOOT = 5;
+constexpr int WAVES = 3, FIGURES = 3, STARS = 3, LOOT = 5, LARGEST_TEAM = 4;
 
 std::string Panel(const std::string& path) { return "content/middle_panel/" + path; }
 std::string Read(const char* key) { return LocalizationService::Instance().Get(key); }
-void ShowTips(const char* key) { TinyTipsPage::ShowTips(Read(key)); }
 
 std::vector<StageEnemyCell::Model> GetWave(int32_t packageId) {
     std::vector<StageEnemyCell::Model> enemies;
@@ -81,6 +83,16 @@ std::optional<ItemStarIconWithBackgroundViewModel> GetFirstAward(const PBStageCo
     }
 }
 
+// Somebody of his waits for a place that is free.
+bool CanFillPlace(const UserModel& model) {
+    const PetController& pets = player<PetController>();
+    const int heroes = model.heroFormation ? model.heroFormation->Count() : 0;
+    const auto placed = pets.GetBattlePetFormationList(model.petFormation_PVE).size();
+    return heroes < std::min(LARGEST_TEAM, int(model.OwnedHeros.size())) ||
+           placed < std::min(size_t(pets.GetBattleEnableSlotCount(model.petFormation_PVE)),
+                             model.PetModels.size());
+}
+
 }  // namespace
 
 std::string PVEBattlePreparePage::GetPagePath() const { return PagePaths::PVEBattlePrepare; }
@@ -100,7 +112,8 @@ void PVEBattlePreparePage::OnActivate() {
     bind(TEAM, engine::Delegate<void()>::To<&PVEBattlePreparePage::OnTeamClicked>(this));
     bind(SWEEP, engine::Delegate<void()>::To<&PVEBattlePreparePage::OnSweepClicked>(this));
     bind(CLOSE, [] { PageManager::ClosePage(PagePaths::PVEBattlePrepare); });
-    for (const MessageType change : {MessageType::SaveHeroFormation, MessageType::SavePetFormation})
+    for (const MessageType change :
+         {MessageType::SaveHeroFormation, MessageType::SavePetFormation, MessageType::Battle_PVE_ResultWin})
         MessageCenter::AddListener(change, MessageEvent::To<&PVEBattlePreparePage::OnChanged>(this));
 }
 
@@ -156,11 +169,9 @@ void PVEBattlePreparePage::ShowEnemies(const PBStageConfig& stage) {
         const bool isThere = !waves.empty() && i < int(waves.back().size());
         figure->GetNode().SetActive(isThere);
         if (!isThere) continue;
-        if (const auto* monster = GetConfig<PBMonsterConfig>(waves.back()[size_t(i)].monsterId)) {
-            figure->SetSkeleton(
-                engine::Engine::Current().GetAssets()->FindSkeleton(monster->monstermodelresourceids()));
-            figure->GetFigure().Play("Idle", true);
-        }
+        SkeletonAnimationManager::Instance().SetupMonsterSkeleton(figure->GetFigure(),
+                                                                  waves.back()[size_t(i)].monsterId);
+        figure->GetFigure().Play("Idle", true);
     }
 }
 
@@ -206,39 +217,37 @@ void PVEBattlePreparePage::ShowTeam() {
         row->UpdateLayoutContent(heroes, {92, 92, 18, 20, 4, 6});
     if (auto* power = FindPart<engine::Text>(Panel("team/power/Text")))
         power->SetText(player<Teams>().GetCurrentTeamPower().ToString());
+    MessageCenter::SendMessage(TypableMessage(MessageType::View_UpdateBadge, this)
+                                   .Add(Identifies::BADGE_TYPE, BadgeType::PVEPrepare_TeamButton)
+                                   .Add("Show", CanFillPlace(model)));
 }
 
 void PVEBattlePreparePage::ShowPrice(const PBStageConfig& stage) {
-    const StageModel* won = player<StageProgress>().GetStageModel(m_stageId);
     if (auto* left = FindPart<engine::Text>(Panel("left")))
         left->SetText(StringCustomFormat::CustomFormat(Read("stage.prepare.left"),
-                                                       won ? won->sweepCount : stage.battletimelimit(),
+                                                       player<StageProgress>().GetBattlesLeft(m_stageId),
                                                        stage.battletimelimit()));
     if (auto* price = FindPart<engine::Text>(std::string(GO) + "/price"))
         price->SetText(fmt::format("icon05 {}", stage.stageexpendcurrencynum()));
+    if (auto* button = FindPart<engine::Image>(GO))
+        button->SetSprite(SpriteCache::GetSprite(player<StageProgress>().GetBattlesLeft(m_stageId) > 0
+                                                     ? "btn_common_green"
+                                                     : "btn_common_disabled"));
     if (engine::Node* sweep = FindPart(SWEEP))
-        sweep->SetActive(won && player<FeatureGates>().IsFunctionOpen_SwapBattle());
+        sweep->SetActive(player<StageProgress>().IsStagePassed(m_stageId) &&
+                         player<FeatureGates>().IsFunctionOpen_SwapBattle());
 }
 
 // ----------------------------------------------------------------------------------------------------- taps
 
-void PVEBattlePreparePage::OnGoClicked() {
-    switch (player<StageBattles>().StartStage(m_stageId)) {
-        case StageObstacle::None:
-            return;
-        case StageObstacle::NoStamina:
-            return ShowTips("stage.prepare.noStamina");
-        case StageObstacle::NoBattleLeft:
-            return ShowTips("stage.prepare.noBattleLeft");
-        case StageObstacle::NoHero:
-        case StageObstacle::NoSecondTeam:
-            return OnTeamClicked();
-        default:
-            return ShowTips("stage.prepare.locked");
-    }
-}
+void PVEBattlePreparePage::OnGoClicked() { ShowWayPast(player<StageBattles>().StartStage(m_stageId)); }
 void PVEBattlePreparePage::OnTeamClicked() { Door::Enter(Place::Team); }
-void PVEBattlePreparePage::OnSweepClicked() { Door::Enter(Place::Sweep); }
+
+void PVEBattlePreparePage::OnSweepClicked() {
+    UiParams parameters;
+    parameters.Set("StageID", m_stageId);
+    PageManager::OpenPage(PagePaths::Sweep, parameters);
+}
 
 static const engine::RegisterComponent s_page =
     engine::ComponentFields<PVEBattlePreparePage>("PVEBattlePreparePage");

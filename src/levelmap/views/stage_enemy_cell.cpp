@@ -12,8 +12,10 @@ namespace {
 
 constexpr int LAST_ORDINARY = 3;  // ranks above are elites and bosses
 
-// The face of the figure "boss_7" is "boss_avatar_7".
-std::string GetFace(const std::string& figure) {
+// The face of the figure "boss_7" is "boss_avatar_7". Those who wear hat and weapon go by their body.
+std::string GetFace(const Torvane::Game::PBMonsterConfig& monster) {
+    const std::string& figure = monster.monstermodelresourceids().empty() ? monster.bodyskinresourcefilename()
+                                                                          : monster.monstermodelresourceids();
     const size_t number = figure.rfind('_');
     return number == std::string::npos ? figure
                                        : figure.substr(0, number) + "_avatar" + figure.substr(number);
@@ -25,7 +27,7 @@ void StageEnemyCell::UpdateContent(const Model& model) {
     const auto* monster = GetConfig<Torvane::Game::PBMonsterConfig>(model.monsterId);
     if (!monster) return;
     if (auto* icon = GetNode().Find<engine::Image>("icon"))
-        icon->SetSprite(SpriteCache::GetSprite(GetFace(monster->monstermodelresourceids())));
+        icon->SetSprite(SpriteCache::GetSprite(GetFace(*monster)));
     const char* frame =
         monster->monstertypeid() > LAST_ORDINARY ? "bg_frame_weapon_red" : "bg_frame_weapon_gray";
     if (auto* image = GetNode().Find<engine::Image>("frame")) image->SetSprite(SpriteCache::GetSprite(frame));

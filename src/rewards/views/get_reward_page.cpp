@@ -7,6 +7,7 @@
 #include "ui/alerts/pointer_close_event_com.h"
 #include "ui/buttons/button_com.h"
 #include "ui/buttons/common_button.h"
+#include "ui/collection/collection_view_flow_layout.h"
 #include "ui/page_manager.h"
 #include "ui/widgets/list_view_ctrl.h"
 

@@ -4,7 +4,6 @@
 #include "player/reward.h"
 #include "ui/base_page.h"
 #include "ui/collection/collection_view.h"
-#include "ui/collection/collection_view_flow_layout.h"
 #include "ui/icons/item_icon_view.h"
 
 namespace game {

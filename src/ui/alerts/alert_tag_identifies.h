@@ -67,6 +67,9 @@ struct AlertTagIdentifies {
     static constexpr const char* HEALTH_TALENT_UPGRADE = "HEALTH_TALENT_UPGRADE";
     static constexpr const char* HEALTH_HISTORY = "HEALTH_HISTORY";
     static constexpr const char* STEP_ALERT = "STEP_ALERT";
+    static constexpr const char* STAMINA = "STAMINA";
+    static constexpr const char* LAND_GATHERING = "LAND_GATHERING";
+    static constexpr const char* STAR_REWARDS = "STAR_REWARDS";
     static constexpr const char* FRUIT_MACHINE_RULE = "FRUIT_MACHINE_RULE";
     static constexpr const char* FRUIT_MACHINE_INTERIAM = "FRUIT_MACHINE_INTERIAM";
     static constexpr const char* RUNE_AUTO_MINE = "RUNE_AUTO_MINE";

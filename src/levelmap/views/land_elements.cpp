@@ -1,0 +1,53 @@
+#include "levelmap/views/land_elements.h"
+
+#include <fmt/format.h>
+
+#include "assets/icon_lookups.h"
+#include "engine/scene/component_type.h"
+#include "engine/ui/world_graphic.h"
+#include "levelmap/stage_models.h"
+#include "levelmap/stage_progress.h"
+#include "proto/levelmap_config.pb.h"
+#include "storage/config_access.h"
+
+namespace game {
+namespace {
+
+using Torvane::Game::PBMapElementConfig;
+
+constexpr float GROW_SECONDS = 0.45f;
+
+engine::Node& AddElement(engine::Node& land, const PBMapElementConfig& row, const std::string& name) {
+    engine::Node& element = *land.CreateChild(name);
+    element.SetLocalPosition({float(row.x()), float(row.y())});
+    element.SetScale(float(row.scale()));
+    element.Add<engine::SpriteView>()->SetSprite(IconLookups::GetLevelMapItemSprite(row.spritename()));
+    return element;
+}
+
+}  // namespace
+
+// What comes while he looks grows out of the ground.
+void LandElements::UpdateContent(int32_t stageGroupId) {
+    const bool isWatched = std::exchange(m_stageGroupId, stageGroupId) == stageGroupId;
+    const int32_t furthest = player<StageProgress>().GetDifficultyModel(stageGroupId / 100).maxStageId;
+    for (const PBMapElementConfig& row : GetAllConfigs<PBMapElementConfig>()) {
+        if (row.land() != stageGroupId % 100) continue;
+        const std::string name = fmt::format("element_{}", row.mapelementid());
+        const bool isThere = stageGroupId * 100 + row.stage() <= furthest;
+        engine::Node* element = GetNode().Find(name);
+        if (!element && isThere) {
+            element = &AddElement(GetNode(), row, name);
+            element->SetActive(false);
+        }
+        if (!element || element->IsActive() == isThere) continue;
+        element->SetActive(isThere);
+        if (!isThere || !isWatched) continue;
+        element->SetScale(0);
+        engine::Tween::Scale(*element, float(row.scale()), GROW_SECONDS).With(engine::Ease::OutBack).Play();
+    }
+}
+
+static const engine::RegisterComponent s_elements = engine::ComponentFields<LandElements>("LandElements");
+
+}  // namespace game

@@ -1,0 +1,35 @@
+#include "levelmap/views/stage_obstacles.h"
+
+#include "app/localization_service.h"
+#include "home/door.h"
+#include "levelmap/stage_battles.h"
+#include "levelmap/views/stamina_alert.h"
+#include "ui/tips/tiny_tips_page.h"
+
+namespace game {
+
+void ShowWayPast(StageObstacle obstacle) {
+    const auto tell = [](const char* key) {
+        TinyTipsPage::ShowTips(LocalizationService::Instance().Get(key));
+    };
+    switch (obstacle) {
+        case StageObstacle::None:
+            return;
+        case StageObstacle::NoStamina:
+            return StaminaAlert::OpenAlert();
+        case StageObstacle::NoHero:
+        case StageObstacle::NoSecondTeam:
+            Door::Enter(Place::Team);
+            return;
+        case StageObstacle::NoBattleLeft:
+            return tell("stage.prepare.noBattleLeft");
+        case StageObstacle::SweepsLocked:
+            return tell("stage.prepare.sweepLocked");
+        case StageObstacle::DifficultyLocked:
+        case StageObstacle::StageLocked:
+        case StageObstacle::NotPassed:
+            return tell("stage.prepare.locked");
+    }
+}
+
+}  // namespace game

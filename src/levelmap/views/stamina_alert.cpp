@@ -1,0 +1,164 @@
+#include "levelmap/views/stamina_alert.h"
+
+#include <cmath>
+
+#include "ads/ad_controller.h"
+#include "app/count_down.h"
+#include "app/fixed_rules.h"
+#include "app/localization_service.h"
+#include "app/message_center.h"
+#include "app/string_custom_format.h"
+#include "app/timer_manager.h"
+#include "engine/scene/component_type.h"
+#include "engine/ui/text.h"
+#include "levelmap/stamina.h"
+#include "player/currency_price_model.h"
+#include "player/currency_type.h"
+#include "player/dialogs.h"
+#include "player/timer_record_model.h"
+#include "player/user_model.h"
+#include "player/wallet.h"
+#include "steps/energy.h"
+#include "ui/alerts/alert_tag_identifies.h"
+#include "ui/alerts/base_alert.h"
+#include "ui/buttons/button_com.h"
+#include "ui/buttons/common_button.h"
+#include "ui/buttons/price_button.h"
+#include "ui/currencies/currency_bar.h"
+#include "ui/tips/tiny_tips_page.h"
+
+namespace game {
+namespace {
+
+constexpr const char *BUY = "Content/bar/OK", *VIDEO = "Content/bar/Watch", *CANCEL = "Content/Cancel";
+constexpr const char* LIMIT = "Content/limit";
+constexpr double OFTEN = 500;      // milliseconds
+constexpr int32_t ASKS_FROM = 50;  // gems
+constexpr const char* WHITE = "FFFFFFFF";
+
+std::string Read(const char* key) { return LocalizationService::Instance().Get(key); }
+
+// Until all of it has come back.
+std::string GetTimeText() {
+    const double seconds = player<Energy>().GetNeedSecondsToFillStamina();
+    return seconds > 0 ? StringCustomFormat::CustomFormat(Read("stamina.alert.time"),
+                                                          Util::ToCountDownFormatString(seconds))
+                       : Read("stamina.alert.full");
+}
+
+std::string GetAmountText() {
+    return fmt::format("{}/{}",
+                       int(std::floor(double(player<Wallet>().GetCurrencyCount(CurrencyType::STAMINA)))),
+                       AppState::CurrentUserContext()->model().staminaLimit);
+}
+
+}  // namespace
+
+void StaminaAlert::OpenAlert(const std::string& title, StaminaAlertModel alertModel) {
+    AlertPageModel alert{.title = title, .range = {0, 0, 630, 710}};
+    alert.frameAnchorMin = {0.08f, 0.219f};
+    alert.frameAnchorMax = {0.92f, 0.783f};
+    alert.model = std::make_shared<StaminaAlertModel>(std::move(alertModel));
+    alert.bundleName = "ab_ui.ab";
+    alert.templateName = "StaminaAlert";
+    alert.hideCloseButton = true;
+    BaseAlert::ShowAlert(alert, AlertTagIdentifies::STAMINA);
+}
+
+void StaminaAlert::OpenAlert() {
+    StaminaAlertModel offer;
+    offer.staminaCount = FixedRules::STAMINA_BOUGHT;
+    OpenAlert(Read("stamina.alert.title"), offer);
+}
+
+void StaminaAlert::OnActivate() {
+    BaseAlertComponent::OnActivate();
+    for (const MessageType change :
+         {MessageType::Model_PurchaseStaminaSuccess, MessageType::Model_UpgradeStaminaLimit,
+          MessageType::Model_CurrencyChanged, MessageType::Model_Ads_StateRefresh, MessageType::Day_Changed})
+        MessageCenter::AddListener(change, MessageEvent::To<&StaminaAlert::OnChanged>(this));
+    TimerManager::AddListener(TimerManager::OnTimerEventHandler::To<&StaminaAlert::OnTimer>(this),
+                              TimerTypes::NONE, OFTEN);
+    SetupButton(BUY, true, &StaminaAlert::OnBuyClicked);
+    SetupButton(VIDEO, true, &StaminaAlert::OnVideoClicked);
+    SetupButton(CANCEL, false, &StaminaAlert::OnCancelClicked);
+    SetAction(FindPart<ButtonCom>(LIMIT), [this] { OnLimitClicked(); });
+}
+
+void StaminaAlert::OnDeactivate() {
+    BaseAlertComponent::OnDeactivate();
+    MessageCenter::RemoveListener(this);
+    TimerManager::RemoveListener(TimerManager::OnTimerEventHandler::To<&StaminaAlert::OnTimer>(this),
+                                 TimerTypes::NONE);
+    for (const char* path : {BUY, VIDEO, CANCEL})
+        if (auto* button = GetNode().Find<CommonButton>(path)) button->OnClick().RemoveAll();
+}
+
+void StaminaAlert::SetupButton(const char* path, bool isGreen, void (StaminaAlert::*clicked)()) {
+    auto* button = FindPart<CommonButton>(path);
+    if (!button) return;
+    button->Init({.isAvailable = true, .isGreenBackgound = isGreen});
+    button->OnClick().Add([this, clicked] { (this->*clicked)(); });
+}
+
+// ------------------------------------------------------------------------------------------------- contents
+
+void StaminaAlert::UpdateContents() {
+    const auto shown = GetModel<StaminaAlertModel>();
+    if (!shown) return;
+    shown->staminaPrice = player<Stamina>().GetPrice();
+    const std::string more =
+        StringCustomFormat::CustomFormat(Read("stamina.alert.more"), shown->staminaCount);
+    if (auto* text = FindPart<engine::Text>("Content/desc")) text->SetText(Read("stamina.alert.desc"));
+    if (auto* buy = FindPart<CommonButton>(BUY)) {
+        PriceButtonModel model{.title = more};
+        model.price.Set(CurrencyType::GEM, shown->staminaPrice);
+        ShowPriceButton(*buy, model);
+    }
+    if (auto* video = FindPart<CommonButton>(VIDEO)) {
+        ShowPriceButton(*video, {.title = Read("watch video")}, true);
+        video->SetTitle(more);
+        video->GetNode().SetActive(player<Energy>().CanGetStaminaFromWatchAd());
+    }
+    if (auto* cancel = FindPart<CommonButton>(CANCEL)) cancel->SetPrice(Read("stamina.alert.cancel"), WHITE);
+    if (engine::Node* limit = GetNode().Find(LIMIT))
+        limit->SetActive(AppState::CurrentUserContext()->model().staminaLimit <
+                         FixedRules::STAMINA_HIGHEST_LIMIT);
+    UpdateAmount();
+}
+
+void StaminaAlert::UpdateAmount() {
+    if (auto* amount = FindPart<engine::Text>("Content/amount")) amount->SetText(GetAmountText());
+    if (auto* time = FindPart<engine::Text>("Content/time")) time->SetText(GetTimeText());
+}
+
+// ----------------------------------------------------------------------------------------------------- taps
+
+void StaminaAlert::OnBuyClicked() {
+    player<Wallet>().AffordSpendCurrencyWithSubmit(
+        CurrencyType::GEM, player<Stamina>().GetPrice(), [] { player<Stamina>().BuyStamina(); }, ASKS_FROM);
+}
+
+void StaminaAlert::OnVideoClicked() { player<Stamina>().WatchForStamina(); }
+
+void StaminaAlert::OnLimitClicked() {
+    const int32_t limit = AppState::CurrentUserContext()->model().staminaLimit;
+    CurrencyPriceModel price;
+    price.Set(CurrencyType::GEM, FixedRules::STAMINA_LIMIT_PRICE);
+    Dialogs::Current().Ask({.title = Read("stamina.limit.title"),
+                            .text = StringCustomFormat::CustomFormat(Read("stamina.limit.desc"), limit,
+                                                                     limit + FixedRules::STAMINA_LIMIT_STEP),
+                            .yes =
+                                [] {
+                                    if (!player<Stamina>().UpgradeStaminaLimit())
+                                        TinyTipsPage::ShowTips(Read("rpg.common.error.currency"));
+                                },
+                            .price = price});
+}
+
+void StaminaAlert::OnCancelClicked() { BaseAlert::CloseAlert(AlertTagIdentifies::STAMINA); }
+
+static const engine::RegisterComponent s_alert = engine::ComponentFields<StaminaAlert>("StaminaAlert");
+static const CurrencyFeature s_stamina(CurrencyType::STAMINA, {.add = [] { StaminaAlert::OpenAlert(); }});
+
+}  // namespace game

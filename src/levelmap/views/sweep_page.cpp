@@ -1,0 +1,160 @@
+#include "levelmap/views/sweep_page.h"
+
+#include "app/localization_service.h"
+#include "app/message_center.h"
+#include "app/string_custom_format.h"
+#include "assets/packed_assets.h"
+#include "assets/sprite_cache.h"
+#include "engine/scene/component_type.h"
+#include "engine/ui/icon_text.h"
+#include "engine/ui/image.h"
+#include "levelmap/page_paths.h"
+#include "levelmap/stage_progress.h"
+#include "levelmap/views/stage_obstacles.h"
+#include "proto/levelmap_config.pb.h"
+#include "storage/config_access.h"
+#include "ui/buttons/button_com.h"
+#include "ui/collection/collection_view_flow_layout.h"
+#include "ui/icons/items_layout_view.h"
+#include "ui/icons/items_layout_view_model.h"
+#include "ui/page_controller.h"
+#include "ui/page_manager.h"
+
+namespace game {
+namespace {
+
+constexpr const char *ONCE = "content/middle_panel/bar/once_btn", *ALL = "content/middle_panel/bar/all_btn";
+constexpr const char *CLOSE = "content/close", *LIST = "content/middle_panel/CollectionView";
+constexpr const char* RESULT_CELL = "SWEEP_RESULT_CELL";
+constexpr float ROW_HEIGHT = 156, ROW_SPACE = 12;
+
+std::string Read(const char* key) { return LocalizationService::Instance().Get(key); }
+
+}  // namespace
+
+// What one victory has brought.
+class SweepResultCell : public CollectionViewCell {
+  public:
+    void UpdateContent(const PVEResultViewModel& result, int number) {
+        if (auto* title = GetNode().Find<engine::Text>("title"))
+            title->SetText(StringCustomFormat::CustomFormat(Read("stage.sweep.number"), number));
+        ItemsLayoutViewModel items{.itemWidth = 88,
+                                   .itemHeight = 88,
+                                   .itemFontSize = 20,
+                                   .itemStarSize = 18,
+                                   .itemBgMergeSize = 4,
+                                   .itemIconMergeSize = 10};
+        items.heros = result.heros;
+        items.gears = result.gears;
+        items.skins = result.skins;
+        items.petFragments = result.petFragments;
+        items.currencys = result.currencies;
+        for (const auto& [currency, amount] : result.sellCurrencies) items.currencys[currency] += amount;
+        if (auto* row = GetNode().Find<ItemsLayoutView>("items")) row->UpdateLayoutContent(items);
+        if (engine::Node* sold = GetNode().Find("sold")) sold->SetActive(!result.sellGears.empty());
+    }
+};
+
+std::string SweepPage::GetPagePath() const { return PagePaths::Sweep; }
+
+void SweepPage::SetParams(const UiParams& uiParams) {
+    BasePage::SetParams(uiParams);
+    m_stageId = uiParams.Get<int32_t>("StageID");
+    m_results.clear();
+    UpdateContents();
+}
+
+void SweepPage::OnActivate() {
+    BasePage::OnActivate();
+    const auto bind = [this](const char* path, const engine::Delegate<void()>& clicked) {
+        if (auto* button = FindPart<ButtonCom>(path)) button->GetOnClick().Add(clicked);
+    };
+    bind(ONCE, [this] { Sweep(false); });
+    bind(ALL, [this] { Sweep(true); });
+    bind(CLOSE, engine::Delegate<void()>::To<&SweepPage::Close>(this));
+    MessageCenter::AddListener(MessageType::Model_CurrencyChanged,
+                               MessageEvent::To<&SweepPage::OnChanged>(this));
+}
+
+void SweepPage::OnDeactivate() {
+    BasePage::OnDeactivate();
+    MessageCenter::RemoveListener(this);
+    for (const char* path : {ONCE, ALL, CLOSE})
+        if (auto* button = root()->Find<ButtonCom>(path)) button->GetOnClick().RemoveAll();
+}
+
+// ------------------------------------------------------------------------------------------------- contents
+
+void SweepPage::UpdateContents() {
+    const auto* stage = GetConfig<Torvane::Game::PBStageConfig>(m_stageId);
+    if (!stage) return;
+    const auto write = [this](const std::string& path, const std::string& text) {
+        if (auto* label = FindPart<engine::Text>(path)) label->SetText(text);
+    };
+    const int32_t times = player<StageBattles>().CountSweeps(m_stageId);
+    const int32_t price = stage->stageexpendcurrencynum();
+    write("content/title/Text", Read("stage.sweep.title") + " " + stage->stageshoworder());
+    write("content/middle_panel/left",
+          StringCustomFormat::CustomFormat(Read("stage.prepare.left"),
+                                           player<StageProgress>().GetBattlesLeft(m_stageId),
+                                           stage->battletimelimit()));
+    write(std::string(ALL) + "/title", StringCustomFormat::CustomFormat(Read("stage.sweep.all"), times));
+    write(std::string(ONCE) + "/price", fmt::format("icon05 {}", price));
+    write(std::string(ALL) + "/price", fmt::format("icon05 {}", price * times));
+    if (engine::Node* all = FindPart(ALL)) all->SetActive(times > 1);
+    const bool isOver = player<StageProgress>().GetBattlesLeft(m_stageId) == 0;
+    if (auto* once = FindPart<engine::Image>(ONCE))
+        once->SetSprite(SpriteCache::GetSprite(isOver ? "btn_common_disabled" : "btn_common_blue"));
+    if (engine::Node* hint = FindPart("content/middle_panel/hint")) hint->SetActive(m_results.empty());
+}
+
+CollectionView* SweepPage::GetList() {
+    if (m_list) return m_list.Get();
+    m_list = FindPart<CollectionView>(LIST);
+    if (!m_list) return nullptr;
+    m_list->Init(std::make_unique<CollectionViewFlowLayout>(), this, this);
+    m_list->RegisterTemplateForCell(RESULT_CELL, PackedAssets::LoadTemplate("ab_ui.ab", "SweepResultCell"));
+    return m_list.Get();
+}
+
+CollectionViewCell* SweepPage::CellForItemAtIndexPath(IndexPath path, CollectionView& list) {
+    auto* cell =
+        dynamic_cast<SweepResultCell*>(list.DequeueReusableCellWithReuseIdentifier(RESULT_CELL, path));
+    if (cell) cell->UpdateContent(m_results[size_t(path.row)], int(m_results.size()) - path.row);
+    return cell;
+}
+
+engine::Vec2 SweepPage::SizeForItemAtIndexPath(CollectionView& list, CollectionViewLayout&, IndexPath) {
+    return {list.GetNode().GetWidth(), ROW_HEIGHT};
+}
+
+float SweepPage::MinimumLineSpacingForSectionAtIndex(CollectionView&, CollectionViewLayout&, int) {
+    return ROW_SPACE;
+}
+
+// ----------------------------------------------------------------------------------------------------- taps
+
+void SweepPage::Sweep(bool all) {
+    ShowWayPast(player<StageBattles>().SweepStage(
+        m_stageId, all, [self = engine::Ref(this)](const StageBattles::Results& results) {
+            if (self) self->OnSwept(results);
+        }));
+}
+
+void SweepPage::OnSwept(const StageBattles::Results& results) {
+    m_results.insert(m_results.begin(), results.rbegin(), results.rend());
+    UpdateContents();
+    if (CollectionView* list = GetList()) list->ReloadData();
+}
+
+// A level that the victories have brought waits until he has seen them.
+void SweepPage::Close() {
+    PageManager::ClosePage(PagePaths::Sweep);
+    if (PageController::hasNextPopupPages()) PageController::ShowPopupPages();
+}
+
+static const engine::RegisterComponent s_cell =
+    engine::ComponentFields<SweepResultCell, CollectionReusableView>("SweepResultCell");
+static const engine::RegisterComponent s_page = engine::ComponentFields<SweepPage>("SweepPage");
+
+}  // namespace game

@@ -1,0 +1,95 @@
+#include "levelmap/views/level_map_page.h"
+
+#include <fstream>
+
+#include "battle/battle_entry.h"
+#include "levelmap/page_paths.h"
+#include "levelmap/stage_models.h"
+#include "levelmap/stage_progress.h"
+#include "levelmap/views/land_mist.h"
+#include "levelmap/views/level_map_node.h"
+#include "player/user_model.h"
+#include "tests/startup/startup_fixture.h"
+#include "tours/tour.h"
+#include "ui/page_controller.h"
+
+namespace game {
+namespace {
+
+// A new player in the real game, before the map.
+class LevelMapPageTest : public StartupTest {
+  protected:
+    void SetUp() override {
+        StartupTest::SetUp();
+        std::ofstream(folder / "way.txt") << "tap AlertPage/MessageBox_GDPR(Clone)/rightButton/PriceContent\n"
+                                             "gone AlertPage\ngone LoadingPage\n"
+                                             "tap CommonUIPage/root/bottombar/button_3\n"
+                                             "wait Node_01/stage_01\n";
+        Tour tour(engine, device, folder / "pictures");
+        const engine::Result<void> played = tour.Play(folder / "way.txt");
+        ASSERT_TRUE(played) << played.GetError().message;
+    }
+
+    static LevelMapPage& Map() {
+        return *dynamic_cast<LevelMapPage*>(PageManager::GetPage(PagePaths::LevelMap));
+    }
+    static bool IsMisty(int32_t land) { return Map().GetLevelMapNode(land)->GetMist()->IsMisty(); }
+    // All stages of these lands, as they are won one after the other.
+    static void Win(int32_t firstLand, int32_t lastLand) {
+        for (int32_t land = firstLand; land <= lastLand; ++land)
+            for (int32_t place = 1; place <= 10; ++place)
+                player<StageProgress>().SetPassStage(land * 100 + place, 3, {1, 2, 3});
+    }
+    void Run(double seconds) {
+        for (double time = 0; time < seconds; time += 0.05) engine.Frame(0.05);
+    }
+    UserModel& model() { return AppState::CurrentUserContext()->model(); }
+};
+
+TEST_F(LevelMapPageTest, AWonLandComesOutOfTheMistAndTheRoadGoesOn) {
+    std::vector<std::string> seen;
+    PageController::SetPopupPages(true, [&] { seen.push_back("level"); });
+    MessageCenter::AddListener(MessageType::View_Purification_PlayCompleted,
+                               MessageEvent([&](Message&) { seen.push_back("clear"); }));
+    EXPECT_TRUE(IsMisty(101));
+    EXPECT_EQ(Map().GetLandBeside(1), 0) << "he hasn't been there";
+
+    Win(101, 101);
+    player<BattleEntry>().QuitBattleLevel_PVE(10110, true);
+    Run(1);
+    EXPECT_TRUE(IsMisty(101)) << "it takes its time";
+    EXPECT_TRUE(seen.empty()) << "pop-ups wait";
+    Run(5);
+    EXPECT_FALSE(IsMisty(101));
+    EXPECT_EQ(seen, (std::vector<std::string>{"clear", "level"}));
+    EXPECT_EQ(Map().ShownLand(), 102);
+    EXPECT_EQ(player<StageProgress>().GetDifficultyModel(1).lastSelectedGroupId, 102);
+
+    player<BattleEntry>().QuitBattleLevel_PVE(10110, true);
+    player<BattleEntry>().QuitBattleLevel_DarkRush(10110, true);
+    Run(5);
+    EXPECT_EQ(seen.size(), 2u) << "once is enough";
+}
+
+TEST_F(LevelMapPageTest, TheLastLandOpensAHarderRoad) {
+    Win(101, 109);
+    PageManager::ClosePage(PagePaths::LevelMap, {}, true);
+    PageManager::OpenPage(PagePaths::LevelMap, UiParams());
+    Win(110, 110);
+    player<BattleEntry>().QuitBattleLevel_PVE(11010, true);
+    Run(5);
+    EXPECT_TRUE(PageManager::IsPageOpened(PagePaths::NewDifficulty));
+    EXPECT_FALSE(model().flagModel.isUnlockDifficulty);
+
+    PageManager::ClosePage(PagePaths::NewDifficulty);
+    MessageCenter::SendMessage(
+        TypableMessage(MessageType::LevelMapUI_SelectedDifficultyChanged).Add("difficulty", 2));
+    Run(4);
+    EXPECT_EQ(Map().Difficulty(), 2);
+    EXPECT_EQ(Map().ShownLand(), 201);
+    EXPECT_TRUE(IsMisty(201));
+    EXPECT_EQ(model().lastSelectedDifficulty, 2);
+}
+
+}  // namespace
+}  // namespace game
