@@ -3,6 +3,7 @@
 #include "ads/ad_controller.h"
 #include "levelmap/stage_models.h"
 #include "native/sdks.h"
+#include "player/currency_price_model.h"
 #include "tests/levelmap/stages_fixture.h"
 
 namespace game {
@@ -92,11 +93,15 @@ TEST_F(LandCoinsTest, AllLandsAreCollectedAtOnce) {
     EXPECT_EQ(Has(CurrencyType::COIN), coins) << "not open yet";
 
     std::vector<int32_t> told;
+    CustomDouble coinsToldOf;
     MessageCenter::AddListener(
-        MessageType::LevelMap_CollectCurrencyGenerator,
-        MessageEvent([&](Message& message) { told.push_back(message.Get<int32_t>("group")); }));
+        MessageType::LevelMap_CollectCurrencyGenerator, MessageEvent([&](Message& message) {
+            told.push_back(message.Get<int32_t>("group"));
+            coinsToldOf += message.Get<CurrencyPriceModel>("PriceModel")[CurrencyType::COIN];
+        }));
     stages().SetPassStage(10110, 1, {});
     lands().CollectAllGroups();
+    EXPECT_NEAR(double(coinsToldOf), 660, 1);
     EXPECT_NEAR(Has(CurrencyType::COIN), coins + 660, 1);
     EXPECT_EQ(Has(CurrencyType::FitStone), 10);
     EXPECT_THAT(told, ElementsAre(101, 102));

@@ -311,15 +311,17 @@ void LevelMapPage::OnFightComplete(Message& message) {
     if (engine::Node* world = FindPart(WORLD)) world->SetLocalPosition({0, 0});
     if (!message.Get<bool>(Identifies::OPEN_MAP_FLAG)) return;
     const auto stage = message.Get<int32_t>(Identifies::BATTLE_STAGE);
-    const LandMist* mist = GetMistOf(GetGroupOf(stage));
+    LandMist* mist = GetMistOf(GetGroupOf(stage));
     const bool isCleared = message.Get<bool>(Identifies::BATTLE_VICTORY) && mist && mist->IsMisty() &&
                            StageProgress::IsLastStageInGroup(stage);
     UpdateContents();
+    if (isCleared) mist->Show(true);  // until it lifts before his eyes
     Run(GoOnAfterBattle(isCleared ? GetGroupOf(stage) : 0));
 }
 
-// One after the other, so that he can enjoy each.
+// One after the other, so that he can enjoy each, once the pages of the battle are gone.
 engine::Routine LevelMapPage::GoOnAfterBattle(int32_t clearedLand) {
+    co_await engine::NextFrame();
     if (clearedLand) co_await ClearLand(clearedLand);
     co_await TellOfNewDifficulty();
     if (PageController::hasNextPopupPages()) PageController::ShowPopupPages();

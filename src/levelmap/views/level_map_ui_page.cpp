@@ -87,6 +87,7 @@ void LevelMapUIPage::AddButton(const char* path, ViewItemType type, BadgeType ba
     button->UpdateContents(SpriteCache::GetButtonIconSprite(type),
                            SpriteCache::GetButtonIconSprite(ViewItemType::LEVEL_MAP_UI_BTN_BG));
     button->onClick().Add(clicked);
+    if (engine::Node* label = place->Find("back")) label->SetAsLastSibling();
 }
 
 void LevelMapUIPage::TurnArrow(const char* path, float degrees) {
