@@ -1,7 +1,7 @@
 #include "battle/modes/battle_finish_command.h"
 #include "battle/page_paths.h"
-#include "battle/views/dark_rush_victory_page.h"
 #include "battle/views/pvp_result_page.h"
+#include "darkrush/dark_rush_result.h"
 #include "engine/ui/text.h"
 #include "player/currency_type.h"
 #include "tests/ui/page_fixture.h"
@@ -53,7 +53,7 @@ TEST_F(ResultPagesTest, MarkANewRecordOfTheDarkRush) {
          {Case{true, 12, 11, 12, true}, Case{true, 11, 11, 11, false}, Case{false, 12, 11, 11, false}}) {
         BattleFinishCommand battle(BattleType::DarkRush);
         battle.m_isVictory = isVictory;
-        const auto result = DarkRushVictoryPage::GenerateViewModel(battle, round, best);
+        const auto result = DarkRushVictoryViewModel::GenerateViewModel(battle, round, best);
         EXPECT_EQ(result.maxRound, shown);
         EXPECT_EQ(result.isShowNew, isNew);
         BasePage* page = Open(PagePaths::DarkRushVictory, result);

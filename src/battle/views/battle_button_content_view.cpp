@@ -7,7 +7,7 @@
 #include "battle/modes/battle_model.h"
 #include "battle/modes/dark_rush_battle_model.h"
 #include "battle/page_paths.h"
-#include "darkrush/dark_rush_texts.h"
+#include "darkrush/dark_rush_controller.h"
 #include "engine/input/pointer.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/image.h"
@@ -106,8 +106,9 @@ void BattleButtonContentView::ShowDarkBuff() {
     if (auto* text = button->GetNode().Find<engine::Text>("Text")) text->SetText(Read("blackbuff.name"));
     if (buff)
         ShowTipWhileHeld(*button, [buff](const engine::PointerEvent& event) {
-            ToolTipsPage::ShowTips(Read("blackbuff.name"), DarkRushTexts::GetBlackBuffDesc(*buff),
-                                   event.position, false, true);
+            ToolTipsPage::ShowTips(Read("blackbuff.name"),
+                                   DarkRushController::GetBlackBuffDesc(buff->blackbuffid()), event.position,
+                                   false, true);
         });
 }
 

@@ -4,8 +4,8 @@
 #include "battle/modes/battle_finish_command.h"
 #include "battle/modes/battle_model.h"
 #include "battle/page_paths.h"
-#include "battle/views/dark_rush_victory_page.h"
 #include "battle/views/pvp_result_page.h"
+#include "darkrush/dark_rush_result.h"
 #include "levelmap/pve_result_view_model.h"
 #include "ui/page_manager.h"
 
@@ -19,10 +19,11 @@ void OpenResult(const char* page, const ViewModel& shown) {
     PageManager::OpenPage(page, parameters, true);
 }
 
-void TellResult(MessageType type, const PVEResultViewModel& shown) {
+template <class ViewModel>
+void TellResult(MessageType type, const BattleFinishCommand& result, const ViewModel& shown) {
     MessageCenter::SendMessage(TypableMessage(type)
-                                   .Add("StageID", shown.stageId)
-                                   .Add("Star", shown.starsCount)
+                                   .Add("StageID", result.m_stageID)
+                                   .Add("Star", result.m_starsCount)
                                    .Add("ViewModel", shown));
 }
 
@@ -31,7 +32,7 @@ void ShowStageResult(const BattleFinishCommand& result) {
     if (shown.victory)
         SendStageVictory(shown);
     else
-        TellResult(MessageType::Battle_PVE_ResultFailed, shown);
+        TellResult(MessageType::Battle_PVE_ResultFailed, result, shown);
     OpenResult(shown.victory ? PagePaths::PVEVictory : PagePaths::PVEDefeat, shown);
 }
 
@@ -43,11 +44,10 @@ void ShowTournamentResult(const BattleFinishCommand& result) {
 
 // Somebody who has left the rush hasn't won anything that would count.
 void ShowDarkRushResult(const BattleFinishCommand& result) {
-    if (result.m_isVictory)
-        TellResult(MessageType::Battle_DarkRush_ResultWin, PVEResultViewModel::GenerateViewModel(result));
-    OpenResult(PagePaths::DarkRushVictory,
-               DarkRushVictoryPage::GenerateViewModel(result, BattleModel::Current()->enemyRound,
-                                                      result.historyRecord));
+    const auto shown = DarkRushVictoryViewModel::GenerateViewModel(result, BattleModel::Current()->enemyRound,
+                                                                   result.historyRecord);
+    if (result.m_isVictory) TellResult(MessageType::Battle_DarkRush_ResultWin, result, shown);
+    OpenResult(PagePaths::DarkRushVictory, shown);
 }
 
 // What the player has steered the battle with.

@@ -1,15 +1,13 @@
 #include "battle/views/dark_rush_victory_page.h"
 
-#include <algorithm>
-
 #include "app/localization_service.h"
 #include "app/message_center.h"
 #include "app/string_custom_format.h"
 #include "battle/battle_entry.h"
-#include "battle/modes/battle_finish_command.h"
 #include "battle/page_paths.h"
 #include "battle/views/battle_result_pages.h"
 #include "darkrush/dark_rush_controller.h"
+#include "darkrush/dark_rush_result.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/text.h"
 #include "levelmap/page_paths.h"
@@ -17,16 +15,6 @@
 #include "ui/page_manager.h"
 
 namespace game {
-
-DarkRushVictoryViewModel DarkRushVictoryPage::GenerateViewModel(const BattleFinishCommand& command,
-                                                                int32_t currentRound, int32_t historyRound) {
-    const bool isVictory = command.m_isVictory;
-    return {.currencies = command.m_currencys,
-            .currentRound = currentRound,
-            .maxRound = isVictory ? std::max(currentRound, historyRound) : historyRound,
-            .isShowNew = isVictory && historyRound < currentRound,
-            .stageID = command.m_stageID};
-}
 
 std::string DarkRushVictoryPage::GetPagePath() const { return PagePaths::DarkRushVictory; }
 
@@ -64,7 +52,7 @@ void DarkRushVictoryPage::Quit() {
 // The event may have moved on meanwhile.
 void DarkRushVictoryPage::ClosePage() {
     Quit();
-    player<DarkRushController>().UpdateEvent();
+    player<DarkRushController>().Request_EventUpdate();
 }
 
 static const engine::RegisterComponent s_page =
