@@ -13,6 +13,7 @@ inline constexpr const char* PVEBattleTeam = PAGE_PATH("ab_battle/PVEBattleTeamP
 inline constexpr const char* PVEHeroSelect = PAGE_PATH("ab_battle/PVEHeroSelectPage");
 inline constexpr const char* PVEVictory = PAGE_PATH("ab_battle/PVEVictoryPage");
 inline constexpr const char* PVPResult = PAGE_PATH("ab_battle/PVPResultPage");
+inline constexpr const char* DarkRushVictory = PAGE_PATH("ab_battle/DarkRushVictoryPage");
 inline constexpr const char* BattleRule = PAGE_PATH("ab_battle/BattleRulePage");
 inline constexpr const char* PVEDefeat = PAGE_PATH("ab_battle/PVEDefeatPage");
 
