@@ -16,6 +16,7 @@
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
 #include "gear/gear_stats.h"
+#include "heroes/page_paths.h"
 #include "home/page_paths.h"
 #include "levelmap/page_paths.h"
 #include "native/native_permission_tools_wrapper.h"
@@ -288,6 +289,7 @@ engine::Routine LoadingPage::LoadAssets() {
     updateProgress(0.64f);
     co_await engine::NextFrame();
     ReadLargeTables();
+    PageManager::SyncPreloadPage(PagePaths::HeroDetail);
     updateProgress(0.72f);
     co_await engine::NextFrame();
     load(Bundles::AB_EQUIP);

@@ -62,9 +62,7 @@ class HeroModelTest : public testing::Test {
         hero.UpdateHoerModelCache();
         return hero;
     }
-    static std::shared_ptr<GearModel> Piece(int32_t id) {
-        return std::make_shared<GearModel>(id, NewGuid());
-    }
+    static std::shared_ptr<GearModel> Piece(int32_t id) { return std::make_shared<GearModel>(id, NewGuid()); }
 
     engine::VirtualDevice device;
     engine::DeviceScope scope{device};

@@ -116,16 +116,15 @@ class HeroClassSkillIcon : public BaseComponent {
 // One class that a hero can choose.
 class HeroClassDetailBlock : public BaseComponent {
   public:
-    static constexpr engine::Vec2 LABEL_SIZE{286, 45};
-
-    engine::Ref<engine::Node> labelObject;
+    // Named in the template.
+    engine::Ref<ClassLabel> label;
     engine::Ref<engine::Text> desc, skillUnlock;
     engine::Ref<HeroClassSkillIcon> skill1, skill2;
     engine::Ref<CommonButton> button;
 
     void UpdateContent(const std::string& heroId, int32_t classId, TransferType actionType) {
-        if (ClassLabel* label = labelObject ? ClassLabel::Produce(*labelObject) : nullptr) {
-            label->GetNode().SetSize(LABEL_SIZE);
+        if (label) {
+            label->Prepare();
             label->UpdateComponents(classId);
         }
         if (desc) desc->SetText(Read(fmt::format("hero.class.desc.{}", classId)));
@@ -153,8 +152,8 @@ class HeroClassDetailBlock : public BaseComponent {
 struct HeroClassTransferModel : BaseAlertComModel {
     std::string heroId;
     int32_t stars = 0;
-    std::vector<int32_t> figureSkins;  // the hero's own, over those of the class that the figure shows
-    int32_t figureClass = 0;
+    std::vector<int32_t> ownSkins;
+    int32_t figureClass = 0;  // he is shown in its clothes
     std::vector<int32_t> offeredClasses;
     TransferType actionType{};
 };
@@ -183,8 +182,10 @@ class HeroClassTransferCom : public BaseAlertComponent {
     void ShowFigure(const HeroClassTransferModel& shown) {
         const auto* heroClass = GetConfig<PBClassConfig>(shown.figureClass);
         if (!figure || !heroClass) return;
-        auto skins = SkeletonAnimationManager::GetDefaultSkinIdsOfHero(*heroClass);
-        skins.insert(skins.end(), shown.figureSkins.begin(), shown.figureSkins.end());
+        auto skins = shown.ownSkins;
+        skins.push_back(Column(heroClass->bodyskinpartids()).Get(0));
+        for (const int32_t skin : SkeletonAnimationManager::GetDefaultSkinIdsOfHero(*heroClass))
+            skins.push_back(skin);
         figure->ShowHero(heroClass->skeletonname(), skins);
         figure->ShowStars(shown.stars);
     }
@@ -215,7 +216,7 @@ void OpenClassTransfer(const HeroModel& hero, TransferType actionType) {
     model->offeredClasses = FindOfferedClasses(hero);
     if (model->offeredClasses.empty()) return;
     model->figureClass = model->offeredClasses.front();
-    model->figureSkins = SkeletonAnimationManager::GetSkinIdsOfHero(hero.configId, hero.ClothesMap);
+    model->ownSkins = SkeletonAnimationManager::GetSkinIdsOfHero(hero.configId, hero.ClothesMap);
     model->actionType = actionType;
     AlertPageModel alert{.title = Read("hero.class.transfer.title"), .range = {0, 0, 690, 1140}};
     alert.frameAnchorMin = {0.0385f, 0.065f};
@@ -234,7 +235,7 @@ static const engine::RegisterComponent s_skill =
         .Field("button", &HeroClassSkillIcon::button);
 static const engine::RegisterComponent s_block =
     engine::ComponentFields<HeroClassDetailBlock>("HeroClassDetailBlock")
-        .Field("labelObject", &HeroClassDetailBlock::labelObject)
+        .Field("label", &HeroClassDetailBlock::label)
         .Field("desc", &HeroClassDetailBlock::desc)
         .Field("skillUnlock", &HeroClassDetailBlock::skillUnlock)
         .Field("skill1", &HeroClassDetailBlock::skill1)

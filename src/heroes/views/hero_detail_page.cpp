@@ -5,7 +5,9 @@
 #include "app/localization_service.h"
 #include "app/message_center.h"
 #include "app/string_custom_format.h"
+#include "assets/sprite_cache.h"
 #include "engine/scene/component_type.h"
+#include "engine/ui/image.h"
 #include "engine/ui/text.h"
 #include "heroes/hero_controller.h"
 #include "heroes/hero_model.h"
@@ -262,21 +264,24 @@ void HeroDetailPage::SeeNewSkins(const HeroModel& shown) {
 }
 
 void HeroDetailPage::UpdateButtonContents() {
-    const bool isOnRunes = m_tabIndex == TAB_INDEX_RUNE;
-    const auto show = [this](const char* name, bool isShown, const char* label) {
+    const bool isOnRunes = m_tabIndex == TAB_INDEX_RUNE, isOnSkins = m_tabIndex == TAB_INDEX_SKINS;
+    const bool isOnLevels = m_tabIndex == TAB_INDEX_UPGRADE;
+    const auto show = [this](const char* name, bool isShown, const char* label, const char* icon) {
         engine::Node* button = FindPart(std::string("content/") + name);
         if (!button) return;
         button->SetActive(isShown);
-        auto* text = label ? button->Find<engine::Text>("Text") : nullptr;
-        if (text) text->SetText(Read(label));
+        if (auto* text = button->Find<engine::Text>("Text")) text->SetText(Read(label));
+        if (auto* image = button->Find<engine::Image>("icon")) image->SetSprite(SpriteCache::GetSprite(icon));
     };
-    show("bagButton", m_tabIndex == TAB_INDEX_UPGRADE || isOnRunes,
-         isOnRunes ? "rune.selectRune.title" : "hero.bag");
-    show("buyButton", m_tabIndex != TAB_INDEX_SKILL && m_tabIndex != TAB_INDEX_STARUP,
-         isOnRunes                       ? "hero.buyStone"
-         : m_tabIndex == TAB_INDEX_SKINS ? "hero.buySkin"
-                                         : "hero.buyHero");
-    show("buyEquipButton", m_tabIndex == TAB_INDEX_UPGRADE, nullptr);
+    show("bagButton", isOnLevels || isOnRunes, isOnRunes ? "rune.selectRune.title" : "hero.bag", "icon_bag");
+    show("buyButton", isOnLevels || isOnRunes || isOnSkins,
+         isOnRunes   ? "hero.buyStone"
+         : isOnSkins ? "hero.buySkin"
+                     : "hero.buyHero",
+         isOnRunes   ? "icon_tab_rune"
+         : isOnSkins ? "icon_tab_skin"
+                     : "icon_cart");
+    show("buyEquipButton", isOnLevels, "hero.buyGear", "icon_gear_shop");
     ShowBadge("content/bagButton/badge", !isOnRunes && IsGearNew());
 }
 

@@ -12,7 +12,7 @@
 #include "heroes/views/hero_material_cell_view.h"
 #include "heroes/views/hero_on_stage.h"
 #include "heroes/views/hero_tab_view.h"
-#include "heroes/views/star_texts.h"
+#include "heroes/views/next_star.h"
 #include "heroes/views/starup_page.h"
 #include "player/currency_type.h"
 #include "player/wallet.h"
@@ -94,16 +94,8 @@ void HeroDetailStarupContentView::OnDeactivate() {
 void HeroDetailStarupContentView::ShowHero(HeroModel& shown) {
     ShowHeroOnStage(GetNode().Find<FigureStage>("hero/stage"), shown);
     UpdateMaterialContent(shown);
-    if (auto* text = GetNode().Find<engine::Text>("desc")) text->SetText(StarTexts::DescribeNextStar(shown));
-    if (auto* button = GetNode().Find<CommonButton>("upgrade")) {
-        const HeroStars& stars = player<HeroStars>();
-        ShowPriceButton(*button,
-                        {.title = Read(StarTexts::DoesNextStarChangeClass(shown) ? "rpg.common.class.transfer"
-                                                                                 : "hero.detail.tab.star"),
-                         .isAvailable = stars.IsHeroCanUpdateStarLevel(shown.stars()),
-                         .isMax = stars.IsReachMaxStarLevelInCurrentVersion(shown.stars())},
-                        stars.IsAfforedStarLevelUpdate(shown));
-    }
+    if (auto* text = GetNode().Find<engine::Text>("desc")) text->SetText(NextStar::Describe(shown));
+    if (auto* button = GetNode().Find<CommonButton>("upgrade")) ShowStarButton(*button, shown);
     UpdateTransferButton(shown);
 }
 
@@ -141,7 +133,7 @@ bool HeroDetailStarupContentView::IsStarRefused(const HeroModel& shown) {
 void HeroDetailStarupContentView::OnClickedUpgrade() {
     HeroModel* shown = hero();
     if (!shown) return;
-    if (StarTexts::DoesNextStarChangeClass(*shown)) return OnTransferHero(true);
+    if (NextStar::ChangesClass(*shown)) return OnTransferHero(true);
     if (IsStarRefused(*shown)) return;
     player<HeroStars>().UpdateHeroStars(shown->id);
     MessageCenter::SendMessage(
@@ -154,7 +146,7 @@ void HeroDetailStarupContentView::OnTransferHero(bool isFree) {
     if (isFree && IsStarRefused(*shown)) return;
     if (!isFree && !player<Wallet>().AffordSpendCurrency(CurrencyType::GEM, HeroStars::GEMS_OF_TRANSFER))
         return ShowTips("rpg.common.error.currency");
-    if (StarTexts::DoesNextStarChangeClass(*shown)) return OpenClassTransfer(*shown, TransferType::Free);
+    if (NextStar::ChangesClass(*shown)) return OpenClassTransfer(*shown, TransferType::Free);
     if (shown->stars() < STARS_OF_HIGHER_CLASSES) return ShowTips("starup.tips.insufficient");
     OpenClassTransfer(*shown, IsInFirstClass(*shown) ? TransferType::FirstTime : TransferType::CostGem);
 }

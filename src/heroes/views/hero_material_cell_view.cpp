@@ -22,17 +22,6 @@ namespace {
 constexpr const char *FULL = "bg_progress_01_hero", *NOT_FULL = "bg_progress_02_hero";
 constexpr float BAR_WIDTH = 122, BAR_HEIGHT = 45;
 
-void ShowProgress(TextProgressBar& bar, const HeroMaterialCellViewModel& model) {
-    if (!bar.IsInited())
-        bar.Init(BAR_WIDTH, BAR_HEIGHT, SpriteCache::LoadCachedSprite("bg_shadow_frame"),
-                 SpriteCache::LoadCachedSprite(NOT_FULL), engine::ImageMode::Sliced,
-                 engine::ImageMode::Sliced, -4, -4);
-    const bool isFull = model.currentCount >= model.maxCount;
-    bar.filler()->SetSprite(SpriteCache::LoadCachedSprite(isFull ? FULL : NOT_FULL));
-    bar.UpdateContents(isFull ? 1 : float(model.currentCount / model.maxCount),
-                       fmt::format("{}/{}", model.currentCount.ToString(), model.maxCount.ToString()));
-}
-
 }  // namespace
 
 void HeroMaterialCellView::UpdateContent(const HeroMaterialCellViewModel& model) {
@@ -49,7 +38,18 @@ void HeroMaterialCellView::UpdateContent(const HeroMaterialCellViewModel& model)
     icon->CountText()->SetText("");
     icon->CurrencyText()->SetText("");
     ItemStarIconWithBackgroundView::InteractiveEvent(model.currencyModel, *icon);
-    ShowProgress(*bar, model);
+    ShowMaterialBar(*bar, model.currentCount, model.maxCount,
+                    fmt::format("{}/{}", model.currentCount.ToString(), model.maxCount.ToString()));
+}
+
+void ShowMaterialBar(TextProgressBar& bar, CustomDouble has, CustomDouble needed, const std::string& text) {
+    if (!bar.IsInited())
+        bar.Init(BAR_WIDTH, BAR_HEIGHT, SpriteCache::LoadCachedSprite("bg_shadow_frame"),
+                 SpriteCache::LoadCachedSprite(NOT_FULL), engine::ImageMode::Sliced,
+                 engine::ImageMode::Sliced, -4, -4);
+    const bool isFull = has >= needed;
+    bar.filler()->SetSprite(SpriteCache::LoadCachedSprite(isFull ? FULL : NOT_FULL));
+    bar.UpdateContents(isFull ? 1 : float(has / needed), text);
 }
 
 std::vector<HeroMaterialCellViewModel> MakeStarMaterials(const HeroModel& hero, size_t limit) {

@@ -1,5 +1,5 @@
 #pragma once
-#include <optional>
+#include <string>
 #include <vector>
 
 #include "app/custom_double.h"
@@ -8,6 +8,7 @@
 
 namespace game {
 
+class TextProgressBar;
 struct HeroModel;
 
 // A material that the next star takes, and how much of it the player has.
@@ -25,5 +26,8 @@ class HeroMaterialCellView : public BaseView {
 
 // At most so many, as there are cells.
 std::vector<HeroMaterialCellViewModel> MakeStarMaterials(const HeroModel& hero, size_t limit);
+
+// Fills the bar by how much of a material there is; a full one looks different.
+void ShowMaterialBar(TextProgressBar& bar, CustomDouble has, CustomDouble needed, const std::string& text);
 
 }  // namespace game

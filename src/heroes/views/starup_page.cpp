@@ -11,7 +11,7 @@
 #include "heroes/hero_stars.h"
 #include "heroes/page_paths.h"
 #include "heroes/views/hero_on_stage.h"
-#include "heroes/views/star_texts.h"
+#include "heroes/views/next_star.h"
 #include "ui/page_manager.h"
 #include "ui/stage/celebration_page.h"
 #include "ui/stage/figure_stage.h"
@@ -95,7 +95,7 @@ engine::Routine StarupPage::DisplayLinesAndButton() {
     };
     const std::string newPlaces = DescribeNewPlaces(m_viewModel);
     show(line1, Read("hero.starup.animation.line1"));
-    show(line2, StarTexts::FormatLevelLimit("hero.starup.animation.line2", m_recordStars));
+    show(line2, NextStar::FormatLevelLimit("hero.starup.animation.line2", m_recordStars));
     show(line3, newPlaces);
     co_await FadeIn(line1);
     co_await FadeIn(line2);

@@ -1,4 +1,4 @@
-#include "heroes/views/star_texts.h"
+#include "heroes/views/next_star.h"
 
 #include "app/localization_service.h"
 #include "app/string_custom_format.h"
@@ -8,6 +8,8 @@
 #include "proto/heroes_config.pb.h"
 #include "storage/config_access.h"
 #include "talents/talent_effects.h"
+#include "ui/buttons/common_button.h"
+#include "ui/buttons/price_button.h"
 
 namespace game {
 namespace {
@@ -33,12 +35,12 @@ std::string GetFurtherWays() {
 
 }  // namespace
 
-bool StarTexts::DoesNextStarChangeClass(const HeroModel& hero) {
+bool NextStar::ChangesClass(const HeroModel& hero) {
     const auto* row = GetConfig<Torvane::Game::PBHeroStarLevelCoefficientConfig>(hero.stars());
     return row && row->changeclass() == 1;
 }
 
-std::string StarTexts::FormatLevelLimit(const std::string& key, int32_t stars) {
+std::string NextStar::FormatLevelLimit(const std::string& key, int32_t stars) {
     const HeroController& heroes = player<HeroController>();
     const int32_t bonus =
         player<TalentEffects>().GetHeroDeltaLevelByTech() + heroes.GetHeroDeltaLevelByPrivilege();
@@ -48,11 +50,21 @@ std::string StarTexts::FormatLevelLimit(const std::string& key, int32_t stars) {
         fmt::format("<color=#40FF40FF>(+{})</color>", bonus));
 }
 
-std::string StarTexts::DescribeNextStar(const HeroModel& hero) {
+std::string NextStar::Describe(const HeroModel& hero) {
     const int32_t stars = hero.stars();
     if (player<HeroStars>().IsReachMaxStarLevelInCurrentVersion(stars)) return GetFurtherWays();
     if (stars < 1 || stars >= int32_t(std::size(EFFECT_KEYS))) return "";
     return FormatLevelLimit(EFFECT_KEYS[stars], std::min(stars + 1, HeroStars::GetHeroStarlevelLimit()));
+}
+
+void ShowStarButton(CommonButton& button, const HeroModel& hero) {
+    const HeroStars& stars = player<HeroStars>();
+    ShowPriceButton(button,
+                    {.title = LocalizationService::Instance().Get(
+                         NextStar::ChangesClass(hero) ? "rpg.common.class.transfer" : "hero.detail.tab.star"),
+                     .isAvailable = stars.IsHeroCanUpdateStarLevel(hero.stars()),
+                     .isMax = stars.IsReachMaxStarLevelInCurrentVersion(hero.stars())},
+                    stars.IsAfforedStarLevelUpdate(hero));
 }
 
 }  // namespace game
