@@ -209,6 +209,12 @@ static std::vector<int32_t> FindOfferedClasses(const HeroModel& hero) {
     return classes;
 }
 
+bool HasOutgrownHisClass(const HeroModel& hero) {
+    const auto* classType = hero.classTypeConfig();
+    return hero.stars() >= STARS_OF_HIGHER_CLASSES && classType &&
+           Column(classType->classids()).Get(0) == hero.classId;
+}
+
 void OpenClassTransfer(const HeroModel& hero, TransferType actionType) {
     auto model = std::make_shared<HeroClassTransferModel>();
     model->heroId = hero.id;

@@ -30,15 +30,9 @@ namespace {
 using TransferType = HeroStars::HeroTransferActionType;
 
 constexpr int MATERIAL_CELLS = 2;
-constexpr int STARS_OF_HIGHER_CLASSES = 6;
 
 std::string Read(const char* key) { return LocalizationService::Instance().Get(key); }
 void ShowTips(const char* key) { TinyTipsPage::ShowTips(Read(key)); }
-
-bool IsInFirstClass(const HeroModel& hero) {
-    const auto* classType = hero.classTypeConfig();
-    return classType && Column(classType->classids()).Get(0) == hero.classId;
-}
 
 }  // namespace
 
@@ -148,7 +142,7 @@ void HeroDetailStarupContentView::OnTransferHero(bool isFree) {
         return ShowTips("rpg.common.error.currency");
     if (NextStar::ChangesClass(*shown)) return OpenClassTransfer(*shown, TransferType::Free);
     if (shown->stars() < STARS_OF_HIGHER_CLASSES) return ShowTips("starup.tips.insufficient");
-    OpenClassTransfer(*shown, IsInFirstClass(*shown) ? TransferType::FirstTime : TransferType::CostGem);
+    OpenClassTransfer(*shown, HasOutgrownHisClass(*shown) ? TransferType::FirstTime : TransferType::CostGem);
 }
 
 static const engine::RegisterComponent s_view =

@@ -10,6 +10,7 @@
 #include "gear/views/gear_icon.h"
 #include "heroes/hero_controller.h"
 #include "heroes/hero_model.h"
+#include "heroes/views/class_transfer_alerts.h"
 #include "heroes/views/hero_attribute_alert.h"
 #include "heroes/views/hero_on_stage.h"
 #include "heroes/views/hero_tab_view.h"
@@ -200,6 +201,7 @@ void HeroDetailUpgradeContentView::OnClickedUpgradeButton() {
     if (!shown || !player<HeroController>().UpgradeHeroLevel(*shown, false)) return;
     m_report.Note(shown->id);
     if (auto* stage = GetNode().Find<FigureStage>("heroGear/stage")) stage->PlayEffect();
+    if (HasOutgrownHisClass(*shown)) OpenClassTransfer(*shown, HeroStars::HeroTransferActionType::FirstTime);
 }
 
 void HeroDetailUpgradeContentView::OnClickedGearSlot(int32_t location) {
