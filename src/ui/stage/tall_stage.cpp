@@ -1,0 +1,33 @@
+#include <algorithm>
+
+#include "engine/scene/component_type.h"
+#include "engine/scene/node.h"
+#include "ui/managed_updates.h"
+
+namespace game {
+
+// Lets a figure grow where a tall phone leaves room for it. Belongs on the room in which its stage stands:
+//   <TallStage stage="stage" height="622"/>   the room's height on a screen of 750 x 1334
+class TallStage : public BaseComponent {
+  public:
+    engine::Ref<engine::Node> stage;
+    float height = 0;
+
+    void OnActivate() override { OnResize(); }
+    void OnResize() override {
+        if (!stage || height <= 0) return;
+        if (m_scale == 0) m_scale = stage->GetScale().x;
+        stage->SetScale(m_scale * std::clamp(GetNode().GetHeight() / height, 1.0f, MOST));
+    }
+
+  private:
+    static constexpr float MOST = 1.22f;  // a larger figure would be blurred
+
+    float m_scale = 0;  // in the template
+};
+
+static const engine::RegisterComponent s_stage = engine::ComponentFields<TallStage>("TallStage")
+                                                     .Field("stage", &TallStage::stage)
+                                                     .Field("height", &TallStage::height);
+
+}  // namespace game
