@@ -59,7 +59,7 @@ TEST_F(HeroDetailPageTest, ArrowsLeadFromTheBestHeroToTheLastAndKeepTheTab) {
     Hero(SECOND_HERO).Levelup(4);
     Hero(THIRD_HERO).Levelup(2);
     ASSERT_TRUE(OpenHeroes());
-    EXPECT_EQ(Read("content/profile/level"), "LV 5/20");
+    EXPECT_EQ(Read("content/profile/level"), "LV 5/30");
     EXPECT_FALSE(IsShown("content/leftButton"));
     EXPECT_TRUE(IsShown("content/selectHeroButton/badge/badge"));
     Tap(TABS + "/TabBar/item_3");
