@@ -49,10 +49,10 @@ void DarkRushVictoryPage::Quit() {
     player<BattleEntry>().QuitBattleLevel_DarkRush(m_stageId, PageManager::IsPageOpened(PagePaths::LevelMap));
 }
 
-// The event may have moved on meanwhile.
+// The event's page comes back, with what has changed meanwhile.
 void DarkRushVictoryPage::ClosePage() {
     Quit();
-    player<DarkRushController>().Request_EventUpdate();
+    player<DarkRushController>().Request_EventGet();
 }
 
 static const engine::RegisterComponent s_page =
