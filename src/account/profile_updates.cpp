@@ -88,11 +88,12 @@ void ProfileUpdates::MemberUpdate_AdId() {
     });
 }
 
-void ProfileUpdates::MemberUpdate_PartialData(const std::string& gearStatsData, ResponseCallback callback) {
+void ProfileUpdates::MemberUpdate_PartialData(bool showLoading, const std::string& gearStatsData,
+                                              ResponseCallback callback) {
     MemberUpdatePartialDataRequest request;
     request.set_gearstatsdata(gearStatsData);
     request.set_userlevel(GetModel().UserLevel());
-    APIManager::Request_MemberUpdatePartialData(request, std::move(callback));
+    APIManager::Request_MemberUpdatePartialData(showLoading, request, std::move(callback));
 }
 
 }  // namespace game

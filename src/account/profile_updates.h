@@ -19,7 +19,9 @@ class ProfileUpdates {
     static void MemberUpdate_UserLanguage(const std::string& language);
     // Only when one of them has changed since the last time.
     static void MemberUpdate_AdId();
-    static void MemberUpdate_PartialData(const std::string& gearStatsData, ResponseCallback callback);
+    // The latest pieces of rare gear, with his level.
+    static void MemberUpdate_PartialData(bool showLoading, const std::string& gearStatsData,
+                                         ResponseCallback callback);
 };
 
 }  // namespace game

@@ -6,6 +6,7 @@
 #include "app/app_models.h"
 #include "app/app_state.h"
 #include "engine/base/log.h"
+#include "gear/gear_stats.h"
 #include "native/crash_reports.h"
 #include "player/timed_checks.h"
 #include "player/user_context.h"
@@ -51,6 +52,7 @@ std::unique_ptr<UserModel> SignIn::ReadServerCopy(const PBServerMemberModel& mem
         engine::LogError("the server's copy can't be used: " + read.GetError().message);
         return nullptr;
     }
+    GearStats::UpdateGearStatsData(*model, member.gearstatsdata());
     SocialBinding::UpdateUserModelAccountsData(*model, member);
     SocialBinding::UpdateUserModelDeviceData(*model, member);
     return model;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "account/profile_updates.h"
 #include "app/base64.h"
 #include "app/guid.h"
 #include "app/message_center.h"
@@ -10,13 +11,11 @@
 #include "gear/gear_controller.h"
 #include "gear/gear_model.h"
 #include "gear/gear_storage.h"
-#include "net/api_manager.h"
 #include "net/parse.h"
 #include "player/stored_rows.h"
 #include "player/user_storage.h"
 #include "proto/gear_config.pb.h"
 #include "proto/gear_records.pb.h"
-#include "proto/messages.pb.h"
 #include "storage/config_access.h"
 #include "storage/rows/hero_rows.h"
 
@@ -125,15 +124,13 @@ void GearStats::ResumeUpload() {
 engine::Routine GearStats::UploadGearStatsData(engine::Ref<GearStats> self, bool showLoading) {
     PBServerGearStatsModel list;
     WriteRecords(self->model().GearStatsList, list.mutable_gearstatslist());
-    marchlit::protobuf::MemberUpdatePartialDataRequest request;
-    request.set_gearstatsdata(list.SerializeAsString());
-    request.set_userlevel(self->model().UserLevel());
+    const std::string bytes = list.SerializeAsString();
 
     for (int attempt = 0; attempt < ATTEMPTS; ++attempt) {
         if (attempt > 0) co_await engine::Seconds(SECONDS_BETWEEN);
         const auto answer = std::make_shared<std::optional<bool>>();
-        APIManager::Request_MemberUpdatePartialData(
-            showLoading, request, [answer](const Response& response) { *answer = response.isSuccess; });
+        ProfileUpdates::MemberUpdate_PartialData(
+            showLoading, bytes, [answer](const Response& response) { *answer = response.isSuccess; });
         co_await engine::Until([answer] { return answer->has_value(); });
         if (!self) co_return;
         if (!**answer) continue;
@@ -144,10 +141,10 @@ engine::Routine GearStats::UploadGearStatsData(engine::Ref<GearStats> self, bool
     }
 }
 
-void GearStats::UpdateGearStatsData(const std::string& gearStatsData) {
+void GearStats::UpdateGearStatsData(UserModel& model, const std::string& gearStatsData) {
     PBServerGearStatsModel list;
     if (!Parse(gearStatsData, list)) return engine::LogWarning("the server's list of gear can't be read");
-    ReadRecords(list.gearstatslist(), model().GearStatsList);
+    ReadRecords(list.gearstatslist(), model.GearStatsList);
 }
 
 }  // namespace game

@@ -9,7 +9,6 @@
 namespace Torvane::Game {
 class PBGearRandomPackageModel;
 class PBGearStatsModel;
-class PBServerGearStatsModel;
 }  // namespace Torvane::Game
 
 namespace game {
@@ -50,8 +49,8 @@ class GearStats : public UserGroup {
     // Goes on with what the last launch didn't finish.
     void ResumeUpload();
     bool IsUploading() const { return m_upload.IsRunning(); }
-    // Takes over what the server kept, after a restore.
-    void UpdateGearStatsData(const std::string& gearStatsData);
+    // Takes over what the server kept, with its copy of the player.
+    static void UpdateGearStatsData(UserModel& model, const std::string& gearStatsData);
 
   private:
     GearStatsModel* GetGearStatsInfo(int32_t configId) const;

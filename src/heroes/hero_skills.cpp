@@ -130,10 +130,11 @@ void HeroSkills::Refuse(const char* reason) const {
                                    .Add("FailedMessage", std::string(reason)));
 }
 
+// Two answers may come for one swap: the second one finds that he knows the skill, and gives nothing back.
 void HeroSkills::ReplaceSkill(const std::string& heroId, int32_t slotIndex, int32_t passiveSkillId) {
     HeroModel* hero = player<HeroController>().GetHeroModelByUUID(heroId);
     if (!hero || slotIndex < 0 || slotIndex >= hero->PassiveSkillsCount() ||
-        !GetConfig<PBPassiveSkillConfig>(passiveSkillId))
+        !Util::CheckPassiveSkillCouldBeUse(passiveSkillId, *hero))
         return;
     const SaveScope scope(player().UserId());
     const auto* old = GetConfig<PBPassiveSkillConfig>(hero->GetPassiveSkill(slotIndex));

@@ -3,13 +3,16 @@
 #include "app/app_model.h"
 #include "app/app_models.h"
 #include "app/app_state.h"
+#include "app/guid.h"
 #include "engine/scene/engine.h"
+#include "gear/gear_stats.h"
 #include "net/api_manager.h"
 #include "player/currency_type.h"
 #include "player/user_context.h"
 #include "player/user_model.h"
 #include "player/user_storage.h"
 #include "player/wallet.h"
+#include "proto/gear_records.pb.h"
 #include "proto/messages.pb.h"
 #include "proto/user_record.pb.h"
 #include "tests/storage/storage_fixture.h"
@@ -100,11 +103,18 @@ Response AnswerWith(const UserModel* serversCopy, const std::string& userId) {
     const auto data = std::make_shared<marchlit::protobuf::APIResponseData>();
     auto* member = data->mutable_memberlogin()->mutable_member();
     member->set__id(userId);
-    if (serversCopy) *member->mutable_gamedata() = ToProtoGameData(*serversCopy);
+    if (serversCopy) {
+        *member->mutable_gamedata() = ToProtoGameData(*serversCopy);
+        Torvane::Game::PBServerGearStatsModel latestGear;
+        for (const auto& gear : serversCopy->GearStatsList)
+            *latestGear.add_gearstatslist() = gear->ConvertToProtoBuffer();
+        member->set_gearstatsdata(latestGear.SerializeAsString());
+    }
     return {.isAnswered = true, .isSuccess = true, .data = data};
 }
 
-// The start goes on where the phone's copy is; with the server's the game starts anew, on a phone that holds it.
+// The start goes on where the phone's copy is; with the server's the game starts anew, on a phone that holds
+// it.
 TEST_F(MemberLoginTest, TheServersCopyTakesThePlaceOfThePhones) {
     ASSERT_TRUE(AppModels::LoadAppModel());
     AppModels::appModel()->row.currentServerID = "1";
@@ -116,6 +126,7 @@ TEST_F(MemberLoginTest, TheServersCopyTakesThePlaceOfThePhones) {
     UserModel copy(PLAYER, "short");
     copy.currencyProperty.Set(CurrencyType::STAMINA, CurrencyQuantity(CurrencyType::STAMINA, 9));
     copy.userName = "Mira";
+    copy.GearStatsList.push_back(std::make_shared<GearStatsModel>(NewGuid(), 7, nullptr));
     MemberLogins::HandleMemberLogin_Success(AnswerWith(&copy, PLAYER));
     EXPECT_FALSE(AppState::CurrentUserContext()) << "the game starts anew";
     EXPECT_FALSE(AppModels::appModel()->row.needRetore);
@@ -124,6 +135,9 @@ TEST_F(MemberLoginTest, TheServersCopyTakesThePlaceOfThePhones) {
     EXPECT_EQ(AppState::CurrentUserContext()->model().userName, "Mira");
     EXPECT_EQ(player<Wallet>().GetCurrencyCount(CurrencyType::COIN), 0);
     EXPECT_EQ(player<Wallet>().GetCurrencyCount(CurrencyType::GEM), 0) << "she had none";
+    const auto& latestGear = AppState::CurrentUserContext()->model().GearStatsList;
+    ASSERT_EQ(latestGear.size(), 1u) << "or she could draw her rare gear again";
+    EXPECT_EQ(latestGear[0]->InstanceID, copy.GearStatsList[0]->InstanceID);
 }
 
 TEST_F(MemberLoginTest, AnEmptyCopyIsNone) {

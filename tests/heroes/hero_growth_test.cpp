@@ -267,7 +267,7 @@ TEST_F(HeroSkillsTest, ASwapGivesBackAndNeverEmptiesAPlace) {
     HeroModel& hero = Hero();
     skills().ReplaceSkill(hero.id, 0, 0);
     EXPECT_EQ(hero.GetPassiveSkill(0), 100101);
-    skills().ReplaceSkill(hero.id, 0, 100301);
+    for (int answers = 0; answers < 2; ++answers) skills().ReplaceSkill(hero.id, 0, 100301);
     EXPECT_EQ(hero.GetPassiveSkill(0), 100301);
     EXPECT_EQ(Has(CurrencyType::COIN), PLENTY + 200);
     EXPECT_EQ(Describe(*ReadFile()), Describe(model()));
