@@ -2,6 +2,9 @@
 #include "engine/scene/component_type.h"
 #include "engine/scene/engine.h"
 #include "player/currency_type.h"
+#include "proto/runes_config.pb.h"
+#include "runes/views/rune_icon.h"
+#include "storage/config_access.h"
 #include "ui/base_page.h"
 #include "ui/gallery/gallery_player.h"
 #include "ui/icons/icon_parts.h"
@@ -71,12 +74,17 @@ class IconGallery : public BasePage {
         for (int i = 0; i < 4; ++i) {
             auto& icon =
                 ShowChild<LevelStarIconWithBackgroundView>(GetRow("levels"), fmt::format("level_{}", i));
-            icon.Init(130, 130, 24, 20, 5, 0, 5);
+            icon.Init(120, 120, 24, 20, 5, 0, 5);
             const std::string avatar = fmt::format("pet_avatar_{}", i + 1);
             const bool isObtained = i < 3;
             icon.UpdateContents(Find("bg_frame_weapon_bottom"), Find(avatar.c_str()), Find("bg_frame_pet_02"),
                                 i + 1, isObtained ? "  Lv.12" : "7/30", isObtained);
         }
+        constexpr int32_t RUNE = 3204;
+        auto& rune = ShowChild<LevelStarIconWithBackgroundView>(GetRow("levels"), "rune");
+        rune.Init(120, 120, 24, 20, 0, 0, 5);
+        if (const auto* row = GetConfig<Torvane::Game::PBGlyphConfig>(RUNE))
+            SetRuneLevelStarIconContent(*row, true, rune);
     }
 
     void ShowNamedIcons() {

@@ -3,7 +3,10 @@
 #include "engine/input/pointer.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
+#include "proto/runes_config.pb.h"
 #include "proto/wallet_records.pb.h"
+#include "runes/views/rune_icon.h"
+#include "storage/config_access.h"
 #include "tests/assets/packed_sprites_fixture.h"
 #include "tests/scripted_tables.h"
 #include "ui/icons/currency_items.h"
@@ -202,6 +205,20 @@ TEST_F(ItemIconsTest, ATouchDimsThePictureAndDoesWhatTheKindDeclares) {
     icon.OnPointerClick(event);
     EXPECT_EQ(told, "open 21;") << "the earlier model's click is still there";
     const ItemTouch restored(ItemType::Gear, gearBefore);
+}
+
+TEST_F(ItemIconsTest, ARuneShowsItsLevelUntilItIsAtTheLast) {
+    tables.Write("PBGlyphConfig",
+                 "GlyphID,GlyphLevel,RearGlyphID,GlyphIconName\n51,1,52,bg_star\n52,2,52,bg_star\n");
+    auto& icon = MakeView<LevelStarIconWithBackgroundView>();
+    icon.Init(130, 130, 24, 20, 0, 0, 5);
+    const Node& picture = icon.GetIconImage()->GetNode();
+    SetRuneLevelStarIconContent(*GetConfig<PBGlyphConfig>(51), true, icon);
+    EXPECT_EQ(TextOf(picture, "level"), "Lv. 1");
+    EXPECT_EQ(SpriteOf(icon.GetNode(), "icon/bg"), "bg_baseboard_stone_02");
+    SetRuneLevelStarIconContent(*GetConfig<PBGlyphConfig>(52), false, icon);
+    EXPECT_EQ(TextOf(picture, "level"), "Lv. MAX");
+    EXPECT_EQ(SpriteOf(icon.GetNode(), "icon/bg"), "bg_baseboard_stone_01");
 }
 
 TEST_F(ItemIconsTest, ALevelStandsOnAStripThatIsThereOnlyForAText) {
