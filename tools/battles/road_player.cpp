@@ -1,6 +1,7 @@
 #include "battles/road_player.h"
 
 #include <algorithm>
+#include <functional>
 #include <iterator>
 #include <map>
 #include <utility>
@@ -23,12 +24,16 @@
 #include "levelmap/stage_battles.h"
 #include "levelmap/stage_models.h"
 #include "levelmap/stage_progress.h"
+#include "pets/pet_controller.h"
+#include "pets/pet_model.h"
+#include "pets/pet_upgrades.h"
 #include "player/currency_type.h"
 #include "player/feature_gates.h"
 #include "player/stored_feature.h"
 #include "player/user_model.h"
 #include "player/wallet.h"
 #include "proto/darkrush_config.pb.h"
+#include "proto/pets_config.pb.h"
 #include "proto/steps_config.pb.h"
 #include "steps/energy.h"
 #include "steps/step_chests.h"
@@ -186,6 +191,33 @@ bool RoadPlayer::RaiseWeakest(int group) {
     });
 }
 
+// The best of those who can do something on a stage stand beside the team. They try for each star, and cost a
+// quarter of his coins.
+void RoadPlayer::ImprovePets() {
+    PetController::Pets pets;
+    for (const auto& [id, pet] : User().PetModels) {
+        const int32_t preference = pet->Config()->affecttargettype();
+        if (preference != PetPreference::ENEMY_CLASS_DEFINE &&
+            preference != PetPreference::ENEMY_BATTLE_POSITION_DEFINE)
+            pets.push_back(pet);
+    }
+    std::ranges::stable_sort(pets, std::greater(),
+                             [](const auto& pet) { return double(PetController::GetScore(*pet)); });
+    const int32_t places = player<PetController>().GetBattleEnableSlotCount(User().petFormation_PVE);
+    pets.resize(std::min(pets.size(), size_t(places)));
+    for (size_t place = 0; place < pets.size(); ++place)
+        (*User().petFormation_PVE)[int(place)]->SetPetId(pets[place]->uuid, User().UserLevel());
+
+    const CustomDouble forGear = player<Wallet>().GetCurrencyCount(CurrencyType::COIN) * 0.75;
+    PetUpgrades& upgrades = player<PetUpgrades>();
+    for (const auto& pet : pets) {
+        while (upgrades.UpgradePetStarLevel(*pet) >= 0) continue;
+        while (upgrades.UpgradePetLevelEnable(*pet) == PetCheckUpgradeState::UPGRADEABLE &&
+               player<Wallet>().GetCurrencyCount(CurrencyType::COIN) > forGear)
+            upgrades.UpgradePetLevel(*pet);
+    }
+}
+
 void RoadPlayer::RaiseGear(int group) {
     for (bool hasRaised = true; std::exchange(hasRaised, false);)
         for (HeroModel* hero : GetTeam(group))
@@ -207,6 +239,7 @@ void RoadPlayer::SellRest() {
 
 // The second team gets what the first one leaves.
 void RoadPlayer::ImproveTeam() {
+    ImprovePets();
     const int groups = User().unlockedMaxDifficulty >= DIFFICULTY_OF_TWO_TEAMS ? 2 : 1;
     for (int group = 0; group < groups; ++group) {
         FillTeam(group);

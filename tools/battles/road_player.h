@@ -21,8 +21,8 @@ class RoadPlayer {
 
     // What a day of walking brings: energy, and the first card of each chest.
     void Walk(int32_t steps);
-    // Puts his best heroes into the team, dresses them, and spends all he has on their levels and stars and
-    // on their gear.
+    // Puts his best heroes into the team, dresses them, and spends all he has on their levels and stars, on
+    // their gear and on the pets beside them.
     void ImproveTeam();
     // Spends the stamina that is left, on each of the stages that he has won last: they give different
     // stones.
@@ -31,6 +31,7 @@ class RoadPlayer {
   private:
     static bool RaiseWeakest(int group);
     static void FillTeam(int group);
+    static void ImprovePets();
     static void RaiseGear(int group);
     static void SellRest();
 

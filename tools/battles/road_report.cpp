@@ -17,6 +17,8 @@
 #include "levelmap/stage_progress.h"
 #include "levelmap/star_rewards.h"
 #include "net/api_manager.h"
+#include "pets/pet_controller.h"
+#include "pets/pet_model.h"
 #include "player/timed_checks.h"
 #include "player/user_context.h"
 #include "player/user_model.h"
@@ -79,7 +81,10 @@ std::string DescribeTeam() {
     for (const auto& hero : user.OwnedHeros)
         if (user.heroFormation->Contains(hero->id))
             levels += fmt::format(" {}/{}", hero->level, hero->stars());
-    return fmt::format("player {:2}, heroes{}", user.UserLevel(), levels);
+    std::string pets;
+    for (const auto& pet : player<PetController>().GetBattlePetFormationList(user.petFormation_PVE))
+        pets += fmt::format(" {}/{}", pet->PetLevel(), pet->PetStar());
+    return fmt::format("player {:2}, heroes{}, pets{}", user.UserLevel(), levels, pets);
 }
 
 void Collect() {
