@@ -42,6 +42,7 @@ constexpr const char *CAMERA = "MapCamera", *WORLD = "Nodes";
 constexpr float LAND_HEIGHT = 16;   // from one land to the next, in units of the map
 constexpr float HALF_LAND = 8.75f;  // of its picture, whose upper edge the next one covers
 constexpr float GLIDE_SECONDS = 0.7f;
+constexpr float LOOK_SECONDS = 0.9f;  // at a land that has just been cleared
 constexpr Vec2 OUT_OF_SIGHT{-100000, 0};
 
 std::vector<int32_t> GetGroups(int32_t difficulty) {
@@ -337,6 +338,7 @@ engine::Routine LevelMapPage::ClearLand(int32_t stageGroupId) {
     m_clearedLand = 0;
     const int32_t next = GetGroupOf(Progress(m_difficulty).currentStageId);
     if (next == stageGroupId) co_return;
+    co_await engine::Seconds(LOOK_SECONDS);
     RememberLand(next);
     ShowLand(next, 2 * GLIDE_SECONDS);
     co_await engine::Seconds(2 * GLIDE_SECONDS);

@@ -40,6 +40,7 @@ constexpr const char *UP = "land/up", *DOWN = "land/down", *MODE = "mode", *MODE
 constexpr const char *STARS = "right/stars", *COLLECT = "right/collect";
 // A picture's place in its round button, whose lower edge is the thicker one.
 constexpr engine::Edges INSET{15, 18, 15, 13};
+constexpr float CLEARED_SECONDS = 1.8f;
 constexpr engine::Color BRIGHT{255, 255, 255, 255}, DARK{128, 128, 128, 255};
 
 std::string Mode(int32_t difficulty) { return fmt::format("modes/mode_{}", difficulty); }
@@ -117,6 +118,8 @@ void LevelMapUIPage::OnActivate() {
         listen(change, MessageEvent::To<&LevelMapUIPage::OnChanged>(this));
     listen(MessageType::LevelMap_CollectCurrencyGenerator,
            MessageEvent::To<&LevelMapUIPage::OnCollected>(this));
+    listen(MessageType::View_Purification_PlayCompleted,
+           MessageEvent::To<&LevelMapUIPage::OnLandCleared>(this));
     listen(MessageType::Battle_FightPrepare, MessageEvent::To<&LevelMapUIPage::OnFightPrepare>(this));
     listen(MessageType::Battle_FightComplete, MessageEvent::To<&LevelMapUIPage::OnFightComplete>(this));
     UpdateContents();
@@ -178,6 +181,14 @@ void LevelMapUIPage::UpdateStars(int32_t difficulty) {
     if (auto* text = button->Find<engine::Text>("back/Text"))
         text->SetText(
             fmt::format("{}/{}", player<StageProgress>().GetTotalStars(difficulty), gift->needstars()));
+}
+
+engine::Routine LevelMapUIPage::ShowCleared() {
+    engine::Node* banner = FindPart("cleared");
+    if (!banner) co_return;
+    banner->SetActive(true);
+    co_await engine::Seconds(CLEARED_SECONDS);
+    banner->SetActive(false);
 }
 
 // ----------------------------------------------------------------------------------------------------- taps

@@ -40,6 +40,8 @@ class LevelMapUIPage : public BasePage {
     void OnChanged(Message&) { UpdateContents(); }
     void OnFightPrepare(Message&) { root()->SetActive(false); }
     void OnFightComplete(Message& message);
+    void OnLandCleared(Message&) { Run(ShowCleared()); }
+    engine::Routine ShowCleared();
     void OnCollected(Message& message);
     engine::Routine ShowCollected();
 
