@@ -130,7 +130,7 @@ class HeroDetailSkillContentView : public HeroTabView,
 
   protected:
     void ShowHero(HeroModel& shown) override {
-        ShowHeroOnStage(GetNode().Find<FigureStage>("stage"), shown);
+        ShowHeroOnStage(GetNode().Find<FigureStage>("scene/stage"), shown);
         m_initialViewModels = SetupInitializeViewModels(shown);
         m_passiveViewModels = SetupPassiveViewModels(shown);
         Reload(m_initialCollectionView, "initial/CollectionView", ScrollDirection::Horizontal);

@@ -200,9 +200,9 @@ void HeroGearChoicePage::OnDetailClicked(Message& message) {
 void HeroGearChoicePage::OnGearUpgradeClicked(Message& message) {
     const Piece gear = message.Get<Piece>(Identifies::GEAR_UPDATE_MODEL);
     if (!gear) return;
-    m_report.Note(gear->InstanceID);
     const auto key = message.Get<std::string>(Identifies::GEAR_UPDATEBUTTON_KEY);
-    if (key == Identifies::GEAR_UPDATEBUTTON_FUNC_LEVEL) player<GearUpgrades>().UpdateGearLevel(gear, false);
+    if (key == Identifies::GEAR_UPDATEBUTTON_FUNC_LEVEL && player<GearUpgrades>().UpdateGearLevel(gear, false))
+        m_report.Note(gear->InstanceID);
     if (key == Identifies::GEAR_UPDATEBUTTON_FUNC_STARLEVEL) AskForStar(gear);
 }
 

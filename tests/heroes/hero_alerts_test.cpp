@@ -1,0 +1,170 @@
+#include "heroes/views/hero_gear_choice_page.h"
+#include "heroes/views/skill_select_alert.h"
+#include "heroes/views/skill_update_alert.h"
+#include "proto/battle_config.pb.h"
+#include "proto/messages.pb.h"
+#include "storage/config_access.h"
+#include "tests/heroes/hero_pages_fixture.h"
+#include "ui/alerts/base_alert.h"
+#include "ui/page_paths.h"
+
+namespace game {
+namespace {
+
+class HeroAlertsTest : public HeroPagesFixture {
+  protected:
+    static constexpr int32_t WEAPON = 1;
+    static constexpr int32_t WOODEN = 11000003, FINE = 11000103;
+
+    void SetUp() override {
+        HeroPagesFixture::SetUp();
+        for (const auto& gear : std::vector(model().OwnedGears))
+            player<GearController>().RemoveGearFromPackage(gear);
+        GivePlenty();
+    }
+    static engine::Node* FindRoot(const std::string& path, const PageManager::Tag& tag = {}) {
+        BasePage* page = PageManager::GetPage(PageManager::GetPagePath(path, tag));
+        return page ? page->root() : nullptr;
+    }
+    void Click(engine::Node* page, const std::string& path) {
+        engine::Node* part = page ? page->Find(path) : nullptr;
+        ASSERT_TRUE(part) << path;
+        engine::PointerInput::Click(*part);
+        engine.Frame(0.02);
+    }
+    void ClickGear(const char* path) {
+        Click(FindRoot(PagePaths::HeroGearChoice), std::string("content/") + path);
+    }
+    // The levels that the server has heard of.
+    std::vector<int> ReadReports() const {
+        std::vector<int> levels;
+        for (size_t i = 0; i < server.calls.size(); ++i) {
+            marchlit::protobuf::GearLevelRequest request;
+            if (server.calls[i] == "gear/level" && request.ParseFromString(server.bodies[i]))
+                levels.push_back(request.tolevel());
+        }
+        return levels;
+    }
+};
+
+TEST_F(HeroAlertsTest, GearIsChosenWornAndReportedOnce) {
+    constexpr const char *UPGRADE = "gear_info/content/buttonContent/upgradeButton/PriceContent",
+                         *WEAR = "gear_info/content/buttonContent/dressupButton/PriceContent",
+                         *REPLACE = "gear_info/content/changeButton/PriceContent";
+    HeroModel& hero = Hero();
+    EXPECT_FALSE(HeroGearChoicePage::OpenSettingPage(WEAPON, hero.id)) << "he has no weapon";
+    EXPECT_FALSE(FindRoot(PagePaths::HeroGearChoice));
+
+    player<GearController>().ObtainGearModel(WOODEN);
+    player<GearController>().ObtainGearModel(FINE);
+    ASSERT_TRUE(HeroGearChoicePage::OpenSettingPage(WEAPON, hero.id));
+    engine.Frame(0.02);
+    ClickGear(WEAR);
+    ASSERT_TRUE(hero.Gears[WEAPON]);
+    EXPECT_EQ(hero.Gears[WEAPON]->Id, FINE) << "the best one comes first";
+    for (int press = 0; press < 3; ++press) ClickGear(UPGRADE);
+    EXPECT_EQ(hero.Gears[WEAPON]->GearLevel, 4);
+    EXPECT_THAT(ReadReports(), testing::IsEmpty());
+
+    MessageCenter::SendMessage(
+        TypableMessage(MessageType::View_GearSettingPage_SlotViewClicked).Add("ORIGIN_LOCATION", 1));
+    EXPECT_THAT(ReadReports(), testing::ElementsAre(4));
+    ClickGear(REPLACE);
+    EXPECT_EQ(hero.Gears[WEAPON]->Id, WOODEN);
+    ClickGear(UPGRADE);
+    PageManager::ClosePage(PagePaths::HeroGearChoice);
+    engine.Frame(0.02);
+    EXPECT_THAT(ReadReports(), testing::ElementsAre(4, 2));
+    EXPECT_EQ(Describe(*ReadFile()), Describe(model()));
+
+    // What he wears comes first, also when there is something better.
+    ASSERT_TRUE(HeroGearChoicePage::OpenSettingPage(WEAPON, hero.id));
+    engine.Frame(0.02);
+    ClickGear(UPGRADE);
+    EXPECT_EQ(hero.Gears[WEAPON]->GearLevel, 3);
+}
+
+TEST_F(HeroAlertsTest, AStarIsAskedForAndPaidOnce) {
+    HeroModel& hero = Hero();
+    model().SetLevel(10);
+    auto sword = std::make_shared<GearModel>(WOODEN, "sword");
+    sword->GearLevel = player<GearUpgrades>().GetGearLevelLimit(sword->GearStarLevel);
+    hero.SuitUpGear(sword, WEAPON, true);
+    ASSERT_TRUE(HeroGearChoicePage::OpenSettingPage(WEAPON, hero.id));
+    engine.Frame(0.02);
+    const auto answer = [&](const char* button) {
+        ClickGear("gear_info/content/buttonContent/upgradeButton/PriceContent");
+        Click(FindRoot(PagePaths::Alert, "MESSAGE_BOX"),
+              fmt::format("frame/content/MessageBox_TwoButton(Clone)/content/bar/{}/PriceContent", button));
+        EXPECT_FALSE(FindRoot(PagePaths::Alert, "MESSAGE_BOX"));
+    };
+    answer("leftButton");
+    EXPECT_EQ(sword->GearStarLevel, 1);
+    EXPECT_EQ(Has(CurrencyType::BlessingGem), PLENTY);
+    answer("rightButton");
+    EXPECT_EQ(sword->GearStarLevel, 2);
+    EXPECT_EQ(Has(CurrencyType::BlessingGem), PLENTY - 20);
+}
+
+TEST_F(HeroAlertsTest, TheSecondSkillIsChosenAndKept) {
+    constexpr const char* ALERT = "frame/content/SkillSelection(Clone)/";
+    HeroModel& hero = Hero();
+    SkillSelectAlert::OpenForSecondPlace(hero.id);
+    EXPECT_FALSE(FindRoot(PagePaths::Alert, "Skill_Selection")) << "his class has nothing to choose from";
+
+    hero.TransferClass(162);
+    const auto learn = [&](const char* skill) {
+        SkillSelectAlert::OpenForSecondPlace(hero.id);
+        engine.Frame(0.02);
+        Click(FindRoot(PagePaths::Alert, "Skill_Selection"), std::string(ALERT) + skill);
+        Click(FindRoot(PagePaths::Alert, "Skill_Selection"), std::string(ALERT) + "button/PriceContent");
+    };
+    learn("skills/skill2");
+    EXPECT_TRUE(FindRoot(PagePaths::Alert, "Skill_Selection")) << "the place is still locked";
+    EXPECT_EQ(hero.GetInitialSkill(1), InitialSkillBar::LOCKED);
+    PageManager::ClosePage(PagePaths::Alert, "Skill_Selection");
+
+    hero.Test_SetStar(5);
+    learn("skills/skill2");
+    EXPECT_FALSE(FindRoot(PagePaths::Alert, "Skill_Selection"));
+    const int32_t second = hero.GetInitialSkill(1);
+    EXPECT_GT(second, 0);
+    EXPECT_EQ(Describe(*ReadFile()), Describe(model()));
+    learn("skills/skill1");
+    EXPECT_NE(hero.GetInitialSkill(1), second);
+}
+
+TEST_F(HeroAlertsTest, AnotherSkillIsPaidOnlyWhenThereIsOne) {
+    constexpr const char* REPLACE = "frame/content/SkillLevelUp(Clone)/Bottom/Button (1)/PriceContent";
+    HeroModel& hero = Hero();
+    hero.Test_SetStar(1);
+    hero.GenMissingPassiveSkills();
+    const int32_t known = hero.GetPassiveSkill(0);
+    ASSERT_GT(known, 0);
+    const auto open = [&] {
+        SkillUpdateAlert::OpenAlert(hero.id, known, 0, "", true);
+        engine.Frame(0.02);
+        return FindRoot(PagePaths::Alert, SkillUpdateAlert::ALERT_TAG);
+    };
+    const CustomDouble gems = Has(CurrencyType::GEM);
+    hero.level = 0;  // too low for all of them
+    Click(open(), REPLACE);
+    EXPECT_EQ(Has(CurrencyType::GEM), gems);
+    EXPECT_TRUE(FindRoot(PagePaths::Alert, SkillUpdateAlert::ALERT_TAG));
+
+    hero.level = 20;
+    Click(open(), REPLACE);
+    EXPECT_EQ(Has(CurrencyType::GEM), gems - 200);
+    EXPECT_FALSE(FindRoot(PagePaths::Alert, SkillUpdateAlert::ALERT_TAG));
+    EXPECT_EQ(hero.GetPassiveSkill(0), known) << "he may still keep it";
+    const CustomDouble coins = Has(CurrencyType::COIN);
+    Click(FindRoot(PagePaths::Alert), "frame/content/SkillReplace(Clone)/Bottom/Button (2)");
+    EXPECT_NE(hero.GetPassiveSkill(0), known);
+    EXPECT_GT(hero.GetPassiveSkill(0), 0);
+    EXPECT_EQ(Has(CurrencyType::COIN),
+              coins + GetConfig<Torvane::Game::PBPassiveSkillConfig>(known)->recycleskillcurrencynum());
+    EXPECT_FALSE(FindRoot(PagePaths::Alert));
+}
+
+}  // namespace
+}  // namespace game
