@@ -5,6 +5,7 @@
 #include "app/app_clock.h"
 #include "app/audio_manager.h"
 #include "battle/team/teams.h"
+#include "book/book_badges.h"
 #include "book/book_controller.h"
 #include "darkrush/dark_rush_controller.h"
 #include "explore/explore_controller.h"
@@ -81,7 +82,7 @@ engine::Result<void> UserContext::Init(std::unique_ptr<UserModel> aUserModel, bo
     Get<Talents>().HandleTechGroupsConfigChange();
     Get<UserLevelController>().Init();
     Get<QuestController>().Init();
-    Get<PushController>().Init();
+    Get<PushController>().InitPush();
     Get<AnalyticsController>().Init();
     Get<TournamentController>().Init();
     Get<InviteCodeController>().Init();
@@ -90,6 +91,7 @@ engine::Result<void> UserContext::Init(std::unique_ptr<UserModel> aUserModel, bo
     Get<RuneController>().Init();
     Get<FruitMachineController>().Init();
     Get<BookController>().Init();
+    Get<BookBadges>().Init();
     Get<ExploreController>().Init();
     Get<PassController>().Init();
     Get<LotteryController>().Init();

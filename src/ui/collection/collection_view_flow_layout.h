@@ -7,7 +7,6 @@
 namespace game {
 
 enum class ScrollDirection { Vertical = 0, Horizontal = 1 };
-enum class RowType { Common = 0, Last = 1 };
 enum class AlignmentType { Left = 0, Center = 1, Right = 2, Justify = 3 };
 
 struct GridLayoutInfo;
@@ -20,6 +19,8 @@ class CollectionViewFlowLayout : public CollectionViewLayout {
         "UICollectionElementKindSectionHeader";
     static constexpr std::string_view CollectionElementKindSectionFooter =
         "UICollectionElementKindSectionFooter";
+
+    enum class RowType { Common = 0, Last = 1 };
 
     CollectionViewFlowLayout();
     ~CollectionViewFlowLayout() override;
