@@ -8,6 +8,9 @@ namespace game {
 // What the app knows about the phone it runs on.
 class AppDevice {
   public:
+    // The app's name, as the phone shows it.
+    static constexpr const char* PRODUCT = "Lantern Vale";
+
     // The phone's own id; empty where there is none.
     static std::string deviceUniqueIdentifier();
     static std::string manufacturer();

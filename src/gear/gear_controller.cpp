@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <tuple>
 
+#include "analytics/analytics_manager.h"
 #include "app/localization_service.h"
 #include "app/message_center.h"
 #include "book/book_controller.h"
@@ -11,7 +12,6 @@
 #include "gear/gear_stats.h"
 #include "heroes/hero_controller.h"
 #include "heroes/hero_model.h"
-#include "native/sdks.h"
 #include "player/dialogs.h"
 #include "player/stored_rows.h"
 #include "proto/gear_config.pb.h"

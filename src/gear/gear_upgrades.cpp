@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "analytics/analytics_manager.h"
 #include "app/localization_service.h"
 #include "app/message_center.h"
 #include "app/static_random.h"
@@ -12,7 +13,6 @@
 #include "gear/gear_model.h"
 #include "gear/gear_stats.h"
 #include "heroes/hero_model.h"
-#include "native/sdks.h"
 #include "net/api_manager.h"
 #include "player/currency_type.h"
 #include "player/dialogs.h"

@@ -1,12 +1,12 @@
 #include "heroes/hero_skills.h"
 
+#include "analytics/analytics_manager.h"
 #include "app/localization_service.h"
 #include "app/message_center.h"
 #include "app/string_custom_format.h"
 #include "heroes/hero_controller.h"
 #include "heroes/hero_model.h"
 #include "heroes/passive_skills.h"
-#include "native/sdks.h"
 #include "net/api_manager.h"
 #include "player/dialogs.h"
 #include "player/game_actions.h"

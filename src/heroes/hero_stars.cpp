@@ -2,11 +2,11 @@
 
 #include <limits>
 
+#include "analytics/analytics_manager.h"
 #include "app/message_center.h"
 #include "book/book_controller.h"
 #include "heroes/hero_controller.h"
 #include "heroes/hero_model.h"
-#include "native/sdks.h"
 #include "net/api_manager.h"
 #include "player/currency_type.h"
 #include "player/game_actions.h"

@@ -2,6 +2,7 @@
 
 #include <map>
 
+#include "analytics/analytics_manager.h"
 #include "app/localization_service.h"
 #include "player/dialogs.h"
 
@@ -11,6 +12,21 @@ namespace {
 std::map<Place, Door::Enterer>& GetAll() {
     static std::map<Place, Door::Enterer> s_all;
     return s_all;
+}
+
+// What the makers hear when the place is the first that a player goes to by himself.
+void TellFirstVisit(Place place) {
+    static constexpr std::pair<Place, AnalyticsFlags> EVENTS[] = {
+        {Place::Heroes, AnalyticsFlags::FTUE_1st_hero_clicked},
+        {Place::Quests, AnalyticsFlags::FTUE_1st_quest_clicked},
+        {Place::InviteCode, AnalyticsFlags::FTUE_1st_apprentice_clicked},
+        {Place::Mail, AnalyticsFlags::FTUE_1st_mail_clicked},
+        {Place::Settings, AnalyticsFlags::FTUE_1st_settings_clicked},
+        {Place::HowToPlay, AnalyticsFlags::FTUE_1st_faq_clicked},
+        {Place::NewcomerGifts, AnalyticsFlags::FTUE_1st_starter_clicked},
+    };
+    for (const auto& [visited, event] : EVENTS)
+        if (visited == place) AnalyticsManager::LogFTUEOperationEvent(event);
 }
 
 }  // namespace
@@ -26,6 +42,7 @@ bool Door::Enter(Place place, const ItemMap& params) {
         return false;
     }
     door->second(params);
+    TellFirstVisit(place);
     return true;
 }
 

@@ -26,7 +26,6 @@
 namespace game {
 namespace {
 
-constexpr const char* PRODUCT = "Lantern Vale";
 constexpr const char* TIME_FORMAT = "MM/dd/yyyy HH:mm:ss";
 constexpr int UPLOAD_SECONDS = 300;
 
@@ -86,7 +85,7 @@ void CrashReports::RegisterLogException() {
 void CrashReports::InitCrashReporter() {
     const UserContext* player = AppState::CurrentUserContext();
     if (!player || player->UserId().empty()) return;
-    CrashReporterWrapper::RegisterException(PRODUCT, player->UserId(),
+    CrashReporterWrapper::RegisterException(AppDevice::PRODUCT, player->UserId(),
                                             engine::Device::Current().facts.appVersion);
     if (Permissions::hasWritePermissionEnable)
         engine::Engine::Current().GetRoutines().Start(SendCrashReportToServer());
@@ -155,8 +154,9 @@ void CrashReports::UploadLogFile(const std::filesystem::path& path) {
     if (!log) return TellFailedUpload(log.GetError().message);
     const UserContext* player = AppState::CurrentUserContext();
     MultipartForm form;
-    form.AddText("productName", PRODUCT);
-    form.AddText("shortId", player && !player->model().shortId.empty() ? player->model().shortId : "NoShortID");
+    form.AddText("productName", AppDevice::PRODUCT);
+    form.AddText("shortId",
+                 player && !player->model().shortId.empty() ? player->model().shortId : "NoShortID");
     form.AddFile("log", path.filename().string(), *log);
     form.AddText("date", path.stem().string());
     form.AddText("deviceId", AppDevice::deviceUniqueIdentifier());

@@ -5,7 +5,7 @@
 namespace game {
 
 const engine::StaticState s_sdks(engine::StaticState::OfProcess, Sdks::scriptedSocial,
-                                 Sdks::scriptedAnalytics, Sdks::scriptedAds, Sdks::social, Sdks::analytics,
-                                 Sdks::ads);
+                                 Sdks::scriptedAnalytics, Sdks::scriptedSecondAnalytics, Sdks::scriptedAds,
+                                 Sdks::social, Sdks::analytics, Sdks::secondAnalytics, Sdks::ads);
 
 }  // namespace game

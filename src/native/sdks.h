@@ -6,6 +6,8 @@
 #include <utility>
 #include <vector>
 
+#include "analytics/analytics_manager.h"
+
 namespace game {
 
 // The services of other makers that the app talks to, each by the few things that the game asks of it. On a
@@ -38,9 +40,11 @@ class GameServiceSdk {
 
 class AnalyticsSdk {
   public:
-    using Parameters = std::vector<std::pair<std::string, std::string>>;
+    using Parameters = AnalyticsManager::Parameters;
 
     virtual ~AnalyticsSdk() = default;
+    // The key says whose game this is.
+    virtual void Start(const std::string& key) = 0;
     // Whether the service can run on this phone, told later, perhaps on another thread.
     virtual void CheckDependencies(std::function<void(bool isAvailable)> onComplete) = 0;
     virtual void LogEvent(const std::string& eventName, const Parameters& parameters) = 0;
@@ -83,7 +87,7 @@ class ScriptedSocialSdk : public SocialSdk {
 
     bool isInitialized = false;
     int activations = 0;
-    std::string account;   // who signs in when he is asked; nobody on a computer
+    std::string account;  // who signs in when he is asked; nobody on a computer
     std::string signedIn;
     std::string profile;
 };
@@ -102,6 +106,7 @@ class ScriptedGameServiceSdk : public GameServiceSdk {
 
 class ScriptedAnalyticsSdk : public AnalyticsSdk {
   public:
+    void Start(const std::string& startKey) override { key = startKey; }
     void CheckDependencies(std::function<void(bool)> onComplete) override { onComplete(isAvailable); }
     void LogEvent(const std::string& eventName, const Parameters& parameters) override {
         if (events.size() >= MOST_EVENTS) events.erase(events.begin());
@@ -109,6 +114,7 @@ class ScriptedAnalyticsSdk : public AnalyticsSdk {
     }
 
     static constexpr size_t MOST_EVENTS = 100;
+    std::string key;
     bool isAvailable = true;
     std::vector<std::pair<std::string, Parameters>> events;  // the latest
 };
@@ -155,21 +161,14 @@ class ScriptedAdSdk : public AdSdk {
 struct Sdks {
     static inline ScriptedSocialSdk scriptedSocial;
     static inline ScriptedGameServiceSdk scriptedGameService;
-    static inline ScriptedAnalyticsSdk scriptedAnalytics;
+    static inline ScriptedAnalyticsSdk scriptedAnalytics, scriptedSecondAnalytics;
     static inline ScriptedAdSdk scriptedAds;
 
     static inline SocialSdk* social = &scriptedSocial;
     static inline GameServiceSdk* gameService = &scriptedGameService;
-    static inline AnalyticsSdk* analytics = &scriptedAnalytics;
+    // The second one is told only once it has said that it can run on this phone.
+    static inline AnalyticsSdk *analytics = &scriptedAnalytics, *secondAnalytics = &scriptedSecondAnalytics;
     static inline AdSdk* ads = &scriptedAds;
-};
-
-// Tells the makers how the game is played.
-class AnalyticsManager {
-  public:
-    static void LogEvent(const std::string& eventName, const AnalyticsSdk::Parameters& parameters = {}) {
-        Sdks::analytics->LogEvent(eventName, parameters);
-    }
 };
 
 }  // namespace game

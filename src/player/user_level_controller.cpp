@@ -1,9 +1,9 @@
 #include "player/user_level_controller.h"
 
+#include "analytics/analytics_manager.h"
 #include "app/message_center.h"
 #include "gear/gear_controller.h"
 #include "heroes/hero_controller.h"
-#include "native/sdks.h"
 #include "pets/pet_controller.h"
 #include "player/currency_type.h"
 #include "player/dialogs.h"

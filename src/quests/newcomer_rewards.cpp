@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "analytics/analytics_manager.h"
 #include "app/app_clock.h"
 #include "app/badge_rule.h"
 #include "app/guid.h"
@@ -11,7 +12,6 @@
 #include "gear/gear_controller.h"
 #include "home/door.h"
 #include "levelmap/stage_progress.h"
-#include "native/sdks.h"
 #include "net/api_manager.h"
 #include "player/dialogs.h"
 #include "player/game_actions.h"

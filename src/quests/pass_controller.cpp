@@ -3,13 +3,13 @@
 #include <algorithm>
 #include <cmath>
 
+#include "analytics/analytics_manager.h"
 #include "app/app_clock.h"
 #include "app/badge_rule.h"
 #include "app/date_time_util.h"
 #include "app/identifies.h"
 #include "app/localization_service.h"
 #include "app/message_center.h"
-#include "native/sdks.h"
 #include "net/api_manager.h"
 #include "player/currency_type.h"
 #include "player/dialogs.h"

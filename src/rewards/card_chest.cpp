@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "native/sdks.h"
+#include "analytics/analytics_manager.h"
 #include "player/currency_type.h"
 #include "player/user_context.h"
 #include "player/wallet.h"

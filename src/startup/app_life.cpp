@@ -19,8 +19,8 @@
 #include "startup/scenes.h"
 #include "startup/server_surroundings.h"
 #include "steps/sources/pedometer_manager_wrapper.h"
-#include "storage/save_trouble.h"
 #include "storage/save_scope.h"
+#include "storage/save_trouble.h"
 #include "ui/alerts/alert_tag_identifies.h"
 #include "ui/alerts/base_alert.h"
 #include "ui/alerts/message_boxes.h"
@@ -118,7 +118,7 @@ bool AppLife::StartupMainLogic() {
 
 bool AppLife::Init() {
     CreateRootObject();
-    Sdks::analytics->CheckDependencies(
+    Sdks::secondAnalytics->CheckDependencies(
         [](bool isAvailable) { AppContext::IsAnalyticsServiceAvailable = isAvailable; });
     // A relaunch never registers it twice.
     const auto failed = MessageEvent::To<&AppContext::OnMemberLoginFailed>();

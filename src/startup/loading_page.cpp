@@ -1,5 +1,6 @@
 #include "startup/loading_page.h"
 
+#include "analytics/analytics_manager.h"
 #include "app/localization_service.h"
 #include "app/log_util.h"
 #include "app/message_center.h"
@@ -21,7 +22,6 @@
 #include "levelmap/page_paths.h"
 #include "native/native_permission_tools_wrapper.h"
 #include "native/native_wrappers.h"
-#include "native/sdks.h"
 #include "proto/battle_config.pb.h"
 #include "proto/heroes_config.pb.h"
 #include "proto/levelmap_config.pb.h"

@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
+#include "analytics/analytics_manager.h"
 #include "app/badge_type.h"
 #include "app/identifies.h"
 #include "app/localization_service.h"
 #include "app/message_center.h"
-#include "native/sdks.h"
 #include "player/currency_type.h"
 #include "player/dialogs.h"
 #include "player/feature_gates.h"

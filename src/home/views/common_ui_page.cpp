@@ -1,5 +1,6 @@
 #include "home/views/common_ui_page.h"
 
+#include "analytics/analytics_manager.h"
 #include "app/app_device.h"
 #include "app/badge_type.h"
 #include "app/identifies.h"
@@ -147,7 +148,10 @@ void CommonUIPage::OnPetButtonClicked() {
     EnterFrom(ViewItemType::Pet);
 }
 
-void CommonUIPage::OnHomeUIButtonClicked() { Send(MessageType::View_HomeMap_Clicked, this); }
+void CommonUIPage::OnHomeUIButtonClicked() {
+    Send(MessageType::View_HomeMap_Clicked, this);
+    AnalyticsManager::LogFTUEOperationEvent(AnalyticsFlags::FTUE_1st_home_clicked);
+}
 
 // --------------------------------------------------------------------------------------------- the two maps
 

@@ -2,6 +2,7 @@
 
 #include "account/profile_updates.h"
 #include "ads/ad_controller.h"
+#include "analytics/analytics_manager.h"
 #include "app/app_clock.h"
 #include "app/app_device.h"
 #include "app/badge_type.h"
@@ -120,6 +121,7 @@ void HomeMapPage::OnStart() {
     HandleSwitchToDate(Now());
     player<StepSourceStart>().Begin();
     SetCloudsPlaying(true);
+    AnalyticsManager::LogFTUEOperationEvent(AnalyticsFlags::FTUE_1st_returned);
     ProfileUpdates::MemberUpdate_AdId();
 }
 

@@ -1,6 +1,7 @@
 #include "home/views/home_top_right_content_view.h"
 
 #include "ads/ad_controller.h"
+#include "analytics/analytics_manager.h"
 #include "app/app_clock.h"
 #include "app/badge_type.h"
 #include "app/count_down.h"
@@ -136,6 +137,7 @@ engine::Routine HomeTopRightContentView::UpdateDiamondSoon() {
 }
 
 void HomeTopRightContentView::OnAdsClicked() {
+    AnalyticsManager::LogFTUEOperationEvent(AnalyticsFlags::FTUE_1st_diamond_clicked);
     MessageBox_TwoButton_MiddleIconModel box;
     box.desc = Read("ads.getcrystal");
     box.leftText = Read("feedback.button.left.facebook");
