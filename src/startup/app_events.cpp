@@ -12,6 +12,7 @@
 #include "player/user_context.h"
 #include "player/user_storage.h"
 #include "quests/newcomer_rewards.h"
+#include "settings/push_controller.h"
 #include "startup/app_context.h"
 #include "steps/sources/fitbit.h"
 #include "steps/step_sources.h"
@@ -53,6 +54,8 @@ void AppEvents::OnLeave() {
         DateTimeUtil::ToUnixTimestamp(appModel.dateTimeWhenBackIntoBackground);
     AppContext::SaveAppModel_OnlyApp();
     SavePlayer();
+    PushController::ClearLocalNotifications();
+    if (AppContext::CurrentUserContext()) player<PushController>().InitPush();
 }
 
 void AppEvents::OnComeBack() {
@@ -67,6 +70,7 @@ void AppEvents::OnComeBack() {
     }
     if (Sdks::social->IsInitialized()) Sdks::social->ActivateApp();
     if (AppContext::isCurrentUserActive) player<NewcomerRewards>().OnNewbeeRewardTrigger();
+    PushController::ClearLocalNotifications();
 }
 
 void AppEvents::OnFocusWithoutRelaunch() {

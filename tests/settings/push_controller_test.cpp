@@ -1,0 +1,86 @@
+#include "settings/push_controller.h"
+
+#include <map>
+
+#include "levelmap/stage_models.h"
+#include "native/desktop_phone.h"
+#include "player/currency_type.h"
+#include "player/timer_record_model.h"
+#include "player/wallet.h"
+#include "settings/setting_model.h"
+#include "tests/player/player_fixture.h"
+
+namespace game {
+namespace {
+
+enum Id : int32_t {
+    HERO_SHOP = 1,
+    STEPS = 3,
+    STAMINA = 4,
+    DAILY_QUEST = 6,
+    MAP = 7,
+    SLEEP = 107,
+    FRUIT = 104
+};
+
+class PushControllerTest : public PlayerFixture {
+  protected:
+    PushControllerTest() {
+        device.facts.timeZone = "Europe/Berlin";
+        device.SetUtcTicks(DateTime(2021, 3, 5, 18, 59, 30).Ticks());  // half a minute before 20:00 there
+        tables.Write("PBHealthAwardConfig",
+                     "HealthAwardID,TriesLimit,NotificationTime,TimeLimit,DIYCondition,HealthAwardType\n"
+                     "104,2,9,,,1\n107,1,8,22|30,1,1\n");
+        SignIn();
+    }
+    // Seconds from now until each reminder, as the phone has them after the player has left.
+    std::map<int32_t, double> Leave() {
+        PushController::ClearLocalNotifications();
+        player<PushController>().InitPush();
+        std::map<int32_t, double> due;
+        for (const auto& reminder : DesktopPhone::Current().notifications)
+            due[reminder.id] = double(reminder.dueTicks - device.UtcTicks()) / TimeSpan::TICKS_PER_SECOND;
+        return due;
+    }
+    void SetTimer(int32_t type, double seconds) {
+        model().timerRecords[type] =
+            std::make_shared<TimerRecordModel>(DBTimerRecordModel{.type = type, .needSeconds = seconds});
+    }
+};
+
+TEST_F(PushControllerTest, RemindsOfWhatBecomesReady) {
+    auto due = Leave();
+    EXPECT_EQ(due[STEPS], 30);
+    EXPECT_EQ(due[DAILY_QUEST], 4 * 3600 + 30 + 3);
+    EXPECT_FALSE(due.contains(STAMINA)) << "it is full";
+    EXPECT_FALSE(due.contains(MAP));
+    EXPECT_FALSE(due.contains(FRUIT)) << "that can be done now";
+
+    device.Advance(30);
+    player<Wallet>().SpendCurrency(CurrencyType::STAMINA, 1, true);
+    SetTimer(TimerTypes::STORE_HERO_REFRESH, 100);
+    model().stageGroups = {std::make_shared<StageGroupModel>(101), std::make_shared<StageGroupModel>(102),
+                           std::make_shared<StageGroupModel>(103)};
+    SetTimer(101, 100);
+    SetTimer(102, 50);
+    SetTimer(103, std::numeric_limits<double>::max());  // just collected
+    due = Leave();
+    EXPECT_EQ(due[STEPS], 86'400) << "tomorrow";
+    EXPECT_NEAR(due[STAMINA], 480 + 3, 1);
+    EXPECT_EQ(due[HERO_SHOP], 103);
+    EXPECT_EQ(due[MAP], 53);
+    const auto& reminders = DesktopPhone::Current().notifications;
+    EXPECT_EQ(reminders.front().repeatMillis, 86'400'000) << "each evening";
+}
+
+TEST_F(PushControllerTest, KeepsToWhatThePlayerWants) {
+    SettingModel& settings = *model().Setting;
+    settings.isEnableStepRefreshNotification = settings.isEnableDailyQuestNotification = false;
+    settings.isEnableShopRefreshNotification = settings.isEnableDailyHealthNotifications[SLEEP] = false;
+    EXPECT_TRUE(Leave().empty());
+    PushController::ClearLocalNotifications();
+    EXPECT_TRUE(DesktopPhone::Current().notifications.empty());
+}
+
+}  // namespace
+}  // namespace game
