@@ -1,5 +1,6 @@
 #pragma once
 #include <cstdint>
+#include <string>
 
 #include "player/user_context.h"
 
@@ -16,6 +17,8 @@ class GuildController : public UserGroup {
 
     // 0 outside of a guild.
     int32_t GetGuildLevel() const;
+    // Takes up a guild's invitation. Model_Guild_Join_Success or _Failed tells what became of it.
+    void Guild_RequestJoinGuild(const std::string& guildId);
     // Takes over his guild's coins from the server, which counts them.
     void UpdateGuildMemberData(const Torvane::Game::PBServerMemberModel& member);
 };

@@ -11,6 +11,7 @@
 #include "heroes/hero_clothes_parts_order.h"
 #include "heroes/hero_model.h"
 #include "levelmap/stage_models.h"
+#include "mail/invite_code_model.h"
 #include "player/currency_type.h"
 #include "player/user_model.h"
 #include "proto/gear_config.pb.h"
@@ -239,6 +240,14 @@ void MigrateGearBook(UserModel& model) {
             book.push_back(page);
 }
 
+// Invitations came later than many players.
+void MigrateInviteCode(UserModel& model) {
+    InviteCodeModel& invite = *model.inviteCodeModel;
+    if (std::exchange(invite.migrateOldDataComplete, true)) return;
+    if (InviteCodeModel::InviteCodeFunctionOpen(model.UserLevel())) invite.showNewInviteCodeFlag = true;
+    if (!InviteCodeModel::BindCodeFunctionOpen(model.UserLevel())) invite.showNewBindCodeFlag = false;
+}
+
 }  // namespace
 
 void DataMigrateController::MigrateData(UserModel& model) {
@@ -253,6 +262,7 @@ void DataMigrateController::MigrateData(UserModel& model) {
     MigrateHeroStar(model);
     MigrateHero16(model);
     MigrateGearBook(model);
+    MigrateInviteCode(model);
     if (const AppModel* appModel = AppModels::appModel()) model.dataVersion = appModel->row.dataAppVersion;
 }
 

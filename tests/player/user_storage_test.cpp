@@ -2,6 +2,7 @@
 
 #include "account/social_accounts.h"
 #include "levelmap/stage_models.h"
+#include "mail/invite_code_model.h"
 #include "pets/pet_formation_model.h"
 #include "player/timer_record_model.h"
 #include "proto/levelmap_records.pb.h"
@@ -109,7 +110,8 @@ std::unique_ptr<UserModel> MakeRichPlayer() {
     user->flagModel.levelupClickCount = 3;
     user->flagModel.talentGroupMigrateStatus = user->flagModel.GearMigrateStatus =
         user->flagModel.HeroStarMigrateStatus = user->flagModel.Hero16MigrateStatus =
-            user->flagModel.GearBookMigrateStatus = true;  // nothing of it is old
+            user->flagModel.GearBookMigrateStatus = user->inviteCodeModel->migrateOldDataComplete =
+                true;  // nothing of it is old
     user->flagModel.buyStaminaTimes = 2;
     user->tutorialModel->TutorialChapter = 105;
     user->Setting->audio.BGMType = VolumeType::Low;

@@ -117,6 +117,8 @@ class MailCom : public BaseAlertComponent {
 };
 
 void OpenMail(const std::string& id) {
+    const auto mail = player<MailMessageController>().FindMail(id);
+    if (mail && mail->GetType() == MailModel::MailTypeEnum::InviteGuild) return OpenInvitation(id);
     auto shown = std::make_shared<MailComModel>();
     shown->id = id;
     AlertPageModel alert{.title = LocalizationService::Instance().Get("alert.title.mail"),

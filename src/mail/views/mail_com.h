@@ -5,5 +5,7 @@ namespace game {
 
 // Opens one of the player's letters above his mailbox.
 void OpenMail(const std::string& id);
+// One in which a guild invites him; OpenMail finds out by itself.
+void OpenInvitation(const std::string& id);
 
 }  // namespace game

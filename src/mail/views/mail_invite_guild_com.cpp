@@ -1,0 +1,78 @@
+#include "app/localization_service.h"
+#include "app/message_center.h"
+#include "engine/draw/text_layout.h"
+#include "engine/scene/component_type.h"
+#include "engine/ui/text.h"
+#include "guild/guild_controller.h"
+#include "mail/mail_message_controller.h"
+#include "mail/mail_model.h"
+#include "mail/views/mail_com.h"
+#include "ui/alerts/base_alert.h"
+#include "ui/alerts/base_alert_component.h"
+#include "ui/buttons/button_com.h"
+#include "ui/tips/tiny_tips_page.h"
+
+namespace game {
+namespace {
+
+constexpr const char* TAG = "MAIL_INVITE";
+
+struct InvitationModel : BaseAlertComModel {
+    std::string id;
+};
+
+}  // namespace
+
+// A guild asks the player to join it. Whatever he answers, the letter is then done with.
+class MailInviteGuildCom : public BaseAlertComponent {
+  public:
+    void OnActivate() override {
+        BaseAlertComponent::OnActivate();
+        MessageCenter::AddListener(MessageType::Model_Guild_Join_Success,
+                                   MessageEvent::To<&MailInviteGuildCom::OnJoined>(this));
+        MessageCenter::AddListener(MessageType::Mail_Request_Delete_Success,
+                                   MessageEvent::To<&MailInviteGuildCom::OnDeleteSuccess>(this));
+    }
+    void OnDeactivate() override {
+        BaseAlertComponent::OnDeactivate();
+        MessageCenter::RemoveListener(this);
+    }
+
+    void UpdateContents() override {
+        const auto shown = GetModel<InvitationModel>();
+        const auto mail = shown ? player<MailMessageController>().FindMail(shown->id) : nullptr;
+        if (!mail) return;
+        if (auto* text = FindPart<engine::Text>("contents/message/desc"))
+            text->SetText(engine::EscapeMarkup(mail->body));
+        SetAction(FindPart<ButtonCom>("buttonContent/sureButton"),
+                  [guild = mail->guildID] { player<GuildController>().Guild_RequestJoinGuild(guild); });
+        SetAction(FindPart<ButtonCom>("buttonContent/refuseButton"), [this] { Delete(); });
+    }
+
+  private:
+    void OnJoined(Message&) {
+        TinyTipsPage::ShowTips(LocalizationService::Instance().Get("guild.applyEnter.success"));
+        Delete();
+    }
+    void OnDeleteSuccess(Message&) { BaseAlert::CloseAlert(std::string(TAG)); }
+    void Delete() {
+        if (const auto shown = GetModel<InvitationModel>())
+            player<MailMessageController>().RequestDeleteMail(shown->id);
+    }
+};
+
+void OpenInvitation(const std::string& id) {
+    auto shown = std::make_shared<InvitationModel>();
+    shown->id = id;
+    AlertPageModel alert{.title = LocalizationService::Instance().Get("alert.title.mail"),
+                         .range = {0, 0, 690, 800}};
+    alert.bundleName = "ab_ui.ab";
+    alert.templateName = "MailInviteGuildCom";
+    alert.model = shown;
+    BaseAlert::ShowAlert(alert, std::string(TAG));
+}
+
+static const engine::RegisterComponent s_invitation =
+    engine::ComponentFields<MailInviteGuildCom>("MailInviteGuildCom");
+
+}  // namespace game
