@@ -27,6 +27,7 @@ class DailyHealthController : public UserGroup {
     void Init();
     // Counts down the breaks from now on.
     void InitTimerLogic();
+    std::shared_ptr<DailyHealthModel> Find(int32_t healthId) const;  // nothing when he hasn't got it
 
     // --- collecting one try of today
     void CollectNormalAward(const DailyHealthModel& habit, int32_t collectTires);
@@ -65,7 +66,6 @@ class DailyHealthController : public UserGroup {
         HealthAward type = HealthAward::Free;
     };
     static Choice Choose(const DailyHealthModel& habit, int32_t tries, HealthAward type);
-    std::shared_ptr<DailyHealthModel> Find(int32_t healthId) const;
     HealthReward* FindOpenReward(const Choice& choice) const;
     void Collect(const Choice& choice, CustomDouble gems);
     // The signed-in player's, if he is still that one.

@@ -4,6 +4,7 @@
 #include "engine/scene/template.h"
 #include "engine/ui/canvas.h"
 #include "tours/tour.h"
+#include "ui/alerts/alert_opener.h"
 #include "ui/base_page.h"
 #include "ui/page_manager.h"
 
@@ -12,6 +13,7 @@ namespace game {
 bool ShowTemplate(const std::string& name) {
     const auto page = engine::Engine::Current().GetAssets()->FindTemplate(name);
     if (!page) return false;
+    if (AlertOpener::TryOpen(page->GetPath(), {})) return true;
     // Made out of sight: a real page is opened like any other, and this copy never comes alive.
     engine::Node* stage = engine::Node::Create("Stage");
     stage->SetActive(false);

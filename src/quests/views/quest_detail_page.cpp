@@ -63,9 +63,8 @@ class QuestDetailPage : public BaseClosablePage {
     // Tabs stand in the order of their panels; the main quests, which are last, are always open.
     void UpdateContents() {
         const FeatureGates& gates = player<FeatureGates>();
-        const engine::Node* habits = FindPart(std::string(TABS) + "/Contents/content_2");
         ShowTab(1, gates.IsFunctionOpen_DailyTask());
-        ShowTab(2, gates.IsFunctionOpen_HealthQuest() && habits && !habits->GetChildren().empty());
+        ShowTab(2, gates.IsFunctionOpen_HealthQuest());
         ShowTab(3, gates.IsFunctionOpen_WeekTask());
     }
     void ShowTab(int number, bool isOpen) {

@@ -1,0 +1,211 @@
+#include <vector>
+
+#include "app/app_clock.h"
+#include "app/color_util.h"
+#include "app/count_down.h"
+#include "app/localization_service.h"
+#include "app/message_center.h"
+#include "app/string_custom_format.h"
+#include "app/timer_manager.h"
+#include "assets/packed_assets.h"
+#include "assets/sprite_cache.h"
+#include "engine/scene/component_type.h"
+#include "engine/ui/image.h"
+#include "engine/ui/text.h"
+#include "health/daily_health_controller.h"
+#include "health/views/daily_health_alerts.h"
+#include "player/timer_record_model.h"
+#include "player/user_model.h"
+#include "proto/health_config.pb.h"
+#include "storage/column.h"
+#include "ui/base_view.h"
+#include "ui/buttons/button_com.h"
+#include "ui/collection/collection_view.h"
+#include "ui/collection/collection_view_flow_layout.h"
+#include "ui/tips/tiny_tips_page.h"
+
+namespace game {
+namespace {
+
+constexpr const char* CELL = "DAILY_HEALTH_ITEM_CELL_VIEW_IDENTIFIER";
+constexpr float ROW_HEIGHT = 150, ROW_SPACE = 12;
+constexpr double SECOND = 1000;
+
+std::string Text(const std::string& key) { return LocalizationService::Instance().Get(key); }
+
+// What a habit can do for the player just now, what its button says, and what a touch then explains.
+struct HealthState {
+    enum Look { Ready, Over, Quiet, Missed };
+    Look look;
+    const char* label;
+    const char* tips;
+};
+HealthState GetState(const DailyHealthModel& habit) {
+    if (habit.IsFinishState()) return {HealthState::Ready, "dailyHealth.state.finish", nullptr};
+    if (habit.IsTriesMax()) return {HealthState::Over, "", "dailyHealth.tips.triesLimit"};
+    if (habit.IsInColddownTime())
+        return {HealthState::Quiet, "dailyHealth.state.coldDown", "dailyHealth.tips.coldDown"};
+    if (habit.IsNotStartState())
+        return {HealthState::Quiet, "dailyHealth.state.doing", "dailyHealth.tips.doing"};
+    return {HealthState::Missed, "dailyHealth.state.failed", "dailyHealth.tips.missingTime"};
+}
+
+// With its hours, if it has any. An end past midnight is shown as the hour of the next morning.
+std::string GetDescription(const DailyHealthModel& habit) {
+    const std::string text = Text(fmt::format("dailyHealth.quest.desc.{}", habit.configId));
+    const Column limits(habit.config()->timelimit());
+    if (limits.Count() < 2) return text;
+    const DateTime today = AppClock::UtcNow().ToLocalTime().Date();
+    const auto show = [&](double chosen, double fixed) {
+        return today.AddHours(habit.IsConfigable() ? chosen : fixed).ToString("HH:mm");
+    };
+    return StringCustomFormat::CustomFormat(text, show(habit.startHourInDay, limits.Get(0)),
+                                            show(habit.endHourInDay, limits.Get(1)));
+}
+
+}  // namespace
+
+// One habit: what it is, how often it was kept today, and the button that says so.
+class DailyHealthItemCellView : public CollectionViewCell {
+  public:
+    void UpdateContents(int32_t healthId) {
+        m_healthId = healthId;
+        const auto habit = player<DailyHealthController>().Find(healthId);
+        if (!habit || !habit->config()) return;
+        SetText("title/Text", fmt::format("{} <color=#7BCE21>({}/{})</color>",
+                                          Text(fmt::format("dailyHealth.quest.title.{}", healthId)),
+                                          habit->today.historyTires, habit->GetTriesLimit()));
+        SetText("desc", GetDescription(*habit));
+        if (auto* icon = GetNode().Find<engine::Image>("icon/resource"))
+            icon->SetSprite(SpriteCache::GetSprite(habit->config()->healthawardiconname()));
+        Show("title/configButton", habit->IsConfigable());
+
+        const HealthState state = GetState(*habit);
+        Show("newFlag", state.look == HealthState::Ready);
+        Show("stateButton/tick", state.look == HealthState::Over);
+        Show("ready", state.look == HealthState::Ready);
+        if (auto* button = GetNode().Find<engine::Image>("stateButton"))
+            button->SetSprite(SpriteCache::GetSprite(
+                state.look == HealthState::Ready ? "btn_small_green" : "btn_small_disabled"));
+        SetText("stateButton/Text", *state.label ? Text(state.label) : "");
+        ShowCountdown();
+    }
+
+    void OnActivate() override {
+        CollectionViewCell::OnActivate();
+        if (auto* button = GetNode().Find<ButtonCom>("stateButton"))
+            button->GetOnClick().Add([this] { OnClickedStateButton(); });
+        if (auto* button = GetNode().Find<ButtonCom>("title/configButton"))
+            button->GetOnClick().Add([this] { OpenDailyHealthSetting(m_healthId); });
+        TimerManager::AddListener(GetTick(), TimerTypes::NONE, SECOND);
+    }
+    void OnDeactivate() override {
+        CollectionViewCell::OnDeactivate();
+        for (const char* path : {"stateButton", "title/configButton"})
+            if (auto* button = GetNode().Find<ButtonCom>(path)) button->GetOnClick().RemoveAll();
+        TimerManager::RemoveListener(GetTick(), TimerTypes::NONE);
+    }
+
+  private:
+    TimerManager::OnTimerEventHandler GetTick() {
+        return TimerManager::OnTimerEventHandler::To<&DailyHealthItemCellView::OnTimerColddown>(this);
+    }
+    void OnTimerColddown(int) { ShowCountdown(); }
+
+    void Show(const char* path, bool isShown) {
+        if (engine::Node* part = GetNode().Find(path)) part->SetActive(isShown);
+    }
+    void SetText(const char* path, const std::string& text) {
+        if (auto* label = GetNode().Find<engine::Text>(path)) label->SetText(text);
+    }
+    void ShowCountdown() {
+        const double seconds = player<DailyHealthController>().GetHealthRemindTime(m_healthId);
+        SetText("processText", seconds > 0 ? Util::ToCountDownFormatStringWithDays(seconds) : "");
+    }
+
+    void OnClickedStateButton() {
+        const auto habit = player<DailyHealthController>().Find(m_healthId);
+        if (!habit) return;
+        if (const HealthState state = GetState(*habit); state.tips)
+            TinyTipsPage::ShowTips(Text(state.tips));
+        else
+            OpenDailyHealthRewardDetail(m_healthId);
+    }
+
+    int32_t m_healthId = 0;
+};
+
+// The player's healthy habits, and the way to make up for those that he has missed.
+class DailyHealthQuestContentView : public BaseView,
+                                    public ICollectionViewDataSource,
+                                    public ICollectionViewDelegateFlowLayout {
+  public:
+    void OnCreate() override {
+        BaseView::OnCreate();
+        SpriteCache::CacheSpritesIn_DAILY_HEALTH_AB_UI();
+    }
+    void OnActivate() override {
+        BaseView::OnActivate();
+        for (const MessageType changed :
+             {MessageType::Model_DailyHealthRecover_Success, MessageType::Model_DailyHealthColddownComplete,
+              MessageType::Model_DailyHealthChangeConfig_Success,
+              MessageType::Model_DailyHealthCollectReward_Success, MessageType::Day_Changed})
+            MessageCenter::AddListener(changed,
+                                       MessageEvent::To<&DailyHealthQuestContentView::OnReloadView>(this));
+        if (auto* button = GetNode().Find<ButtonCom>("Button"))
+            button->GetOnClick().Add([] { OpenDailyHealthRecord(); });
+        Run(Reload());
+    }
+    void OnDeactivate() override {
+        BaseView::OnDeactivate();
+        MessageCenter::RemoveListener(this);
+        if (auto* button = GetNode().Find<ButtonCom>("Button")) button->GetOnClick().RemoveAll();
+    }
+
+    int NumberOfSections(CollectionView&) override { return 1; }
+    int NumberOfItemsInSection(int, CollectionView&) override { return int(m_habits.size()); }
+    CollectionViewCell* CellForItemAtIndexPath(IndexPath path, CollectionView& list) override {
+        auto* cell =
+            dynamic_cast<DailyHealthItemCellView*>(list.DequeueReusableCellWithReuseIdentifier(CELL, path));
+        if (cell) cell->UpdateContents(m_habits[size_t(path.row)]);
+        return cell;
+    }
+    engine::Vec2 SizeForItemAtIndexPath(CollectionView& list, CollectionViewLayout&, IndexPath) override {
+        return {list.GetNode().GetWidth(), ROW_HEIGHT};
+    }
+    float MinimumLineSpacingForSectionAtIndex(CollectionView&, CollectionViewLayout&, int) override {
+        return ROW_SPACE;
+    }
+
+  private:
+    void OnReloadView(Message&) { Run(Reload()); }
+
+    // A list that has just been made gets its size with the first frame.
+    engine::Routine Reload() {
+        co_await engine::NextFrame();
+        m_habits.clear();
+        for (const auto& habit : AppState::CurrentUserContext()->model().dailyHealthQuestList)
+            if (habit->config()) m_habits.push_back(habit->configId);
+        if (CollectionView* list = GetList()) list->ReloadData();
+    }
+
+    CollectionView* GetList() {
+        if (m_list) return m_list.Get();
+        m_list = GetNode().Find<CollectionView>("CollectionView");
+        if (!m_list) return nullptr;
+        m_list->Init(std::make_unique<CollectionViewFlowLayout>(), this, this);
+        m_list->RegisterTemplateForCell(CELL,
+                                        PackedAssets::LoadTemplate("ab_ui.ab", "DailyHealthItemCellView"));
+        return m_list.Get();
+    }
+
+    std::vector<int32_t> m_habits;
+    engine::Ref<CollectionView> m_list;
+};
+
+static const engine::RegisterComponent s_cell =
+    engine::ComponentFields<DailyHealthItemCellView, CollectionReusableView>("DailyHealthItemCellView");
+static const engine::RegisterComponent s_list =
+    engine::ComponentFields<DailyHealthQuestContentView>("DailyHealthQuestContentView");
+
+}  // namespace game

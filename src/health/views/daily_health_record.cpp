@@ -1,0 +1,85 @@
+#include "app/localization_service.h"
+#include "app/message_center.h"
+#include "app/string_custom_format.h"
+#include "engine/scene/component_type.h"
+#include "engine/ui/text.h"
+#include "health/daily_health_controller.h"
+#include "health/views/daily_health_alerts.h"
+#include "player/currency_type.h"
+#include "ui/alerts/alert_tag_identifies.h"
+#include "ui/alerts/base_alert.h"
+#include "ui/alerts/base_alert_component.h"
+#include "ui/buttons/common_button.h"
+#include "ui/buttons/price_button.h"
+#include "ui/icons/items_layout_view.h"
+#include "ui/tips/tiny_tips_page.h"
+
+namespace game {
+namespace {
+
+constexpr int DAYS = 3;
+
+std::string Text(const char* key) { return LocalizationService::Instance().Get(key); }
+
+}  // namespace
+
+// All rewards of the last days that the player has left lying, for one price in gems.
+class DailyHealthRecord : public BaseAlertComponent {
+  public:
+    void OnActivate() override {
+        BaseAlertComponent::OnActivate();
+        MessageCenter::AddListener(MessageType::Model_DailyHealthRecover_Success,
+                                   MessageEvent::To<&DailyHealthRecord::OnRecoverSuccess>(this));
+    }
+    void OnDeactivate() override {
+        BaseAlertComponent::OnDeactivate();
+        MessageCenter::RemoveListener(this);
+    }
+
+    void UpdateContents() override {
+        const auto missed = player<DailyHealthController>().GetAllDailyHealthRecordRewards();
+        const bool isSomethingLeft = missed.needGem > 0;
+        for (const char* path : {"rewardContent", "collectButton"})
+            if (engine::Node* part = GetNode().Find(path)) part->SetActive(isSomethingLeft);
+        if (engine::Node* part = GetNode().Find("complete")) part->SetActive(!isSomethingLeft);
+        if (auto* text = FindPart<engine::Text>("desc"))
+            text->SetText(Text(isSomethingLeft ? "dailyHealth.backTracking.desc"
+                                               : "dailyHealth.backTracking.allComplete"));
+        if (!isSomethingLeft) return;
+        if (auto* days = FindPart<engine::Text>("rewardContent/Text"))
+            days->SetText(StringCustomFormat::CustomFormat(Text("dailyHealth.backTracking.dayDesc"), DAYS));
+        if (auto* icons = FindPart<ItemsLayoutView>("rewardContent/content")) {
+            ItemsLayoutViewModel items{
+                .itemWidth = 100, .itemHeight = 100, .itemFontSize = 24, .itemStarSize = 24};
+            for (const int32_t currency : missed.awards.enabledCurrencyTypes())
+                items.currencys[currency] = missed.awards[currency];
+            icons->UpdateLayoutContent(items);
+        }
+        if (auto* button = FindPart<CommonButton>("collectButton")) {
+            button->Init();
+            ShowPriceButton(*button, {.title = Text("dailyHealth.backTracking.buttonDesc"),
+                                      .price = CurrencyPriceModel({{CurrencyType::GEM, missed.needGem}})});
+            button->OnClick().RemoveAll();
+            button->OnClick().Add([] { player<DailyHealthController>().RecoverAllDailyHealthRecordModel(); });
+        }
+    }
+
+  private:
+    void OnRecoverSuccess(Message&) {
+        TinyTipsPage::ShowTips(Text("dailyHealth.backTracking.trackSuccess"));
+        BaseAlert::CloseAlert(AlertTagIdentifies::DAILY_HEALTH_BACK_TRACKING);
+    }
+};
+
+void OpenDailyHealthRecord() {
+    AlertPageModel alert{.title = Text("dailyHealth.backTracking.title"), .range = {0, -69, 690, 660}};
+    alert.bundleName = "ab_ui.ab";
+    alert.templateName = "DailyHealthRecord";
+    alert.model = std::make_shared<BaseAlertComModel>();
+    BaseAlert::ShowAlert(alert, AlertTagIdentifies::DAILY_HEALTH_BACK_TRACKING);
+}
+
+static const engine::RegisterComponent s_record =
+    engine::ComponentFields<DailyHealthRecord>("DailyHealthRecord");
+
+}  // namespace game

@@ -1,0 +1,80 @@
+#include "app/badge_type.h"
+#include "app/identifies.h"
+#include "app/localization_service.h"
+#include "app/message_center.h"
+#include "engine/scene/component_type.h"
+#include "home/page_paths.h"
+#include "player/feature_gates.h"
+#include "player/user_model.h"
+#include "quests/page_paths.h"
+#include "ui/alerts/alert_opener.h"
+#include "ui/alerts/alert_tag_identifies.h"
+#include "ui/alerts/base_alert.h"
+#include "ui/alerts/base_alert_component.h"
+#include "ui/buttons/button_com.h"
+#include "ui/tabs/tab_bar.h"
+
+namespace game {
+namespace {
+
+constexpr const char* TABS = "tabview/TabBarViewController";
+
+// The map below hears that it is seen again.
+void CloseDetail() {
+    BaseAlert::CloseAlert(AlertTagIdentifies::QUEST_DETAIL);
+    if (PageManager::IsPageTopest(PagePaths::HomeUI))
+        MessageCenter::SendMessage(TypableMessage(MessageType::View_HomeMap_Clicked));
+}
+
+}  // namespace
+
+// The player's quests in a pop-up, for screens that he isn't to leave.
+class QuestDetail : public BaseAlertComponent {
+  public:
+    void OnActivate() override {
+        BaseAlertComponent::OnActivate();
+        MessageCenter::AddListener(MessageType::Model_User_LevelUp,
+                                   MessageEvent::To<&QuestDetail::OnReloadView>(this));
+    }
+    void OnStart() override {
+        if (auto* tabs = FindPart<TabBarViewController>(TABS); tabs && tabs->tabBar())
+            tabs->tabBar()->tabBarItems()[0]->actionButton()->OnPointerClickWithoutSounds();
+    }
+    // He has seen what is new.
+    void OnDeactivate() override {
+        BaseAlertComponent::OnDeactivate();
+        MessageCenter::RemoveListener(this);
+        if (!AppState::CurrentUserContext()) return;
+        AppState::CurrentUserContext()->model().flagModel.showNew_QuestRefresh = false;
+        MessageCenter::SendMessage(TypableMessage(MessageType::View_UpdateBadge)
+                                       .Add(Identifies::BADGE_TYPE, BadgeType::Home_Button_Quest));
+    }
+
+    // The main quests, which are first, are always open.
+    void UpdateContents() override {
+        const FeatureGates& gates = player<FeatureGates>();
+        ShowTab(2, gates.IsFunctionOpen_DailyTask());
+        ShowTab(3, gates.IsFunctionOpen_WeekTask());
+    }
+
+  private:
+    void OnReloadView(Message&) { UpdateContents(); }
+    void ShowTab(int number, bool isOpen) {
+        if (engine::Node* tab = GetNode().Find(fmt::format("{}/TabBar/item_{}", TABS, number)))
+            tab->SetActive(isOpen);
+    }
+};
+
+static const engine::RegisterComponent s_detail = engine::ComponentFields<QuestDetail>("QuestDetail");
+
+static const AlertOpener s_opener(PagePaths::QuestDetailAlert, [](const ItemMap&) {
+    AlertPageModel alert{.title = LocalizationService::Instance().Get("quest.title"),
+                         .range = {0, 40, 690, 1100}};
+    alert.bundleName = "ab_ui.ab";
+    alert.templateName = "QuestDetail";
+    alert.model = std::make_shared<BaseAlertComModel>();
+    alert.closeEvent = &CloseDetail;
+    BaseAlert::ShowAlert(alert, AlertTagIdentifies::QUEST_DETAIL);
+});
+
+}  // namespace game
