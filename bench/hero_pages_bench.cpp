@@ -119,15 +119,18 @@ void GoToTheNextHero(benchmark::State& state) {
 }
 BENCHMARK(GoToTheNextHero)->Unit(benchmark::kMillisecond);
 
-// The limit: 8 milliseconds.
+// The limit: 8 milliseconds. From the first tab to another one and back.
 void ChooseAnotherTab(benchmark::State& state) {
     Player player;
     const engine::Node* page = player.Open();
-    constexpr const char* TABS[] = {"content/tabview/TabBarViewController/TabBar/item_3",
-                                    "content/tabview/TabBarViewController/TabBar/item_1"};
-    for (size_t next = 0; auto _ : state) player.Tap(*page, TABS[next++ % 2]);
+    const std::string tabs = "content/tabview/TabBarViewController/TabBar/item_";
+    const std::string other = tabs + std::to_string(state.range(0)), first = tabs + "1";
+    for (bool isThere = false; auto _ : state) {
+        player.Tap(*page, (isThere ? first : other).c_str());
+        isThere = !isThere;
+    }
 }
-BENCHMARK(ChooseAnotherTab)->Unit(benchmark::kMillisecond);
+BENCHMARK(ChooseAnotherTab)->DenseRange(2, 5)->Unit(benchmark::kMillisecond);
 
 // The limit: 10 milliseconds.
 void ListSixtyHeroes(benchmark::State& state) {
