@@ -1,5 +1,6 @@
 #include "levelmap/views/level_map_page.h"
 
+#include "analytics/analytics_manager.h"
 #include "app/audio_manager.h"
 #include "app/identifies.h"
 #include "app/localization_service.h"
@@ -281,6 +282,7 @@ void LevelMapPage::OnReloadContents(Message&) {
 
 void LevelMapPage::OnStageClicked(int32_t stageId) {
     if (m_clearedLand || PageManager::IsPageOpened(PagePaths::LevelUpPopup)) return;
+    AnalyticsManager::LogFTUEOperationLevelClick(stageId);
     if (!player<StageProgress>().IsMapStageOpen(stageId)) {
         const std::string text = LocalizationService::Instance().Get("tips.function.stageLimited");
         const std::string mode = StageProgress::GetStageDifficultName(m_difficulty);
