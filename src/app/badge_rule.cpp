@@ -19,7 +19,8 @@ std::map<BadgeType, Rule>& GetAll() {
 BadgeRule::BadgeRule(BadgeType type, std::function<bool()> isShown)
     : BadgeRule(type, [isShown = std::move(isShown)](const Question&) -> Answer { return isShown(); }) {}
 
-BadgeRule::BadgeRule(BadgeType type, Rule rule) { GetAll()[type] = std::move(rule); }
+BadgeRule::BadgeRule(BadgeType type, Rule rule) : m_type(type) { GetAll()[type] = std::move(rule); }
+BadgeRule::~BadgeRule() { GetAll().erase(m_type); }
 
 BadgeRule::Answer BadgeRule::Ask(BadgeType type, const Question& question) {
     const auto rule = GetAll().find(type);

@@ -27,10 +27,15 @@ class BadgeRule {
 
     BadgeRule(BadgeType type, std::function<bool()> isShown);
     BadgeRule(BadgeType type, std::function<Answer(const Question&)> rule);
+    BadgeRule(const BadgeRule&) = delete;
+    ~BadgeRule();  // the type has no rule any more
 
     // Nothing for a type without a rule, or while nobody has signed in.
     static Answer Ask(BadgeType type, const Question& question);
     static bool IsShown(BadgeType type) { return Ask(type, {}).value_or(false); }
+
+  private:
+    const BadgeType m_type;
 };
 
 }  // namespace game

@@ -39,6 +39,18 @@ TEST(ConsoleTest, CommandsRunOnlyWithAllTheirArguments) {
                                     "whole: no whole number after -id"));
 }
 
+TEST(ConsoleTest, ACommandGivesWayToTheEarlierOneWhenItEnds) {
+    std::string done;
+    const auto tell = [&done](const char* who) { return [&done, who](const auto&) { done += who; }; };
+    const ConsoleCommand lasting("test", {}, tell("lasting "));
+    {
+        const ConsoleCommand passing("test", {}, tell("passing "));
+        ShellParser::Run("test");
+    }
+    ShellParser::Run("test");
+    EXPECT_EQ(done, "passing lasting ");
+}
+
 class ConsolePageTest : public PagesTest {};
 
 TEST_F(ConsolePageTest, EachButtonGivesItsCommand) {

@@ -18,6 +18,7 @@ int s_visits = 0;
 const Door s_tournament(Place::Tournament, [] { ++s_visits; });
 
 TEST_F(BuildingsTest, SayWhyTheyAreClosed) {
+    s_visits = 0;
     model().userLevel = 14;
     for (const Building& building : Building::All()) {
         if (!building.isOpen) continue;

@@ -18,13 +18,6 @@ class BadgesTest : public PagesTest {
         PagesTest::SetUp();
         device.facts.cacheFolder = own.path;  // errors are reported there while somebody plays
         AppState::SetCurrentUserContext(std::make_unique<UserContext>("player"));
-        static bool* s_isWaiting;
-        s_isWaiting = &isWaiting;
-        static const BadgeRule s_plain(PLAIN, [] { return *s_isWaiting; });
-        static const BadgeRule s_byHero(BY_HERO, [](const BadgeRule::Question& asked) -> BadgeRule::Answer {
-            if (!asked.message || asked.message->Get<int>("Hero") != asked.userData) return {};
-            return *s_isWaiting;
-        });
     }
     void TearDown() override {
         AppState::SetCurrentUserContext(nullptr);
@@ -49,6 +42,12 @@ class BadgesTest : public PagesTest {
 
     const OwnFolder own;
     bool isWaiting = true;
+    const BadgeRule plain{PLAIN, [this] { return isWaiting; }};
+    const BadgeRule byHero{BY_HERO, [this](const BadgeRule::Question& asked) -> BadgeRule::Answer {
+                               if (!asked.message || asked.message->Get<int>("Hero") != asked.userData)
+                                   return {};
+                               return isWaiting;
+                           }};
 };
 
 TEST_F(BadgesTest, ADotAsksItsRuleWhenItAppearsAndWhenItIsTold) {
