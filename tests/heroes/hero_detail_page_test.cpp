@@ -123,6 +123,7 @@ TEST_F(HeroDetailPageTest, AStarIsPaidWithWhatItsTabShows) {
     EXPECT_EQ(Hero().stars(), 2);
     EXPECT_EQ(Read("content/profile/level"), "LV 1/30");
     EXPECT_TRUE(PageManager::IsPageOpened(PagePaths::Starup));
+    EXPECT_EQ(Describe(*ReadFile()), Describe(model()));
 }
 
 // ---------------------------------------------------------------------------------------- what views are
