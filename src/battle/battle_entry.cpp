@@ -7,6 +7,7 @@
 #include "app/message_center.h"
 #include "battle/actor_defines.h"
 #include "battle/modes/pve_battle_model.h"
+#include "battle/modes/pvp_battle_model.h"
 #include "battle/page_paths.h"
 #include "engine/base/log.h"
 #include "heroes/hero_controller.h"
@@ -46,10 +47,8 @@ void BattleEntry::EnterBattleLevel(int32_t stageID) {
     ShowBattle(battle->stageConfig->stagemapresourceid());
 }
 
-void BattleEntry::EnterBattleLevel(PVPBattleModel::Player user, PVPBattleModel::Player enemy,
-                                   PVPBattleModel::Submit submit) {
-    m_controller.Start(
-        std::make_shared<PVPBattleModel>(std::move(user), std::move(enemy), std::move(submit)));
+void BattleEntry::EnterBattleLevel(const TournamentPlayerModel& user, const TournamentPlayerModel& enemy) {
+    m_controller.Start(std::make_shared<PVPBattleModel>(user, enemy));
     ShowBattle(TOURNAMENT_BACKGROUND);
 }
 

@@ -4,10 +4,11 @@
 #include "app/item_map.h"
 #include "battle/battle_controller.h"
 #include "battle/modes/dark_rush_battle_model.h"
-#include "battle/modes/pvp_battle_model.h"
 #include "player/user_context.h"
 
 namespace game {
+
+struct TournamentPlayerModel;
 
 // The way into a battle and out of it, for whoever starts one: the map, the tournament, the dark rush.
 class BattleEntry : public UserGroup {
@@ -18,8 +19,8 @@ class BattleEntry : public UserGroup {
 
     // A stage; on some a new hero joins the player before.
     void EnterBattleLevel(int32_t stageID);
-    void EnterBattleLevel(PVPBattleModel::Player user, PVPBattleModel::Player enemy,
-                          PVPBattleModel::Submit submit);
+    // The tournament.
+    void EnterBattleLevel(const TournamentPlayerModel& user, const TournamentPlayerModel& enemy);
     // False, and no try is begun, without a hero.
     bool EnterDarkRushLevel(DarkRushBattleModel::Try darkRush);
 

@@ -163,11 +163,12 @@ DBHeroModel HeroModel::ToDBModel() const {
 PBHeroModel HeroModel::ConvertToProtoBuffer() const { return HERO_RECORD.ToRecord(ToDBModel()); }
 
 std::shared_ptr<HeroModel> HeroModel::FromPublicData(const PBHeroPublicDataModel& data) {
+    constexpr int32_t MOST_GROWTH = 9'999;  // far beyond all tables; a record may claim anything
     std::optional<GearBar> gears = ReadGearsOfOthers(data.hero_gears());
     DBHeroModel row{.Id = data.hero_uuid().empty() ? NewGuid() : data.hero_uuid(),
                     .hero_id = data.heroid(),
-                    .hero_level = data.herolevel(),
-                    .hero_growthStars = data.herostars(),
+                    .hero_level = std::clamp(data.herolevel(), 1, MOST_GROWTH),
+                    .hero_growthStars = std::clamp(data.herostars(), 0, MOST_GROWTH),
                     .hero_classID = data.hero_class_id(),
                     .hero_clothesMap = data.clothes_map(),
                     .hero_initialSkills = data.initial_skill(),

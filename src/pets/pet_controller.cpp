@@ -306,6 +306,20 @@ PetController::Ids PetController::GetBandablePetIds(const Pets& pets) const {
     return ids;
 }
 
+PetController::Ids PetController::GetBandablePetIds(const Formation<std::string>& formation) const {
+    Ids ids;
+    for (const auto& [id, pet] : model().PetModels)
+        if (pet->PetStar() >= STAR_OF_LOYAL_FRIENDS || formation.Contains(pet->uuid)) ids.push_back(id);
+    return ids;
+}
+
+Formation<std::string> PetController::ConvertStringFormation(const PetFormation& formation) {
+    Formation<std::string> ids(formation.Capacity());
+    for (int slot = 0; slot < formation.Capacity(); ++slot)
+        if (formation[slot]) ids[slot] = formation[slot]->petId;
+    return ids;
+}
+
 PetController::Pets PetController::MakePets(const Ids& petIds) {
     Pets pets;
     for (const int32_t id : petIds)

@@ -84,6 +84,10 @@ class PetController : public UserGroup {
     int32_t GetBattleEnableSlotCount(const std::optional<PetFormation>& formation) const;
     // The kinds that count for bands: these, and all that have grown enough.
     Ids GetBandablePetIds(const Pets& pets) const;
+    // The same of a formation of ids, in the order in which he got them.
+    Ids GetBandablePetIds(const Formation<std::string>& formation) const;
+    // The ids of the pets alone, which is how teams are told to the server and among pages.
+    static Formation<std::string> ConvertStringFormation(const PetFormation& formation);
     // New pets of these kinds, who belong to nobody.
     static Pets MakePets(const Ids& petIds);
     // What pets do for a hero of their own side (User), or against one of the other (Enemy).

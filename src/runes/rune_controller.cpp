@@ -7,6 +7,7 @@
 #include "app/identifies.h"
 #include "app/localization_service.h"
 #include "app/message_center.h"
+#include "battle/team/public_team.h"
 #include "book/book_controller.h"
 #include "engine/base/log.h"
 #include "heroes/hero_controller.h"
@@ -54,6 +55,13 @@ AttributeTable GetNumberProperties(const RuneController::Runes& runes) {
 RuneController::Rune Find(const RuneController::Runes& runes, const std::string& uuid) {
     const auto found = std::ranges::find(runes, uuid, [](const auto& rune) { return rune->id; });
     return found == runes.end() ? nullptr : *found;
+}
+
+RuneController::Runes FindOfHero(const RuneController::Runes& runes, const std::string& heroUUID) {
+    RuneController::Runes worn;
+    std::ranges::copy_if(runes, std::back_inserter(worn),
+                         [&](const auto& rune) { return rune->belongHeroId == heroUUID; });
+    return worn;
 }
 
 }  // namespace
@@ -121,10 +129,11 @@ RuneController::Runes RuneController::GetAllChoiceableRuneModels(const std::stri
 }
 
 RuneController::Runes RuneController::GetHeroEquipingRuneModels(const std::string& heroUUID) const {
-    Runes runes;
-    std::ranges::copy_if(model().equipingRuneModels, std::back_inserter(runes),
-                         [&](const Rune& rune) { return rune->belongHeroId == heroUUID; });
-    return runes;
+    return FindOfHero(model().equipingRuneModels, heroUUID);
+}
+RuneController::Runes RuneController::GetHeroEquipingRuneModels(const PublicTeam& team,
+                                                                const std::string& heroUUID) {
+    return FindOfHero(team.equipingRuneModels, heroUUID);
 }
 
 RuneController::Rune RuneController::FindInSlot(const std::string& heroUUID, int32_t slotIndex) const {
@@ -236,6 +245,10 @@ void RuneController::PutIntoPackage(const Rune& rune) {
 
 void RuneController::UpdateUserHeroRuneProperties(HeroModel& hero) const {
     UpdateHeroRuneProperties(hero, GetHeroEquipingRuneModels(hero.id));
+}
+
+void RuneController::UpdateSocialHeroRuneProperties(const PublicTeam& team, HeroModel& hero) {
+    UpdateHeroRuneProperties(hero, GetHeroEquipingRuneModels(team, hero.id));
 }
 
 void RuneController::UpdateHeroRuneProperties(HeroModel& hero, const Runes& runes) {

@@ -10,6 +10,7 @@
 namespace game {
 
 struct HeroModel;
+struct PublicTeam;
 struct RuneModel;
 
 // The player's runes: the bag, and the slots of his heroes. Slots count from 1.
@@ -49,6 +50,9 @@ class RuneController : public UserGroup {
     // --- what they do
     Runes GetHeroEquipingRuneModels(const std::string& heroUUID) const;
     void UpdateUserHeroRuneProperties(HeroModel& hero) const;
+    // The same for a hero of another player's team.
+    static Runes GetHeroEquipingRuneModels(const PublicTeam& team, const std::string& heroUUID);
+    static void UpdateSocialHeroRuneProperties(const PublicTeam& team, HeroModel& hero);
     // Gives any hero what these runes do, in place of what he had from others.
     static void UpdateHeroRuneProperties(HeroModel& hero, const Runes& runes);
 

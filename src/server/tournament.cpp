@@ -28,7 +28,12 @@ constexpr int PAGE = 10;
 constexpr int SHOWN_SEASONS = 30;
 constexpr int LONGEST_LOG = 50;
 constexpr hours ATTACK_EVERY(7);
-constexpr double EASE = 0.99;
+
+// How strong opponents are, compared with the player. Somebody who wins more than he loses meets stronger
+// ones, and the other way round, so that everybody has a fair fight, whatever his heroes are like.
+constexpr double EASE = 0.93, HARDER_PER_VICTORY = 0.005, FURTHEST = 0.15;
+// So many rivals of a league are weaker than anybody who gets there.
+constexpr size_t WEAKER = 10;
 
 // The game closes its tournament pages on these.
 constexpr int NEW_SEASON = 6001, NO_OPPONENT = 6002;
@@ -86,9 +91,16 @@ std::span<const Rival> Tournament::GetRivals(size_t league) const {
     return {all.data() + begin, end - begin};
 }
 
-// Bands without gaps: each begins with its weakest rival.
+// Bands without gaps.
 int Tournament::GetStartPower(size_t league) const {
-    return league == 0 || GetRivals(league).empty() ? 0 : GetRivals(league).front().record->power();
+    const std::span<const Rival> rivals = GetRivals(league);
+    return league == 0 || rivals.empty() ? 0 : rivals[std::min(WEAKER, rivals.size() - 1)].record->power();
+}
+
+size_t Tournament::FindLeague(const Rival& rival) const {
+    size_t league = 0;
+    while (&rival >= GetRivals(league).data() + GetRivals(league).size()) ++league;
+    return league;
 }
 
 size_t Tournament::FindLeague(int power) const {
@@ -148,6 +160,7 @@ void Tournament::BeginSeason(Member& member) {
     entry.set_bracket_id(LEAGUES[FindLeague(power)]);
     entry.set_score(FIRST_SCORE);
     entry.set_fights(0);
+    entry.set_score_before(-1);
     entry.set_is_fighting(false);
     entry.clear_opponent();
     entry.clear_waiting();
@@ -209,7 +222,7 @@ Tournament::User Tournament::Describe(const std::string& shortId) const {
         user.set_data(member->tournament().team().data());
     } else if (const Rival* rival = m_common.rivals.Find(shortId)) {
         user = *rival->record;
-        const size_t league = FindLeague(rival->record->power());
+        const size_t league = FindLeague(*rival);
         user.set_bracketid(LEAGUES[league]);
         user.set_score(GetScore(*rival, league, GetSeason(), m_common.world.now()));
     }
@@ -246,6 +259,7 @@ void Tournament::TakeTeam(Member& member, const User& team) const {
     kept.set_power(std::max(team.power(), 0));
     kept.set_max_power(std::max(team.max_power(), 0));
     kept.set_isbot(false);
+    kept.clear_gameid();  // nobody else needs to know by which id he signs in
     if (!team.username().empty()) member.mutable_record()->set_username(team.username());
 }
 
@@ -257,8 +271,9 @@ std::vector<Tournament::Standing> Tournament::FindOpponents(const Member& member
         if (&other != &member && HasEntered(other) &&
             other.tournament().bracket_id() == member.tournament().bracket_id())
             others.push_back({other.record().shortid(), 0, other.tournament().team().power()});
-    // A little weaker than he is: he has to win more often than he loses, or he won't come back.
-    const int power = int(member.tournament().team().power() * EASE);
+    const int victories = (member.tournament().score() - FIRST_SCORE) / SCORE_CHANGE;
+    const double share = std::clamp(EASE + victories * HARDER_PER_VICTORY, 1 - FURTHEST, 1 + FURTHEST);
+    const int power = int(member.tournament().team().power() * share);
     std::stable_sort(others.begin(), others.end(), [power](const Standing& a, const Standing& b) {
         return std::abs(a.power - power) < std::abs(b.power - power);
     });
@@ -323,9 +338,8 @@ Outcome Tournament::Enter(Member& member, const TournamentEnterRequest& request,
         BeginSeason(member);
     TournamentPlace& entry = *member.mutable_tournament();
     entry.set_is_fighting(false);
-    // Whoever has beaten his opponent finds another one when he comes back.
-    if (entry.opponent().empty() || entry.has_won()) entry.set_opponent(ChooseOpponent(member));
-    entry.set_has_won(false);
+    if (entry.opponent().empty()) entry.set_opponent(ChooseOpponent(member));
+    entry.clear_last_opponent();
     if (entry.opponent().empty()) return {NO_OPPONENT, "There is nobody to fight yet."};
 
     auto& reply = *payload.mutable_tournamententer();
@@ -360,6 +374,7 @@ Outcome Tournament::ChangeTeam(Member& member, const TournamentChangeTeamRequest
 Outcome Tournament::RefreshOpponent(Member& member, Payload& payload) {
     if (!HasEntered(member)) return EnterAgain();
     TournamentPlace& entry = *member.mutable_tournament();
+    entry.set_last_opponent(entry.opponent());
     entry.set_opponent(ChooseOpponent(member));
     entry.set_is_fighting(false);
     *payload.mutable_tournamentrefreshopponent()->mutable_opponent() = Describe(entry.opponent());
@@ -375,7 +390,7 @@ Outcome Tournament::BeginFight(Member& member, Payload&) {
 void Tournament::EndFight(Member& member, bool hasWon) {
     TournamentPlace& entry = *member.mutable_tournament();
     entry.set_is_fighting(false);
-    entry.set_has_won(hasWon);
+    entry.set_score_before(entry.score());
     Fight fight;
     fight.set_other(entry.opponent());
     fight.set_change(hasWon ? SCORE_CHANGE : -SCORE_CHANGE);
@@ -392,16 +407,26 @@ void Tournament::EndFight(Member& member, bool hasWon) {
         fight.set_other_score(ChangeScore(entry.opponent(), -fight.change()));
     }
     AddFight(member, fight);
+    // Somebody else is next: two teams that meet again mostly fight as they did before.
+    entry.set_opponent(ChooseOpponent(member));
+    entry.clear_last_opponent();
 }
 
 // A result counts once for each fight. When the answer is lost, the game sends it again and gets the same
-// one.
+// one. A copy that has been on its way until the next fight is known by the score that it tells.
 Outcome Tournament::SubmitResult(Member& member, const TournamentSubmitResultRequest& request,
                                  Payload& payload) {
     if (!HasEntered(member)) return EnterAgain();
     if (request.result() != "won" && request.result() != "lost") return No("This fight has no result.");
     TournamentPlace& entry = *member.mutable_tournament();
-    if (entry.is_fighting()) EndFight(member, request.result() == "won");
+    const bool isLateCopy =
+        request.attacker().score() == entry.score_before() && entry.score() != entry.score_before();
+    if (entry.is_fighting() && !isLateCopy) {
+        // The answer to his last look for an opponent may have been lost: then he has fought the one before.
+        if (!entry.last_opponent().empty() && request.defender()._id() == entry.last_opponent())
+            entry.set_opponent(entry.last_opponent());
+        EndFight(member, request.result() == "won");
+    }
     auto& reply = *payload.mutable_tournamentsubmitresult();
     *reply.mutable_self() = DescribeSelf(member);
     *reply.mutable_opponent() = Describe(entry.opponent());

@@ -80,6 +80,7 @@ class Tournament {
     std::span<const Rival> GetRivals(size_t league) const;
     int GetStartPower(size_t league) const;
     size_t FindLeague(int power) const;
+    size_t FindLeague(const Rival& rival) const;
     int GetScore(const Rival& rival, size_t league, int season, Time time) const;
     // What a fight made of the other's score.
     int ChangeScore(const std::string& shortId, int change);

@@ -1,5 +1,7 @@
 #include "app/badge_rule.h"
 #include "app/message.h"
+#include "home/buildings.h"
+#include "tournament/tournament_rules.h"
 
 namespace game {
 namespace {
@@ -14,6 +16,12 @@ const BadgeRule s_formation(BadgeType::PVPFormationIcon,
                                 return std::find(places.begin(), places.end(), question.userData) !=
                                        places.end();
                             });
+
+// He can still fight today.
+const BuildingBadge s_building(ViewItemType::HomeButton_PVP, [] {
+    return player<FeatureGates>().IsFunctionOpen_Tournament() &&
+           !player<TournamentRules>().IsMaxTournamentChallengeTimes();
+});
 
 }  // namespace
 }  // namespace game

@@ -3,12 +3,17 @@
 
 namespace game {
 
-// The weekly league of stored teams.
+class Message;
+
+// Watches for what makes the tournament ready for the player.
 class TournamentController : public UserGroup {
   public:
     using UserGroup::UserGroup;
 
     void Init();
+
+  private:
+    void OnUserLevelUp(Message& message);
 };
 
 }  // namespace game

@@ -1,4 +1,5 @@
 #include "battle/battle_entry.h"
+#include "battle/modes/pvp_battle_model.h"
 #include "battle/modes/splash_battle_model.h"
 #include "battle/modes/test_battle_model.h"
 #include "battle/team/teams.h"
@@ -6,6 +7,7 @@
 #include "proto/darkrush_config.pb.h"
 #include "proto/heroes_config.pb.h"
 #include "proto/levelmap_config.pb.h"
+#include "proto/messages.pb.h"
 #include "storage/config_access.h"
 #include "tests/battle/battle_fixture.h"
 
@@ -31,30 +33,34 @@ class BattleModes : public BattleFixture {
 
 TEST_F(BattleModes, TournamentPaysOnceItsResultIsTaken) {
     model().tournamentHeroFormation = model().heroFormation;
-    PVPBattleModel::Player enemy;
+    TournamentPlayerModel self, enemy;
+    self.score = 1000;
     enemy.heroFormation[1] = std::make_shared<HeroModel>(*GetConfig<Torvane::Game::PBHeroConfig>(14));
-    std::vector<bool> submitted;
     const CustomDouble gems = Has(CurrencyType::GEM);
-    player<BattleEntry>().EnterBattleLevel({}, enemy,
-                                           [&](bool isVictory) { submitted.push_back(isVictory); });
+    server.Refuse(1);
+    player<BattleEntry>().EnterBattleLevel(self, enemy);
     SilentField field(engine, Controller());
     field.Begin();
-    ASSERT_TRUE(field.PlayUntil([&] { return !submitted.empty(); }));
+    ASSERT_TRUE(field.PlayUntil(
+        [&] { return !field.seen.empty() && field.seen.back() == CommandID::ReconnectResult; }));
     EXPECT_EQ(field.choices, 0) << "everybody fights on his own";
-
-    const auto answer = [](MessageType type, int32_t error) {
-        MessageCenter::SendMessage(
-            TypableMessage(type).Add("Result", true).Add("errorCode", error).Add("ScoreChange", 12));
-    };
-    answer(MessageType::Model_Tournament_SubmitResultFailed, 1);
-    EXPECT_EQ(field.seen.back(), CommandID::ReconnectResult);
     EXPECT_EQ(Has(CurrencyType::GEM), gems);
-    dynamic_cast<PVPBattleModel&>(*BattleModel::Current()).ShowReconnectAlert(true);
-    dialogs.notices.back().action();
-    EXPECT_EQ(submitted, (std::vector{true, true})) << "he has sent it again";
 
-    answer(MessageType::Model_Tournament_SubmitResultSuccess, 0);
-    answer(MessageType::Model_Tournament_SubmitResultSuccess, 0);
+    const auto reply = std::make_shared<marchlit::protobuf::APIResponseData>();
+    reply->mutable_tournamentsubmitresult()->mutable_self()->set_score(1012);
+    reply->mutable_tournamentsubmitresult()->mutable_opponent();
+    server.Allow();
+    server.answer.data = reply;
+    const std::string sent = server.bodies.back();
+    for (int tap = 0; tap < 2; ++tap) {
+        dynamic_cast<PVPBattleModel&>(*BattleModel::Current()).ShowReconnectAlert(true);
+        dialogs.notices.back().action();
+    }
+    EXPECT_EQ(std::ranges::count(server.calls, "tournament/submitResult"), 2);
+    marchlit::protobuf::TournamentSubmitResultRequest first, again;
+    ASSERT_TRUE(first.ParseFromString(sent) && again.ParseFromString(server.bodies.back()));
+    EXPECT_EQ(first.result(), "won");
+    EXPECT_EQ(again.result(), "won");
     EXPECT_EQ(field.result->m_tournamentPoint, 12);
     EXPECT_EQ(Has(CurrencyType::GEM), gems + 20);
 }

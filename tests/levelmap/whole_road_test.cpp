@@ -11,14 +11,12 @@
 #include "player/feature_gates.h"
 #include "player/wallet.h"
 #include "proto/levelmap_config.pb.h"
-#include "proto/messages.pb.h"
 #include "proto/player_config.pb.h"
 #include "proto/server_records.pb.h"
 #include "proto/user_record.pb.h"
-#include "server/game_server.h"
 #include "storage/column.h"
 #include "storage/config_access.h"
-#include "tests/player/player_fixture.h"
+#include "tests/player/own_server.h"
 #include "tests/run_and_kill.h"
 
 namespace game {
@@ -27,28 +25,11 @@ namespace {
 using Torvane::Game::PBPlayerLevelConfig;
 using Torvane::Game::PBStageConfig;
 
-class WholeRoadTest : public PlayerFixture {
+class WholeRoadTest : public PlayerWithServer {
   protected:
     WholeRoadTest() {
         battles::UseTables("content/tables");
-        APIManager::SetTransport([this](const std::string& path, const std::string& body,
-                                        const ResponseCallback& callback) {
-            marchlit::protobuf::APIResponse reply;
-            EXPECT_TRUE(reply.ParseFromString(Ask(path, body)));
-            callback({.isAnswered = true, .isSuccess = reply.issuccess(), .errorCode = reply.errorcode()});
-        });
-        marchlit::protobuf::MemberLoginRequest login;
-        login.set_deviceid("phone");
-        login.set_freshinstall(true);
-        marchlit::protobuf::APIResponse reply;
-        EXPECT_TRUE(reply.ParseFromString(Ask("member/login", login.SerializeAsString())));
-        token = reply.data().memberlogin().token();
         SignIn();
-    }
-    std::string Ask(const std::string& path, const std::string& body) {
-        return gameServer
-            .Handle({.path = path, .headers = {{"token", token}, {"deviceid", "phone"}}, .body = body})
-            .body;
     }
 
     // Fights on until this stage is won; whoever loses walks for another day.
@@ -65,9 +46,6 @@ class WholeRoadTest : public PlayerFixture {
     }
     static double Has(int32_t currency) { return player<Wallet>().GetCurrencyCount(currency); }
 
-    const OwnFolder own;
-    server::GameServer gameServer{own.path / "members.bin"};
-    std::string token;
     battles::RoadPlayer road;
 };
 

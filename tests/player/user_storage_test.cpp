@@ -8,6 +8,7 @@
 #include "proto/levelmap_records.pb.h"
 #include "proto/settings_records.pb.h"
 #include "proto/talents_records.pb.h"
+#include "proto/tournament_records.pb.h"
 #include "proto/tutorial_records.pb.h"
 #include "proto/user_record.pb.h"
 #include "settings/language_model.h"
@@ -16,6 +17,7 @@
 #include "talents/talent_models.h"
 #include "tests/filled.h"
 #include "tests/player/player_fixture.h"
+#include "tournament/tournament_model.h"
 #include "tutorial/tutorial_model.h"
 
 namespace game {
@@ -51,6 +53,10 @@ TEST_F(UserStorageTest, NoModelForgetsAField) {
         FillRow<DBCurrencyGeneratorModel>());
     ExpectWhole<TechModel, DBTechModel, PBTechModel>(FillRow<DBTechModel>());
     ExpectWhole<TechGroupModel, DBTechGroupModel, PBTechGroupModel>(FillRow<DBTechGroupModel>());
+    auto tournament = FillRow<DBTournamentModel>();
+    tournament.Id = "DBTournamentModel";
+    tournament.asyncTime = "2021-03-05T14:07:09.123";
+    ExpectWhole<TournamentModel, DBTournamentModel, PBTournamentModel>(tournament);
     auto tutorial = FillRow<DBTutorialModel>();
     tutorial.Id = "65535";
     tutorial.ExceptionCompleteIds = "[90101,90102]";

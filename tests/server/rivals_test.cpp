@@ -1,3 +1,4 @@
+#include "battle/team/public_team.h"
 #include "heroes/hero_model.h"
 #include "proto/heroes_records.pb.h"
 #include "proto/messages.pb.h"
@@ -24,20 +25,23 @@ TEST_F(RivalsTest, HaveTeamsAsPlayersOfTheirLevelHave) {
     ASSERT_EQ(rivals.bots_size(), 300);
     std::map<int, std::pair<double, int>> powers;  // by tens of levels
     for (const auto& rival : rivals.bots()) {
-        PBServerTournamentDataModel team;
-        ASSERT_TRUE(team.ParseFromString(rival.data()));
-        EXPECT_GE(team.heros_size(), 4) << rival.username();
-        EXPECT_FALSE(team.profile().useravatar().empty());
+        PBServerTournamentDataModel data;
+        ASSERT_TRUE(data.ParseFromString(rival.data()));
+        EXPECT_FALSE(data.profile().useravatar().empty());
+        const game::PublicTeam team(data);
+        EXPECT_GE(team.heroFormation.Count(), 4) << rival.username();
+        EXPECT_EQ(team.heroFormation.Count(), data.heros_size()) << rival.username();
+        EXPECT_GE(team.GetPets().size(), 2u) << rival.username();
+        EXPECT_GE(int(team.equipingRuneModels.size()), 2 * data.heros_size()) << rival.username();
         double power = 0;
-        for (const auto& record : team.heros()) {
-            const auto hero = game::HeroModel::FromPublicData(record);
-            ASSERT_TRUE(hero) << rival.username();
+        for (const auto& hero : team.heroFormation) {
+            if (!hero) continue;
             power += hero->Power();
             EXPECT_GT(hero->GetInitialSkill(0), 0);
         }
         EXPECT_NEAR(power, rival.power(), 1 + power * 0.001)
             << "what others see isn't what he was told to have";
-        auto& [sum, count] = powers[team.profile().userlevel() / 10];
+        auto& [sum, count] = powers[data.profile().userlevel() / 10];
         sum += power;
         ++count;
     }

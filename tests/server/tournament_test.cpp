@@ -19,13 +19,18 @@ class TournamentTest : public ServerTest {
         request.mutable_self()->set_power(power);
         request.mutable_self()->set_max_power(power);
         request.mutable_self()->set_data("the team of " + player.deviceId);
+        request.mutable_self()->set_gameid(player.playerId);
         const auto response = Ask(player, "tournament/enter", request);
         EXPECT_TRUE(response.issuccess()) << response.errormessage();
         return response.data().tournamententer();
     }
-    Response Submit(const Phone& player, const char* result) {
+    // As the phone does it, which knows the score before the fight and whom it has fought.
+    Response Submit(const Phone& player, const char* result, int scoreBefore = 0,
+                    const std::string& opponent = "") {
         TournamentSubmitResultRequest request;
         request.set_result(result);
+        request.mutable_attacker()->set_score(scoreBefore);
+        request.mutable_defender()->set__id(opponent);
         return Ask(player, "tournament/submitResult", request);
     }
     // A whole fight; returns the new score.
@@ -72,6 +77,25 @@ TEST_F(TournamentTest, AResultCountsOnceForEachFight) {
     EXPECT_EQ(records[1].attackscorechange(), 25);
     EXPECT_EQ(records[1].defender()._id(), opponent);
     EXPECT_EQ(records[1].attacker()._id(), Enter(phone).self()._id());
+}
+
+TEST_F(TournamentTest, ALateCopyOfAResultIsntTheNextFights) {
+    const std::string first = Enter(phone).opponent()._id();
+    Ask(phone, "tournament/battle");
+    Submit(phone, "won", 1000, first);
+    Ask(phone, "tournament/battle");
+    EXPECT_EQ(Submit(phone, "won", 1000, first).data().tournamentsubmitresult().self().score(), 1025);
+    EXPECT_EQ(Submit(phone, "lost", 1025, first).data().tournamentsubmitresult().self().score(), 1000);
+}
+
+TEST_F(TournamentTest, AFightAfterALostRefreshIsAgainstWhomThePhoneKnows) {
+    const std::string known = Enter(phone).opponent()._id();
+    Ask(phone, "tournament/refreshOpponent");
+    Ask(phone, "tournament/battle");
+    EXPECT_NE(Submit(phone, "lost", 1000, known).data().tournamentsubmitresult().opponent()._id(), known);
+    const auto records = Ask(phone, "tournament/getRecords").data().tournamentgetrecords().records();
+    ASSERT_EQ(records.size(), 1);
+    EXPECT_EQ(records[0].defender()._id(), known);
 }
 
 TEST_F(TournamentTest, KilledAtAnyMomentTheServerKnowsWholeFights) {
@@ -182,6 +206,7 @@ TEST_F(TournamentTest, MembersMeetWithTheTeamsThatTheySentLast) {
         opponent = Ask(phone, "tournament/refreshOpponent").data().tournamentrefreshopponent().opponent();
     ASSERT_EQ(opponent._id(), id);
     EXPECT_EQ(opponent.data(), "the team of tablet");
+    EXPECT_EQ(opponent.gameid(), "") << "he signs in with it";
     EXPECT_EQ(Fight(phone, "won"), 1025);
     EXPECT_EQ(Enter(tablet).self().score(), 975) << "he hears of it when he enters";
 }

@@ -14,6 +14,7 @@
 #include "battle/modes/pve_battle_model.h"
 #include "battle/team/team_editors.h"
 #include "battle/team/teams.h"
+#include "battles/play_out.h"
 #include "gear/gear_controller.h"
 #include "gear/gear_model.h"
 #include "gear/gear_upgrades.h"
@@ -61,15 +62,6 @@ std::vector<HeroModel*> GetTeam(int group) {
     return team;
 }
 
-// Until one side has fallen, or time is up, which counts as lost.
-bool RunWave(BattleModel& battle) {
-    for (StepType step = battle.InitBattleStepList(); !battle.IsDecided(); step = battle.OnMoveNextStep()) {
-        if (step == StepType::CircleBegin && battle.circleIndex + 1 >= battle.GetMaxCircle()) return false;
-        battle.RunStep(step);
-    }
-    return !battle.UserFormations().empty();
-}
-
 // A battle of which nobody hears.
 void BeginUnheard(BattleModel& battle) {
     battle.isAuto = true;
@@ -103,17 +95,7 @@ int32_t RoadPlayer::GetNextStage() const {
 
 bool RoadPlayer::Fight(int32_t stageId) {
     if (player<StageBattles>().StartStage(stageId) != StageObstacle::None) return false;
-    const std::shared_ptr<BattleModel> battle = BattleModel::Current();
-    std::shared_ptr<const BattleFinishCommand> result;
-    battle->isAuto = true;
-    battle->Commands().SetReceiver([&](const std::shared_ptr<const CommandPackage>& package) {
-        for (const auto& command : package->commands)
-            if (const auto* finish = dynamic_cast<const BattleFinishCommand*>(command.get()))
-                result = {package, finish};
-    });
-    while (!battle->isFinish)
-        RunWave(*battle) ? battle->EnemyFormationAllDieHandle() : battle->UserFormationAllDieHandle();
-    battle->Commands().SetReceiver({});
+    const auto result = PlayOut(*BattleModel::Current());
     if (!result || !result->m_isVictory) return false;
     SendStageVictory(PVEResultViewModel::GenerateViewModel(*result));
     return true;

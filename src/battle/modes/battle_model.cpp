@@ -7,6 +7,7 @@
 #include "app/app_state.h"
 #include "app/static_random.h"
 #include "battle/team/actor_factory.h"
+#include "battle/team/teams.h"
 #include "battle/team/user_actor_model.h"
 #include "engine/base/dice.h"
 #include "engine/base/log.h"
@@ -65,14 +66,10 @@ void BattleModel::EnterTeam(
     const Formation<std::string>& team,
     const std::function<PetAttriteModelManager(const HeroModel& hero, int32_t position)>& petsFor) {
     ClearSide(ActorGroup::User);
-    const UserModel& user = AppState::CurrentUserContext()->model();
-    for (int slot = 0; slot < team.Capacity(); ++slot) {
-        const int32_t position = slot + 1;
-        const auto hero =
-            std::ranges::find(user.OwnedHeros, team[slot], [](const auto& owned) { return owned->id; });
-        if (team[slot].empty() || hero == user.OwnedHeros.end()) continue;
-        UserActorModel::Add(*this, *hero, position, ActorGroup::User, petsFor(**hero, position));
-    }
+    const auto heroes = player<Teams>().GetHeroes(team);
+    for (int slot = 0; slot < heroes.Capacity(); ++slot)
+        if (const auto& hero = heroes[slot])
+            UserActorModel::Add(*this, hero, slot + 1, ActorGroup::User, petsFor(*hero, slot + 1));
 }
 
 void BattleModel::EnterMonsters(int32_t monsterPackageID, const Pets& pets, const Ids& bandPets) {

@@ -15,6 +15,8 @@
 #include "player/user_model.h"
 #include "proto/levelmap_config.pb.h"
 #include "storage/save_scope.h"
+#include "tournament/tournament_calls.h"
+#include "tournament/tournament_rules.h"
 
 namespace game {
 namespace {
@@ -28,26 +30,16 @@ std::shared_ptr<const BattleModel::StageConfig> MakeStage() {
     return stage;
 }
 
-// The server has an answer, and it is that this result counts for nothing. The player gets his reward all the
-// same.
-bool HasAccidentWhenTournament(int32_t errorCode) {
-    constexpr std::array VOID_CODES = {6, 6001, 6002, 6003, 6004, 6007};
-    return std::ranges::count(VOID_CODES, errorCode) > 0;
-}
-
 }  // namespace
 
-PVPBattleModel::PVPBattleModel(Player user, Player enemy, Submit submit)
-    : BattleModel(BattleType::PVP, MakeStage()),
-      m_user(std::move(user)),
-      m_enemy(std::move(enemy)),
-      m_submit(std::move(submit)) {
+PVPBattleModel::PVPBattleModel(TournamentPlayerModel user, TournamentPlayerModel enemy)
+    : BattleModel(BattleType::PVP, MakeStage()), m_user(std::move(user)), m_enemy(std::move(enemy)) {
     const UserModel& owner = AppState::CurrentUserContext()->model();
     isAuto = true;
     speedValue = owner.flagModel.speedValue;
     userPetId = m_user.showPetId;
     enemyPetId = m_enemy.showPetId;
-    petFormationDesc = fmt::format("{}/{}", m_user.pets.size(),
+    petFormationDesc = fmt::format("{}/{}", m_user.GetPets().size(),
                                    player<PetController>().GetBattleEnableSlotCount(owner.petFormation_PVP));
     MessageCenter::AddListener(MessageType::Model_Tournament_SubmitResultSuccess,
                                MessageEvent::To<&PVPBattleModel::OnSubmitResultSuccess>(this));
@@ -59,12 +51,12 @@ PVPBattleModel::~PVPBattleModel() { MessageCenter::RemoveListener(this); }
 
 // --- who fights
 
-PetAttriteModelManager PVPBattleModel::PetsFor(const HeroModel& hero, int32_t position, const Player& own,
-                                               const Player& other) const {
-    PetAttriteModelManager effects =
-        PetController::GetPetAttributeToHero(hero, position, own.pets, own.relationPets, ActorGroup::User);
-    effects.MergeData(PetController::GetPetAttributeToHero(hero, position, other.pets, other.relationPets,
-                                                           ActorGroup::Enemy));
+PetAttriteModelManager PVPBattleModel::PetsFor(const HeroModel& hero, int32_t position, const PublicTeam& own,
+                                               const PublicTeam& other) {
+    PetAttriteModelManager effects = PetController::GetPetAttributeToHero(hero, position, own.GetPets(),
+                                                                          own.relationPets, ActorGroup::User);
+    effects.MergeData(PetController::GetPetAttributeToHero(hero, position, other.GetPets(),
+                                                           other.relationPets, ActorGroup::Enemy));
     return effects;
 }
 
@@ -90,7 +82,11 @@ void PVPBattleModel::InitEnemyFormationHandle() {
 
 void PVPBattleModel::Finish(bool isVictory) {
     isFinish = true;
-    m_submit(isVictory);
+    Submit(isVictory);
+}
+
+void PVPBattleModel::Submit(bool isVictory) const {
+    player<TournamentCalls>().RequestTournamentSubmitResult(m_user, m_enemy, isVictory);
 }
 
 void PVPBattleModel::OnSubmitResultSuccess(Message& message) {
@@ -99,7 +95,8 @@ void PVPBattleModel::OnSubmitResultSuccess(Message& message) {
 
 void PVPBattleModel::OnSubmitResultFailed(Message& message) {
     const bool isVictory = message.Get<bool>("Result");
-    if (HasAccidentWhenTournament(message.Get<int32_t>("errorCode")))
+    // Then it counts for nothing there, and the player gets his reward all the same.
+    if (TournamentRules::HasAccidentWhenTournament(message.Get<int32_t>("errorCode")))
         SendResult(isVictory, 0);
     else if (isFinish && !m_isSettled)
         Send(std::make_unique<ReconnectCommand>(isVictory));
@@ -123,7 +120,7 @@ void PVPBattleModel::ShowReconnectAlert(bool isVictory) {
                              .text = text("tournament.battleReconnect.desc"),
                              .button = text("rpg.common.OK"),
                              .action = [self = engine::Ref<PVPBattleModel>(this), isVictory] {
-                                 if (self) self->m_submit(isVictory);
+                                 if (self && !self->m_isSettled) self->Submit(isVictory);
                              }});
 }
 

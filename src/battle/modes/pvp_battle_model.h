@@ -1,9 +1,9 @@
 #pragma once
 #include <cstdint>
-#include <functional>
 
 #include "battle/modes/battle_model.h"
 #include "engine/base/trackable.h"
+#include "tournament/tournament_player_model.h"
 
 namespace game {
 
@@ -13,17 +13,7 @@ class Message;
 // on both sides. The server has to take the result before it counts; until then the player can send it again.
 class PVPBattleModel : public BattleModel, public engine::Trackable {
   public:
-    // One side as the tournament knows it.
-    struct Player {
-        Formation<std::shared_ptr<HeroModel>> heroFormation{6};
-        Pets pets;  // in the order of their places
-        Ids relationPets;
-        int32_t showPetId = 0;
-    };
-    // Tells the server who has won. Its answer comes as Model_Tournament_SubmitResultSuccess or ...Failed.
-    using Submit = std::function<void(bool isVictory)>;
-
-    PVPBattleModel(Player user, Player enemy, Submit submit);
+    PVPBattleModel(TournamentPlayerModel user, TournamentPlayerModel enemy);
     ~PVPBattleModel() override;
 
     // The player's heroes are those of his present team.
@@ -37,15 +27,15 @@ class PVPBattleModel : public BattleModel, public engine::Trackable {
 
   private:
     void Finish(bool isVictory);
-    PetAttriteModelManager PetsFor(const HeroModel& hero, int32_t position, const Player& own,
-                                   const Player& other) const;
+    void Submit(bool isVictory) const;
+    static PetAttriteModelManager PetsFor(const HeroModel& hero, int32_t position, const PublicTeam& own,
+                                          const PublicTeam& other);
     void OnSubmitResultSuccess(Message& message);
     void OnSubmitResultFailed(Message& message);
     void SendResult(bool isVictory, int32_t scoreChange);
 
-    const Player m_user;
-    const Player m_enemy;
-    const Submit m_submit;
+    const TournamentPlayerModel m_user;
+    const TournamentPlayerModel m_enemy;
     bool m_isSettled = false;  // the result pays once, however often it is answered
 };
 

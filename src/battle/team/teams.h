@@ -1,4 +1,5 @@
 #pragma once
+#include <memory>
 #include <string>
 
 #include "app/custom_double.h"
@@ -6,6 +7,9 @@
 #include "player/user_context.h"
 
 namespace game {
+
+struct HeroModel;
+struct PublicTeam;
 
 // The player's teams: who fights on which place, and how strong they are together.
 class Teams : public UserGroup {
@@ -18,13 +22,18 @@ class Teams : public UserGroup {
     HeroFormation GetDefaultHeroFormation() const { return PlaceFirstHero(4); }
     HeroFormation GetDefaultTournamentHeroFormation() const { return PlaceFirstHero(1); }
 
-    // Of the heroes on these places, as far as they are his. The second one is what the server compares.
+    // The heroes on these places, as far as they are his.
+    Formation<std::shared_ptr<HeroModel>> GetHeroes(const HeroFormation& formation) const;
     CustomDouble GetTeamPower(const HeroFormation& formation) const;
-    CustomDouble GetAuthTeamPower(const HeroFormation& formation) const;
+    // What the server compares: the highest power that a team of his ever had. This one raises it when it is
+    // stronger; whoever wants that kept saves the tournament.
+    CustomDouble GetAuthTeamPower(const HeroFormation& formation);
     // Of his first team.
     CustomDouble GetCurrentTeamPower() const;
-    // The highest power that the team ever had; a stronger team raises it.
     CustomDouble GetCurrentTeamAuthPower();
+
+    // What others get to see of a team, with the pets of these ids beside it.
+    PublicTeam GetPublicTeam(const HeroFormation& heroes, const Formation<std::string>& pets);
 
   private:
     static constexpr int SLOTS = 6;
