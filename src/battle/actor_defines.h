@@ -32,6 +32,7 @@ struct ActorDefines {
     static constexpr const char* BIND_PARENT = "BIND_PARENT";
     static constexpr const char* USER_ROUND_INFO = "USER_ROUND_INFO";
     static constexpr const char* ENEMY_ROUND_INFO = "ENEMY_ROUND_INFO";
+    static constexpr const char *SELF = "Self", *ENEMY = "Enemy";  // the players of a tournament battle
     static constexpr const char* STAGE_RESOURCE_MAP = "STAGE_RESOURCE_MAP";
     static constexpr const char* ACTOR_GROUP = "ACTOR_GROUP";
     static constexpr const char* ACTOR_GROUP_2 = "ACTOR_GROUP_2";

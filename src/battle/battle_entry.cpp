@@ -49,7 +49,10 @@ void BattleEntry::EnterBattleLevel(int32_t stageID) {
 
 void BattleEntry::EnterBattleLevel(const TournamentPlayerModel& user, const TournamentPlayerModel& enemy) {
     m_controller.Start(std::make_shared<PVPBattleModel>(user, enemy));
-    ShowBattle(TOURNAMENT_BACKGROUND);
+    ItemMap players;
+    players.Set(ActorDefines::SELF, user);
+    players.Set(ActorDefines::ENEMY, enemy);
+    ShowBattle(TOURNAMENT_BACKGROUND, std::move(players));
 }
 
 bool BattleEntry::EnterDarkRushLevel(DarkRushBattleModel::Try darkRush) {
@@ -76,9 +79,8 @@ void BattleEntry::WelcomeNewHero(int32_t stageID) {
     }
 }
 
-void BattleEntry::ShowBattle(const std::string& background) {
+void BattleEntry::ShowBattle(const std::string& background, ItemMap parameters) {
     AudioManager::ExchangeBGM(AudioType::EpicBattleBackgroud, true);
-    ItemMap parameters;
     parameters.Set(Identifies::BATTLE_STAGE, BattleModel::Current()->StageID());
     parameters.Set(ActorDefines::STAGE_RESOURCE_MAP, background);
     Dialogs::Current().OpenPage(PagePaths::BattleFieldLoading, parameters, true);

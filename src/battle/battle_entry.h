@@ -32,7 +32,7 @@ class BattleEntry : public UserGroup {
   private:
     void WelcomeNewHero(int32_t stageID);
     // The curtain falls; behind it the page builds the field and opens what belongs to it.
-    void ShowBattle(const std::string& background);
+    void ShowBattle(const std::string& background, ItemMap parameters = {});
     void Leave(Message& complete);
 
     BattleController m_controller;

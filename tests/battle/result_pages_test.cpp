@@ -1,3 +1,4 @@
+#include "battle/actor_defines.h"
 #include "battle/modes/battle_finish_command.h"
 #include "battle/page_paths.h"
 #include "battle/views/pvp_result_page.h"
@@ -5,6 +6,7 @@
 #include "engine/ui/text.h"
 #include "player/currency_type.h"
 #include "tests/ui/page_fixture.h"
+#include "tournament/tournament_player_model.h"
 
 namespace game {
 namespace {
@@ -61,6 +63,20 @@ TEST_F(ResultPagesTest, MarkANewRecordOfTheDarkRush) {
         EXPECT_EQ(Read(page, "recordInfoText"), "Round " + std::to_string(round));
         PageManager::ClosePage(PagePaths::DarkRushVictory);
     }
+}
+
+TEST_F(ResultPagesTest, TournamentBattlesNameTheirPlayers) {
+    TournamentPlayerModel self, enemy;
+    self.name = "Ada";
+    enemy.name = "Bo";
+    enemy.power = 1500;
+    UiParams parameters;
+    parameters.Set(ActorDefines::SELF, self);
+    parameters.Set(ActorDefines::ENEMY, enemy);
+    BasePage* page = PageManager::OpenPage(PagePaths::PVPRoundBattle, parameters, true);
+    EXPECT_EQ(Read(page, "levelContent/userInfo/nameText"), "Ada");
+    EXPECT_EQ(Read(page, "levelContent/monsterInfo/nameText"), "Bo");
+    EXPECT_EQ(Read(page, "levelContent/monsterInfo/power/powerText"), "1.50K");
 }
 
 }  // namespace

@@ -21,7 +21,7 @@ void OpenBattlePages(const UiParams& parameters) {
     const auto& battle = BattleModel::Current();
     const bool isTournament = battle && battle->type == BattleType::PVP;
     PageManager::ClosePage(PagePaths::PVEBattlePrepare);
-    PageManager::OpenPage(isTournament ? PagePaths::PVPRoundBattle : PagePaths::PVERoundBattle, nullptr,
+    PageManager::OpenPage(isTournament ? PagePaths::PVPRoundBattle : PagePaths::PVERoundBattle, parameters,
                           true);
     PageManager::OpenPage(isTournament ? PagePaths::PVPBattle : PagePaths::PVEBattle, nullptr, true);
     if (!PageManager::OpenPage(PagePaths::PVEBattleLevel, parameters))

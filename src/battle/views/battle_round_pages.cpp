@@ -1,6 +1,7 @@
 #include "app/localization_service.h"
 #include "app/message_center.h"
 #include "app/string_custom_format.h"
+#include "assets/sprite_cache.h"
 #include "battle/actor_defines.h"
 #include "battle/battle_controller.h"
 #include "battle/engine/commands/battle_commands.h"
@@ -8,7 +9,9 @@
 #include "battle/page_paths.h"
 #include "battle/views/floating_components.h"
 #include "engine/scene/component_type.h"
+#include "engine/ui/image.h"
 #include "engine/ui/text.h"
+#include "tournament/tournament_player_model.h"
 #include "ui/base_page.h"
 #include "ui/buttons/button_com.h"
 
@@ -104,6 +107,23 @@ class PVERoundBattlePage : public BattleRoundPage {
 class PVPRoundBattlePage : public BattleRoundPage {
   public:
     std::string GetPagePath() const override { return PagePaths::PVPRoundBattle; }
+
+    // "Self" and "Enemy", whom the test battle goes without.
+    void SetParams(const UiParams& uiParams) override {
+        BattleRoundPage::SetParams(uiParams);
+        if (!uiParams.Has(ActorDefines::SELF)) return;
+        ShowPlayer("userInfo", uiParams.Get<TournamentPlayerModel>(ActorDefines::SELF));
+        ShowPlayer("monsterInfo", uiParams.Get<TournamentPlayerModel>(ActorDefines::ENEMY));
+    }
+
+  private:
+    void ShowPlayer(const std::string& part, const TournamentPlayerModel& player) {
+        ShowText(part + "/nameText", player.name);
+        ShowText(part + "/power/powerText", player.power.ToString());
+        auto* avatar = root()->Find<engine::Image>("levelContent/" + part + "/avator");
+        const auto profile = player.profile.empty() ? nullptr : SpriteCache::GetSprite(player.profile);
+        if (avatar && profile) avatar->SetSprite(profile);
+    }
 };
 
 // The pages that only hold the buttons.
