@@ -21,6 +21,7 @@
 #include "storage/config_access.h"
 #include "storage/save_scope.h"
 #include "store/store_offers.h"
+#include "tournament/tournament_model.h"
 
 namespace game {
 namespace {
@@ -55,9 +56,15 @@ void ItemStoreController::Fill(Shop shop) {
     if (shop == Shop::Explore) return FillExplore();
     if (shop == Shop::Gacha) return FillGacha();
     const auto offers = GetShopRules(shop).offers;
-    if (offers ? (model().*offers).empty() : model().StoreSkinItems.empty()) {
+    const bool isEmpty = offers ? (model().*offers).empty() : model().StoreSkinItems.empty();
+    if (isEmpty || (shop == Shop::Glory && model().tournamentModel->IsRefreshGroryStore())) {
+        const SaveScope scope(player().UserId());
         Draw(shop);
         STORED_STORE.save(model());
+        if (shop == Shop::Glory) {
+            model().tournamentModel->SetIsRefreshGroryStore(false);
+            STORED_TOURNAMENT.save(model());
+        }
     }
     if (shop == Shop::Hero) MarkOwnedHeroes();
 }

@@ -4,5 +4,7 @@
 namespace game::PagePaths {
 
 inline constexpr const char* GachaReward = PAGE_PATH("ab_ui/Lottery/GachaRewardPage");
+inline constexpr const char* TournamentCollectReward =
+    PAGE_PATH("ab_ui/Tournament/TournamentCollectRewardPage");
 
 }  // namespace game::PagePaths

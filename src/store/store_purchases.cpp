@@ -5,8 +5,10 @@
 #include "app/identifies.h"
 #include "app/localization_service.h"
 #include "app/message_center.h"
+#include "app/static_random.h"
 #include "battle/modes/battle_results.h"
 #include "gear/gear_controller.h"
+#include "gear/gear_model.h"
 #include "gear/gear_stats.h"
 #include "guild/guild_controller.h"
 #include "heroes/hero_controller.h"
@@ -21,12 +23,15 @@
 #include "player/stored_feature.h"
 #include "player/user_model.h"
 #include "player/wallet.h"
+#include "proto/gear_config.pb.h"
 #include "proto/messages.pb.h"
 #include "proto/store_config.pb.h"
 #include "storage/column.h"
 #include "storage/config_access.h"
 #include "storage/save_scope.h"
+#include "store/page_paths.h"
 #include "store/store_offers.h"
+#include "tournament/season_models.h"
 
 namespace game {
 namespace {
@@ -198,6 +203,7 @@ void StorePurchases::Buy(const Purchase& purchase) {
                                    {{"id", std::to_string(offer.itemID)}});
     }
     MessageCenter::SendMessage(TypableMessage(MessageType::Shop_BuyItemSuccess, &player()));
+    if (!boxedGear.empty()) OpenGearBox(offer, boxedGear);
     if (purchase.onBought) purchase.onBought();
 }
 
@@ -273,6 +279,37 @@ void StorePurchases::ReplaceOffer(const StoreItemModel& offer) {
     for (size_t place = 0; place < offers.size(); ++place)
         if (IsLike(*offers[place], offer))
             offers[place] = player<StoreOffers>().GenCellModel(Shop::Glory, int32_t(place));
+}
+
+// --- a chest of gear
+
+// The piece that is his already comes first.
+void StorePurchases::OpenGearBox(const StoreItemModel& offer, const std::string& instanceId) {
+    constexpr size_t MOST_PIECES = 4;
+    TournamentCollectRewardModel choice{instanceId, offer.itemID, {offer.itemID}};
+    std::vector<int32_t> others;
+    if (const auto* package = GetConfig<Torvane::Game::PBShopCommodityConfig>(offer.packageID))
+        for (const auto& entry : Column(package->commodityids()))
+            if (entry.value() != offer.itemID) others.push_back(entry.value());
+    while (choice.gears.size() < MOST_PIECES && !others.empty()) {
+        const auto drawn = others.begin() + StaticRandom::Next(int32_t(others.size()));
+        choice.gears.push_back(*drawn);
+        others.erase(drawn);
+    }
+    ItemMap parameters;
+    parameters.Set("collectReward", choice);
+    Dialogs::Current().OpenPage(PagePaths::TournamentCollectReward, parameters);
+}
+
+void StorePurchases::ExchangeBoxedGear(const std::string& instanceId, int32_t gearId) {
+    GearController& gears = player<GearController>();
+    const auto boxed = gears.FindGearModelByInstanceId(instanceId);
+    if (!boxed || boxed->Id == gearId || !GetConfig<Torvane::Game::PBGearConfig>(gearId)) return;
+    const SaveScope scope(player().UserId());
+    gears.RemoveGearFromPackage(boxed);
+    gears.ObtainGearModel(gearId);
+    gears.SaveAllGears();
+    player<GearStats>().CheckGearStatsData();
 }
 
 }  // namespace game

@@ -1,6 +1,7 @@
 #pragma once
 #include <cstdint>
 #include <functional>
+#include <string>
 
 #include "player/currency_price_model.h"
 #include "player/user_context.h"
@@ -27,6 +28,8 @@ class StorePurchases : public UserGroup {
     // A chest of the glory shop: its place gets another offer. Out of a chest of gear he may choose another
     // piece than the first one.
     void PurchaseGloryBox(const StoreItemModel& offer, const Action& onBought = {});
+    // He takes another piece than the one that has come out. Nothing, once that one has left his bag.
+    void ExchangeBoxedGear(const std::string& instanceId, int32_t gearId);
 
     static CurrencyPriceModel GetPrice(const StoreItemModel& offer, int32_t count = 1);
 
@@ -47,6 +50,7 @@ class StorePurchases : public UserGroup {
     // Of all that stands in the shop like this.
     void CountDown(const StoreItemModel& offer, int32_t count);
     void ReplaceOffer(const StoreItemModel& offer);
+    void OpenGearBox(const StoreItemModel& offer, const std::string& instanceId);
 };
 
 }  // namespace game

@@ -6,12 +6,14 @@
 #include "storage/db_controller.h"
 #include "tests/run_and_kill.h"
 #include "tests/store/store_fixture.h"
+#include "tournament/season_models.h"
 
 namespace game {
 namespace {
 
 using testing::IsEmpty;
 using testing::IsSupersetOf;
+using testing::UnorderedElementsAre;
 
 class StorePurchasesTest : public StoreFixture {
   protected:
@@ -94,10 +96,18 @@ TEST_F(StorePurchasesTest, ABoxGivesAndItsPlaceIsFilledAnew) {
         player<StorePurchases>().PurchaseGloryBox(Offer(Shop::Glory, place));
     };
     buyBox(3);
-    EXPECT_EQ(CountGear(31000303), 1);
     EXPECT_EQ(Has(CurrencyType::GLORY), 1910);
     EXPECT_TRUE(Offer(Shop::Glory, 3).CanBeBought());
     EXPECT_THAT(server.calls, IsEmpty());
+    const auto choice = dialogs.pages.back().parameters.Get<TournamentCollectRewardModel>("collectReward");
+    EXPECT_THAT(choice.gears, UnorderedElementsAre(31000303, 41000303, 51000303, 61000303));
+    EXPECT_EQ(choice.gears[0], choice.defaultGearID);
+    const int32_t other = choice.gears[1];
+    for (int twice = 0; twice < 2; ++twice)
+        player<StorePurchases>().ExchangeBoxedGear(choice.defaultInstanceID, other);
+    SignIn();
+    EXPECT_EQ(CountGear(choice.defaultGearID), 0);
+    EXPECT_EQ(CountGear(other), 1);
     buyBox(4);
     EXPECT_EQ(Has(CurrencyType::GLORY), 1910) << "pets come to this shop later";
     model().SetLevel(30);
