@@ -46,8 +46,6 @@ PictureRef DecodeAndKeep(const std::string& bytes, const fs::path& file) {
     return picture;
 }
 
-bool IsWebAddress(std::string_view url) { return url.starts_with("https://") || url.starts_with("http://"); }
-
 }  // namespace
 
 ImageCacheManager& ImageCacheManager::Instance() {
@@ -69,7 +67,7 @@ engine::Routine ImageCacheManager::Load(std::string url, Callback callback) {
     const engine::Beside reading([file] { return ReadPicture(file); });
     co_await reading;
     if (reading.Get()) co_return callback(reading.Get());
-    if (!IsWebAddress(url)) {
+    if (!engine::IsWebAddress(url)) {
         engine::LogError("this is no address of a picture: " + url);
         co_return callback(nullptr);
     }

@@ -2,10 +2,16 @@
 #include <atomic>
 #include <memory>
 #include <string>
+#include <string_view>
 #include <utility>
 #include <vector>
 
 namespace engine {
+
+// Only such addresses may be opened when they come from outside.
+inline bool IsWebAddress(std::string_view url) {
+    return url.starts_with("https://") || url.starts_with("http://");
+}
 
 enum class WebError { None = 0, TimeOut = 1, Abort = 2, Else = 3 };
 

@@ -8,6 +8,7 @@
 #include "app/settings.h"
 #include "engine/base/device.h"
 #include "engine/base/log.h"
+#include "engine/files/web_request.h"
 #include "home/door.h"
 #include "native/native_wrappers.h"
 #include "player/user_context.h"
@@ -57,10 +58,8 @@ bool IsJapanese() {
            player->model().CurrentLanguage->Name == LanguageInfo::Japanese.Name;
 }
 
-bool IsOfTheWeb(const std::string& url) { return url.starts_with("http://") || url.starts_with("https://"); }
-
 void Open(const std::string& url) {
-    if (!IsOfTheWeb(url)) {
+    if (!engine::IsWebAddress(url)) {
         engine::LogWarning("this is no address of the web: " + url);
         TinyTipsPage::ShowTips(LocalizationService::Instance().Get("tips.comimgsoon"));
     } else if (Util::IsAndroidPlatform() &&

@@ -3,6 +3,7 @@
 #include "app/log_util.h"
 #include "app/settings.h"
 #include "engine/base/log.h"
+#include "engine/files/web_request.h"
 #include "engine/scene/component_type.h"
 #include "native/web_view.h"
 #include "ui/buttons/button_com.h"
@@ -21,8 +22,6 @@ constexpr const char* FILLER = "frame/bar/Progress/filler";
 
 constexpr float FULL_WIDTH = 750;
 constexpr float FIRST_WIDTH = 5, WIDTH_STEP = 6.25f;  // full after two seconds
-
-bool IsOfTheWeb(const std::string& url) { return url.starts_with("http://") || url.starts_with("https://"); }
 
 }  // namespace
 
@@ -65,7 +64,7 @@ void WebViewPage::OnStart() {
     if (!m_webView) StartWebView();
     if (!m_webView) return;
     if (Util::IsAndroidPlatform()) m_loadingHandle = Run(LoadingProgress());
-    if (IsOfTheWeb(m_url))
+    if (engine::IsWebAddress(m_url))
         m_webView->Load(m_url);
     else
         engine::LogWarning("this is no address of the web: " + m_url);
