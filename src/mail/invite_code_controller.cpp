@@ -2,6 +2,7 @@
 
 #include <vector>
 
+#include "account/social_user_model.h"
 #include "app/badge_rule.h"
 #include "app/identifies.h"
 #include "app/message_center.h"
@@ -45,6 +46,10 @@ void UpdateBadges(BadgeType tab) {
             TypableMessage(MessageType::View_UpdateBadge).Add(Identifies::BADGE_TYPE, type));
 }
 
+SocialUserModel MakeFriend(const PBServerMemberModel& member) {
+    return {member, SocialUserModel::DataType::EmptyData};
+}
+
 }  // namespace
 
 void InviteCodeController::Init() {
@@ -67,7 +72,7 @@ void InviteCodeController::InviteCode_EnterDetail() {
         invite.followerCount = told.followercount();
         invite.bindInviteCodeComplete = told.has_bindmember();
         if (told.has_bindmember())
-            invite.bindMember = std::make_shared<PBServerMemberModel>(told.bindmember());
+            invite.bindMember = std::make_shared<SocialUserModel>(MakeFriend(told.bindmember()));
         Save();
         return true;
     });
@@ -81,7 +86,8 @@ void InviteCodeController::InviteCode_BindCode(const std::string& bindCode) {
         if (!answer.has_recommendbindcode()) return false;
         InviteCodeModel& invite = *model().inviteCodeModel;
         invite.bindInviteCodeComplete = true;
-        invite.bindMember = std::make_shared<PBServerMemberModel>(answer.recommendbindcode().bindmember());
+        invite.bindMember =
+            std::make_shared<SocialUserModel>(MakeFriend(answer.recommendbindcode().bindmember()));
         ForgetBindMark();
         Save();
         return true;
@@ -102,16 +108,18 @@ void InviteCodeController::InviteCode_ClaimReward(int32_t claimRewardID) {
 void InviteCodeController::InviteCode_GetFollowers(int32_t pageIndex) {
     RecommendGetFollowersRequest request;
     request.set_page(pageIndex);
-    player<AnnouncedCalls>().Send(
-        GET_FOLLOWERS, request, [pageIndex](const APIResponseData& answer, Message& success) {
-            if (!answer.has_recommendgetfollowers()) return false;
-            const auto& told = answer.recommendgetfollowers();
-            std::vector<PBServerMemberModel> followers(told.followers().begin(), told.followers().end());
-            success.Add("SocialModelList", std::move(followers))
-                .Add("SocialPageIndex", pageIndex)
-                .Add("SocialTotalPage", told.totalpage());
-            return true;
-        });
+    player<AnnouncedCalls>().Send(GET_FOLLOWERS, request,
+                                  [pageIndex](const APIResponseData& answer, Message& success) {
+                                      if (!answer.has_recommendgetfollowers()) return false;
+                                      const auto& told = answer.recommendgetfollowers();
+                                      std::vector<SocialUserModel> followers;
+                                      for (const auto& member : told.followers())
+                                          followers.push_back(MakeFriend(member));
+                                      success.Add("SocialModelList", std::move(followers))
+                                          .Add("SocialPageIndex", pageIndex)
+                                          .Add("SocialTotalPage", told.totalpage());
+                                      return true;
+                                  });
 }
 
 // ------------------------------------------------------------------------------------------------- his level

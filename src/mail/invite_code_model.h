@@ -7,10 +7,11 @@
 
 namespace Torvane::Game {
 class PBInviteCodeModel;
-class PBServerMemberModel;
-}  // namespace Torvane::Game
+}
 
 namespace game {
+
+struct SocialUserModel;
 
 // How far the player has come with the code of the friend who brought him, and with his own.
 struct InviteCodeModel : DBInviteCodeModel {
@@ -28,7 +29,7 @@ struct InviteCodeModel : DBInviteCodeModel {
     // --- as the server last told; never stored
     std::string inviteCode;  // his own
     int32_t followerCount = 0;
-    std::shared_ptr<const Torvane::Game::PBServerMemberModel> bindMember;  // whose code he has entered
+    std::shared_ptr<const SocialUserModel> bindMember;  // whose code he has entered
 
     // A friend's code can be entered by those who are new, and given away by those who aren't.
     static bool BindCodeFunctionOpen(int32_t userLevel) { return userLevel < 30; }

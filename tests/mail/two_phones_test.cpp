@@ -1,4 +1,5 @@
 // What a player collects on one phone is collected on his next one, too.
+#include "account/social_user_model.h"
 #include "mail/invite_code_controller.h"
 #include "mail/invite_code_model.h"
 #include "mail/mail_message_controller.h"
@@ -88,7 +89,7 @@ TEST_F(TwoPhonesTest, KnowTheSameLettersCodesAndQuests) {
     ASSERT_NE(at, std::string::npos);
     player<InviteCodeController>().InviteCode_BindCode(welcome->body.substr(at + 2, 6));
     ASSERT_TRUE(model().inviteCodeModel->bindMember);
-    const std::string friendName = model().inviteCodeModel->bindMember->username();
+    const std::string friendName = model().inviteCodeModel->bindMember->userName;
 
     TakeNextPhone();
     const auto again = FindWelcome();
@@ -100,7 +101,7 @@ TEST_F(TwoPhonesTest, KnowTheSameLettersCodesAndQuests) {
     EXPECT_EQ(player<QuestController>().GetQuestModel(1)->State(), QuestModel::QuestState::Finish);
     player<InviteCodeController>().InviteCode_EnterDetail();
     ASSERT_TRUE(model().inviteCodeModel->bindMember);
-    EXPECT_EQ(model().inviteCodeModel->bindMember->username(), friendName);
+    EXPECT_EQ(model().inviteCodeModel->bindMember->userName, friendName);
     EXPECT_FALSE(model().inviteCodeModel->showNewBindCodeFlag);
 }
 
