@@ -1,6 +1,10 @@
+#include "heroes/hero_badges.h"
+
 #include <algorithm>
 
 #include "app/badge_rule.h"
+#include "app/message_center.h"
+#include "heroes/hero_controller.h"
 #include "heroes/hero_model.h"
 #include "player/user_context.h"
 #include "player/user_model.h"
@@ -14,4 +18,13 @@ const BadgeRule s_heroes(BadgeType::Home_Button_Hero, [] {
 });
 
 }  // namespace
+
+void SeeHero(HeroModel& hero) {
+    if (!hero.IsNew) return;
+    hero.IsNew = false;
+    player<HeroController>().SaveHeroModel(hero);
+    MessageCenter::SendMessage(
+        TypableMessage(MessageType::View_UpdateBadge).Add("BadgeType", int32_t(BadgeType::Home_Button_Hero)));
+}
+
 }  // namespace game

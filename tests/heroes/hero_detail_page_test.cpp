@@ -1,3 +1,4 @@
+#include "app/badge_type.h"
 #include "heroes/views/hero_attribute_alert.h"
 #include "heroes/views/hero_material_cell_view.h"
 #include "heroes/views/next_star.h"
@@ -70,6 +71,22 @@ TEST_F(HeroDetailPageTest, ArrowsLeadFromTheBestHeroToTheLastAndKeepTheTab) {
     Tap("content/rightButton");
     EXPECT_FALSE(IsShown("content/rightButton"));
     EXPECT_FALSE(Hero(SECOND_HERO).IsNew || Hero(THIRD_HERO).IsNew);
+}
+
+TEST_F(HeroDetailPageTest, WhoWasSeenIsNewNoMoreAlsoAfterARestart) {
+    static int s_told;
+    s_told = 0;
+    player<HeroController>().ObtainHeroModel(SECOND_HERO);
+    ASSERT_TRUE(OpenHeroes());
+    MessageCenter::AddListener(MessageType::View_UpdateBadge, [](Message& message) {
+        if (message.Get<BadgeType>("BadgeType") == BadgeType::Home_Button_Hero) ++s_told;
+    });
+    Tap("content/rightButton");
+    EXPECT_EQ(s_told, 1) << "the home screen shows a red dot for him";
+    Tap("close");
+    EXPECT_EQ(s_told, 2) << "the other one was seen, too";
+    const auto file = ReadFile();
+    for (const auto& hero : file->OwnedHeros) EXPECT_FALSE(hero->IsNew) << hero->configId;
 }
 
 TEST_F(HeroDetailPageTest, AnUnknownHeroChangesNothingAndCannotOpenThePage) {

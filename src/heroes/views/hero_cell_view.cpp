@@ -6,6 +6,7 @@
 #include "engine/scene/component_type.h"
 #include "engine/scene/node.h"
 #include "engine/ui/image.h"
+#include "heroes/hero_badges.h"
 #include "heroes/hero_controller.h"
 #include "heroes/hero_model.h"
 #include "proto/heroes_config.pb.h"
@@ -56,8 +57,7 @@ void HeroCellView::UpdateContent(int32_t heroConfigID) {
 }
 
 void HeroCellView::OnButtonClicked() {
-    if (HeroModel* hero = player<HeroController>().GetHeroModelByUUID(m_viewModel.heroUUID))
-        hero->IsNew = false;
+    if (HeroModel* hero = player<HeroController>().GetHeroModelByUUID(m_viewModel.heroUUID)) SeeHero(*hero);
     if (auto* badge = GetNode().Find<BadgeComponentView>("badge")) badge->Show(false);
     MessageCenter::SendMessage(TypableMessage(MessageType::View_SelectedHeroChanged, this)
                                    .Add(Identifies::DetailHeroUUID, m_viewModel.heroUUID));

@@ -9,6 +9,7 @@
 #include "engine/scene/component_type.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
+#include "heroes/hero_badges.h"
 #include "heroes/hero_controller.h"
 #include "heroes/hero_model.h"
 #include "heroes/hero_stars.h"
@@ -114,6 +115,7 @@ class HeroDetailPage : public BaseClosablePage {
     }
 
     void ClosePage() override {
+        if (HeroModel* shown = hero()) SeeHero(*shown);
         PageManager::ClosePage(PagePaths::HeroDetail);
         for (const MessageType type : {MessageType::View_Back_To_Map, MessageType::View_Close_HeroPage})
             MessageCenter::SendMessage(TypableMessage(type, this));
@@ -310,7 +312,7 @@ void HeroDetailPage::GoTo(int step) {
     const auto& heroes = player<HeroController>().SortedHeros();
     const auto place = std::ranges::find(heroes, m_heroId, [](const auto& other) { return other->id; });
     if (place == heroes.end()) return;
-    (*place)->IsNew = false;
+    SeeHero(**place);
     const int next = std::clamp(int(place - heroes.begin()) + step, 0, int(heroes.size()) - 1);
     m_heroId = heroes[size_t(next)]->id;
     UpdateContent();

@@ -1,5 +1,6 @@
 #include "heroes/views/skin_dressing_alert.h"
 
+#include "app/identifies.h"
 #include "app/localization_service.h"
 #include "app/message_center.h"
 #include "assets/packed_assets.h"
@@ -111,7 +112,7 @@ void SkinDressingAlertCom::RefreshSelection() {
 }
 
 void SkinDressingAlertCom::OnSelected(Message& message) {
-    m_selected = message.Get<int32_t>("SelectedSkinItem");
+    m_selected = message.Get<int32_t>(Identifies::SELECTED_SKIN);
     RefreshSelection();
 }
 

@@ -1,5 +1,6 @@
 #include "heroes/views/skin_dressing_item_cell_view.h"
 
+#include "app/identifies.h"
 #include "app/message_center.h"
 #include "assets/sprite_cache.h"
 #include "engine/scene/component_type.h"
@@ -26,7 +27,7 @@ void SkinDressingItemCellView::UpdateCellView(int32_t skinId) {
     button->GetOnClick().RemoveAll();
     button->GetOnClick().Add([this, skinId] {
         MessageCenter::SendMessage(
-            TypableMessage(MessageType::View_Select_SkinItem, this).Add("SelectedSkinItem", skinId));
+            TypableMessage(MessageType::View_Select_SkinItem, this).Add(Identifies::SELECTED_SKIN, skinId));
     });
 }
 
