@@ -3,12 +3,20 @@
 #include <fstream>
 
 #include "battle/battle_entry.h"
+#include "battle/page_paths.h"
 #include "levelmap/page_paths.h"
+#include "levelmap/stage_battles.h"
 #include "levelmap/stage_models.h"
 #include "levelmap/stage_progress.h"
 #include "levelmap/views/land_mist.h"
 #include "levelmap/views/level_map_node.h"
+#include "levelmap/views/stage_enemy_cell.h"
+#include "levelmap/views/stage_obstacles.h"
 #include "player/user_model.h"
+#include "proto/battle_config.pb.h"
+#include "proto/levelmap_config.pb.h"
+#include "storage/column.h"
+#include "storage/config_access.h"
 #include "tests/startup/startup_fixture.h"
 #include "tours/tour.h"
 #include "ui/page_controller.h"
@@ -89,6 +97,42 @@ TEST_F(LevelMapPageTest, TheLastLandOpensAHarderRoad) {
     EXPECT_EQ(Map().ShownLand(), 201);
     EXPECT_TRUE(IsMisty(201));
     EXPECT_EQ(model().lastSelectedDifficulty, 2);
+}
+
+// However many there are, they stand in one row.
+TEST_F(LevelMapPageTest, ABattleIsPreparedKnowingAllEnemies) {
+    for (const int32_t stage : {10101, 10504, 11008, 20910}) {
+        UiParams parameters;
+        parameters.Set("StageID", stage);
+        BasePage* page = PageManager::OpenPage(PagePaths::PVEBattlePrepare, parameters);
+        Run(0.5);
+        std::vector<StageEnemyCell*> cells;
+        engine::Node* row = page->root()->Find("content/middle_panel/waves");
+        row->CollectBelow(cells, false);
+        size_t enemies = 0;
+        for (const auto& wave : Column(GetConfig<Torvane::Game::PBStageConfig>(stage)->monsterpackageids()))
+            enemies +=
+                size_t(GetConfig<Torvane::Game::PBMonsterPackageConfig>(wave.value())->monsterids().size());
+        EXPECT_EQ(cells.size(), enemies) << stage;
+        float width = 0;
+        for (const auto& wave : row->GetChildren())
+            if (wave->IsActive()) width += wave->GetWidth();
+        EXPECT_LE(width, row->GetWidth()) << stage;
+        PageManager::ClosePage(PagePaths::PVEBattlePrepare);
+        Run(0.1);
+    }
+}
+
+TEST_F(LevelMapPageTest, WhoeverNeedsASecondTeamIsLedToIt) {
+    model().unlockedMaxDifficulty = 4;
+    ShowWayPast(StageObstacle::NoSecondTeam);
+    BasePage* page = PageManager::GetPage(PagePaths::PVEBattleTeam);
+    ASSERT_TRUE(page);
+    const engine::Node* second = page->root()->Find(
+        "content/TabBarViewController/Contents/content_1/top_panel/"
+        "shadow/group_btn/button1/selected");
+    ASSERT_TRUE(second);
+    EXPECT_TRUE(second->IsActive());
 }
 
 }  // namespace

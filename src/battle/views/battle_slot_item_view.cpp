@@ -332,6 +332,7 @@ engine::Routine BattleSlotItemView::Die() {
     for (auto& [name, effect] : m_lastingEffects)
         if (effect && m_field->GetEffects()) m_field->GetEffects()->End(*effect);
     m_lastingEffects.clear();
+    if (auto* halo = GetNode().Find<engine::SpriteView>("halo")) halo->SetSprite(nullptr);
     if (m_figure) m_figure->SetActive(false);
 }
 

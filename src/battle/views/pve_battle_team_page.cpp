@@ -71,6 +71,8 @@ class PVEBattleTeamPage : public BaseClosablePage {
 
 static const engine::RegisterComponent s_page =
     engine::ComponentFields<PVEBattleTeamPage>("PVEBattleTeamPage");
-static const Door s_team(Place::Team, [] { PageManager::OpenPage(PagePaths::PVEBattleTeam, UiParams()); });
+static const Door s_team(Place::Team, [](const ItemMap& params) {
+    PageManager::OpenPage(PagePaths::PVEBattleTeam, params);
+});
 
 }  // namespace game

@@ -1,5 +1,7 @@
 #include "levelmap/views/pve_battle_prepare_page.h"
 
+#include <algorithm>
+
 #include "app/badge_type.h"
 #include "app/identifies.h"
 #include "app/localization_service.h"
@@ -52,8 +54,10 @@ constexpr int WAVES = 3, FIGURES = 3, STARS = 3, LOOT = 5, LARGEST_TEAM = 4;
 std::string Panel(const std::string& path) { return "content/middle_panel/" + path; }
 std::string Read(const char* key) { return LocalizationService::Instance().Get(key); }
 
-std::vector<StageEnemyCell::Model> GetWave(int32_t packageId) {
-    std::vector<StageEnemyCell::Model> enemies;
+using Wave = std::vector<StageEnemyCell::Model>;
+
+Wave GetWave(int32_t packageId) {
+    Wave enemies;
     const auto* package = GetConfig<PBMonsterPackageConfig>(packageId);
     if (!package) return enemies;
     for (const auto& entry : Column(package->monsterids())) enemies.push_back({entry.value(), 1});
@@ -61,6 +65,23 @@ std::vector<StageEnemyCell::Model> GetWave(int32_t packageId) {
     for (const auto& entry : Column(package->monsterlevel()))
         if (place < enemies.size()) enemies[place++].level = entry.value();
     return enemies;
+}
+
+constexpr float WAVE_EDGES = 24, FACE_GAP = 4;  // of a wave's ground, and between its enemies
+
+float GetWaveWidth(const Wave& wave, float side) {
+    return WAVE_EDGES + float(wave.size()) * (side + FACE_GAP) - FACE_GAP;
+}
+
+// All enemies stand in one row, as large as there is room for.
+float GetFaceSide(const std::vector<Wave>& waves) {
+    constexpr float ROW = 638, WAVE_GAP = 13;
+    float room = ROW + WAVE_GAP, count = 0;
+    for (const Wave& wave : waves) {
+        room -= GetWaveWidth(wave, 0) + WAVE_GAP;
+        count += float(wave.size());
+    }
+    return std::min(room / std::max(count, 1.0f), StageEnemyCell::Model().side);
 }
 
 // The award of the first victory. Its types have numbers of their own.
@@ -148,20 +169,21 @@ void PVEBattlePreparePage::ShowTitle(const PBStageConfig& stage) {
 
 // The last wave shows itself; all of them are listed.
 void PVEBattlePreparePage::ShowEnemies(const PBStageConfig& stage) {
-    std::vector<std::vector<StageEnemyCell::Model>> waves;
+    std::vector<Wave> waves;
     for (const auto& entry : Column(stage.monsterpackageids())) waves.push_back(GetWave(entry.value()));
+    const float side = GetFaceSide(waves);
+    for (Wave& enemies : waves)
+        for (StageEnemyCell::Model& enemy : enemies) enemy.side = side;
     for (int i = 0; i < WAVES; ++i) {
         engine::Node* wave = FindPart(Panel(fmt::format("waves/wave_{}", i + 1)));
         if (!wave) continue;
         wave->SetActive(i < int(waves.size()));
         if (i >= int(waves.size())) continue;
+        wave->SetSize(engine::Axis::Horizontal, GetWaveWidth(waves[size_t(i)], side));
         if (auto* title = wave->Find<engine::Text>("Text"))
             title->SetText(StringCustomFormat::CustomFormat(Read("stage.prepare.wave"), i + 1));
-        if (engine::Node* enemies = wave->Find("enemies")) {
-            auto shown = waves[size_t(i)];
-            if (shown.size() > 2) shown.resize(2);  // more don't fit; the strongest come first
-            ShowCells<StageEnemyCell>(*enemies, "StageEnemyCell", shown);
-        }
+        if (engine::Node* enemies = wave->Find("enemies"))
+            ShowCells<StageEnemyCell>(*enemies, "StageEnemyCell", waves[size_t(i)]);
     }
     for (int i = 0; i < FIGURES; ++i) {
         auto* figure = FindPart<engine::CanvasFigure>(Panel(fmt::format("window/view/figure_{}", i)));

@@ -26,6 +26,7 @@ std::string GetFace(const Torvane::Game::PBMonsterConfig& monster) {
 void StageEnemyCell::UpdateContent(const Model& model) {
     const auto* monster = GetConfig<Torvane::Game::PBMonsterConfig>(model.monsterId);
     if (!monster) return;
+    GetNode().SetSize({model.side, model.side});
     if (auto* icon = GetNode().Find<engine::Image>("icon"))
         icon->SetSprite(SpriteCache::GetSprite(GetFace(*monster)));
     const char* frame =

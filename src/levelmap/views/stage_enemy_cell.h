@@ -11,6 +11,7 @@ class StageEnemyCell : public BaseView {
     struct Model {
         int32_t monsterId = 0;
         int32_t level = 1;
+        float side = 84;  // of the square that it fills
     };
     void UpdateContent(const Model& model);
 };

@@ -1,5 +1,6 @@
 #include "levelmap/views/stage_obstacles.h"
 
+#include "app/identifies.h"
 #include "app/localization_service.h"
 #include "home/door.h"
 #include "levelmap/stage_battles.h"
@@ -18,9 +19,14 @@ void ShowWayPast(StageObstacle obstacle) {
         case StageObstacle::NoStamina:
             return StaminaAlert::OpenAlert();
         case StageObstacle::NoHero:
-        case StageObstacle::NoSecondTeam:
             Door::Enter(Place::Team);
-            return;
+            return tell("stage.prepare.noHero");
+        case StageObstacle::NoSecondTeam: {
+            ItemMap secondTeam;
+            secondTeam.Set(Identifies::TEAM_GROUP_SELECT, 1);
+            Door::Enter(Place::Team, secondTeam);
+            return tell("stage.prepare.noSecondTeam");
+        }
         case StageObstacle::NoBattleLeft:
             return tell("stage.prepare.noBattleLeft");
         case StageObstacle::SweepsLocked:
