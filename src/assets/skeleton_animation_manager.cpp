@@ -86,8 +86,10 @@ void SkeletonAnimationManager::SetupPetSkeleton(engine::Figure& figure, int32_t 
 
 void SkeletonAnimationManager::SetupMonsterSkeleton(engine::Figure& figure, int32_t monsterId) {
     const auto* monster = GetConfig<PBMonsterConfig>(monsterId);
-    if (monster && monster->monstermodeltype() == WHOLE)
+    if (monster && monster->monstermodeltype() == WHOLE) {
         SkeletonReload(monster->monstermodelresourceids(), GetAnimationBundle().get(), figure);
+        figure.SetSkeleton(figure.GetSkeleton());  // with its own pictures: it wears nothing else
+    }
     if (!monster || monster->monstermodeltype() != DRESSED) return;
     const std::string& body = monster->bodyskinresourcefilename();
     SkeletonReload(body, GetAnimationBundle().get(), figure);

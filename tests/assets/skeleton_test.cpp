@@ -43,7 +43,7 @@ class SkeletonTest : public testing::Test {
                           {"PBMonsterConfig",
                            "MonsterID,MonsterModelType,MonsterModelResourceIDs,BodySkinResourceFilename,"
                            "WeaponSkinResourceFilename\n"
-                           "5,0,monster_1,,\n6,1,,soldier_1,weapon_2\n8,3,monster_1,,\n"}};
+                           "5,0,boss_2,,\n6,1,,soldier_1,weapon_2\n8,3,monster_1,,\n"}};
     SkeletonAnimationManager manager;
 };
 
@@ -63,7 +63,9 @@ TEST_F(SkeletonTest, OfTwoSkinsForOneSlotTheLaterOneIsWorn) {
 }
 
 TEST_F(SkeletonTest, MonstersAreWholeOrDressed) {
-    EXPECT_TRUE(engine::FindFigure(*manager.GenBattleFeildsAvatar(5))->GetSkeleton());
+    const engine::Node* whole = manager.GenBattleFeildsAvatar(5);
+    engine::FindFigure(*whole)->Play("Idle");
+    EXPECT_EQ(PictureOn(whole, "body"), "body") << "though it moves like those who are dressed";
     const engine::Node* dressed = manager.GenBattleFeildsAvatar(6);
     EXPECT_EQ(PictureOn(dressed, "weapon"), "weapon_2");
     engine::FindFigure(*dressed)->Play("Idle");
