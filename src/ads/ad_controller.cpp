@@ -11,6 +11,7 @@
 #include "player/dialogs.h"
 #include "player/wallet.h"
 #include "startup/app_prompts.h"
+#include "store/month_card.h"
 
 namespace game {
 namespace {
@@ -21,6 +22,20 @@ constexpr double GEM_REWARD_EACH_AD = 10'000;
 void TellAvailability(bool isAvailable) {
     MessageCenter::SendMessage(TypableMessage(MessageType::Model_Ads_StateRefresh)
                                    .Add(Identifies::ADS_AVAILABLE_STATE, isAvailable));
+}
+
+bool NeedsNoVideo() { return AppState::CurrentUserContext() && player<MonthCard>().IsSuperMonthCardUser(); }
+
+void TellEnd(AdController& ads, AdVideoType videoType, bool isRewarded,
+             const std::function<void(bool)>& onEnded) {
+    if (isRewarded) {
+        if (videoType == AdVideoType::Gem && AppState::CurrentUserContext())
+            player<Wallet>().EarnCurrency(CurrencyType::GEM, GEM_REWARD_EACH_AD, true);
+        MessageCenter::SendMessage(TypableMessage(MessageType::Model_Ads_WatchedRewardVideo, &ads)
+                                       .Add(Identifies::ADS_TYPE, videoType));
+    }
+    if (onEnded) onEnded(isRewarded);
+    TellAvailability(ads.HasAd());
 }
 
 }  // namespace
@@ -45,10 +60,12 @@ RewardedVideoCtrl* AdController::GetVideos() {
 }
 
 bool AdController::HasAd() {
+    if (NeedsNoVideo()) return true;
     return !Settings::IsOn("ads.disabled") && GetVideos()->IsRewardedVideoAvailable();
 }
 
 void AdController::ShowAd(AdVideoType videoType, std::function<void(bool isRewarded)> onEnded) {
+    if (NeedsNoVideo()) return TellEnd(*this, videoType, true, onEnded);
     const bool isPlaying = m_videos && m_videoType != AdVideoType::None;
     if (isPlaying || !HasAd()) {
         if (!isPlaying) Dialogs::Current().ShowTips("No advertise yet");
@@ -66,14 +83,7 @@ void AdController::ShowAd(AdVideoType videoType, std::function<void(bool isRewar
 void AdController::OnRewardedVideoClosed(bool isWatched) {
     const AdVideoType videoType = std::exchange(m_videoType, AdVideoType::None);
     const auto onEnded = std::exchange(m_onEnded, {});
-    if (isWatched) {
-        if (videoType == AdVideoType::Gem && AppState::CurrentUserContext())
-            player<Wallet>().EarnCurrency(CurrencyType::GEM, GEM_REWARD_EACH_AD, true);
-        MessageCenter::SendMessage(TypableMessage(MessageType::Model_Ads_WatchedRewardVideo, this)
-                                       .Add(Identifies::ADS_TYPE, videoType));
-    }
-    if (onEnded) onEnded(isWatched);
-    TellAvailability(HasAd());
+    TellEnd(*this, videoType, isWatched, onEnded);
     engine::Engine::Current().GetRoutines().Start(WaitForOpenMemberLoginFlag());
 }
 

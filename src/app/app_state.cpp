@@ -10,9 +10,9 @@ std::unique_ptr<UserContext> s_currentUserContext;
 
 const engine::StaticState s_state(engine::StaticState::OfProcess, AppState::runningMode,
                                   AppState::isCurrentUserActive, AppState::afterApplicationQuit,
-                                  AppState::closeMemberLogin, AppState::IsValidByLoginFlow,
-                                  AppState::s_WaitingMemberLoginRequest, AppState::LoginNeedRelaunch,
-                                  AppState::IsAnalyticsServiceAvailable);
+                                  AppState::IsValidByLoginFlow, AppState::s_WaitingMemberLoginRequest,
+                                  AppState::LoginNeedRelaunch, AppState::IsAnalyticsServiceAvailable);
+const engine::StaticState s_session(engine::StaticState::OfSession, AppState::closeMemberLogin);
 const engine::StaticState s_player(engine::StaticState::OfProcess,
                                    [] { AppState::SetCurrentUserContext(nullptr); });
 

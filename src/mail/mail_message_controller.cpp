@@ -109,8 +109,11 @@ bool MailMessageController::CheckCollectEnable(const MailModel& mail) {
     const auto count = [&](int32_t type) {
         return int32_t(std::ranges::count(rewards, type, [](const auto& reward) { return reward.type; }));
     };
-    return player<GearController>().CheckGearPackageAwable(count(RewardTypeIdentifies::GEAR_TYPE)) &&
-           (count(RewardTypeIdentifies::RUNE_TYPE) == 0 || !player<RuneController>().IsPackageFull());
+    // A bag may hold too much: that concerns only those letters that bring something for it.
+    const int32_t gears = count(RewardTypeIdentifies::GEAR_TYPE),
+                  runes = count(RewardTypeIdentifies::RUNE_TYPE);
+    return (gears == 0 || player<GearController>().CheckGearPackageAwable(gears)) &&
+           (runes == 0 || player<RuneController>().IsAddableIntoPackage(runes));
 }
 
 void MailMessageController::RequestCollectMail(const std::string& id) {

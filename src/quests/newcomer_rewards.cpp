@@ -134,7 +134,8 @@ void NewcomerRewards::Grant(NewbeeRewardModel& gift) {
         return int32_t(
             std::ranges::count(rewards, type, [](const CommonItemModel& reward) { return reward.type; }));
     };
-    if (!player<GearController>().CheckGearPackageAwable(count(RewardTypeIdentifies::GEAR_TYPE)))
+    const int32_t gears = count(RewardTypeIdentifies::GEAR_TYPE);
+    if (gears > 0 && !player<GearController>().CheckGearPackageAwable(gears))
         return ShowTips("rpg.common.buyGear.backpackFull");
     if (count(RewardTypeIdentifies::RUNE_TYPE) > 0 && player<RuneController>().IsPackageFull())
         return ShowTips("rune.mine.packageFull");

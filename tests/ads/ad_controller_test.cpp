@@ -5,6 +5,8 @@
 #include "native/sdks.h"
 #include "player/currency_type.h"
 #include "player/wallet.h"
+#include "startup/app_life.h"
+#include "store/month_card.h"
 #include "tests/player/player_fixture.h"
 
 namespace game {
@@ -94,6 +96,26 @@ TEST_F(AdControllerTest, GemsAreItsOwnReward) {
     RunSeconds(0.2);
     SignIn();
     EXPECT_EQ(player<Wallet>().GetCurrencyCount(CurrencyType::GEM), 10'100);
+}
+
+TEST_F(AdControllerTest, WhoStartsAnewAfterOneIsCheckedAgain) {
+    Show(AdVideoType::Stamina);
+    RunSeconds(0.2);
+    ASSERT_THAT(ends, ElementsAre(true));
+    ASSERT_TRUE(AppState::closeMemberLogin);
+    AppLife::ClearDataWhenReLanching();
+    EXPECT_FALSE(AppState::closeMemberLogin);
+}
+
+TEST_F(AdControllerTest, TheSuperMonthCardSparesThem) {
+    SignIn();
+    player<MonthCard>().level = MonthCard::Level::High;
+    Settings::Set("ads.disabled", "on");
+    EXPECT_TRUE(AdController::Instance().HasAd());
+    Show(AdVideoType::Stamina);
+    EXPECT_THAT(ends, ElementsAre(true));
+    EXPECT_THAT(watched, ElementsAre(AdVideoType::Stamina));
+    EXPECT_FALSE(AppState::closeMemberLogin);
 }
 
 TEST_F(AdControllerTest, TheyCanBeSwitchedOff) {

@@ -5,6 +5,7 @@
 #include "player/currency_type.h"
 #include "player/wallet.h"
 #include "proto/messages.pb.h"
+#include "runes/rune_controller.h"
 #include "tests/player/player_fixture.h"
 
 namespace game {
@@ -18,6 +19,7 @@ class MailTest : public PlayerFixture {
     MailTest() {
         device.SetUtcTicks(DateTime(2021, 3, 20, 12, 0, 0).Ticks());
         tables.Write("PBGearConfig", "GearID,GearTypeID\n11,1\n");
+        tables.Write("PBGlyphConfig", "GlyphID\n1101\n");
         SignIn();
         m_answer->mutable_mailget()->set_lastmailchecktime("2021-03-20T12:00:00.0000000Z");
     }
@@ -97,6 +99,25 @@ TEST_F(MailTest, ALetterPaysOnce) {
     mails().RequestDeleteMail("a");
     SignIn();
     EXPECT_THAT(ListIds(), IsEmpty());
+}
+
+TEST_F(MailTest, ALetterWaitsForRoomInTheBagsThatItFills) {
+    auto& runes = Post("runes", "2021-03-19T12:00:00Z");
+    for (int rune = 0; rune < 2; ++rune) AddReward(runes, 8, "1101", "1");
+    AddReward(Post("coins", "2021-03-19T12:00:00Z"), 1, "4", "100");
+    Fetch();
+    RuneController& bag = player<RuneController>();
+    while (bag.LeftPackageCapacity() > 1) bag.ObtainRune(1101);
+    mails().RequestCollectMail("runes");
+    EXPECT_FALSE(mails().FindMail("runes")->collected) << "there is room for only one of them";
+    model().MaxRunePackageNum += 1;
+    mails().RequestCollectMail("runes");
+    EXPECT_TRUE(mails().FindMail("runes")->collected);
+    EXPECT_EQ(bag.LeftPackageCapacity(), 0);
+
+    model().MaxGearpackSlotNum = -1;  // the bag holds more than it should
+    mails().RequestCollectMail("coins");
+    EXPECT_EQ(Has(CurrencyType::COIN), 100);
 }
 
 TEST_F(MailTest, AGuildsLetterBringsNothing) {
