@@ -1,5 +1,7 @@
 #include "native/crash_reports.h"
 
+#include <google/protobuf/util/json_util.h>
+
 #include <thread>
 
 #include "app/app_clock.h"
@@ -19,6 +21,8 @@
 #include "net/multipart_form.h"
 #include "player/user_context.h"
 #include "player/user_model.h"
+#include "player/user_storage.h"
+#include "proto/user_record.pb.h"
 #include "ui/alerts/alert_tag_identifies.h"
 #include "ui/alerts/base_alert.h"
 #include "ui/alerts/message_boxes.h"
@@ -59,6 +63,16 @@ std::optional<Report> ReadReport(const std::string& text) {
     return report;
 }
 
+// Writes down all that the player has, but for the token that opens his steps to others.
+std::string DescribePlayer(const UserContext& player) {
+    Torvane::Game::PBUserModel record = ConvertToPBUserModel(player.model());
+    record.clear_fitbittoken();
+    std::string text;
+    if (!google::protobuf::util::MessageToJsonString(record, &text).ok()) text.clear();
+    engine::Json::Object data{{"Id", player.UserId()}, {"UserModel", engine::Json::Parse(text)}};
+    return engine::Json(std::move(data)).Write();
+}
+
 // An error, but none to report: the report would take the way that has just failed.
 void TellFailedUpload(const std::string& text) {
     const bool wasClosed = std::exchange(CrashReports::isCrashReportClose, true);
@@ -96,7 +110,9 @@ void CrashReports::EngineLogExceptionHandler(engine::LogKind type, std::string_v
         return;
     const UserContext* player = AppState::CurrentUserContext();
     if (!player || player->UserId().empty() || !engine::Engine::Exists()) return;
-    const std::string gameData = engine::Json(engine::Json::Object{{"Id", player->UserId()}}).Write();
+    isCrashReportClose = true;  // for errors of the report itself
+    const std::string gameData = DescribePlayer(*player);
+    isCrashReportClose = false;
     CrashReporterWrapper::OnCrashTrigger(AppClock::UtcNow().ToString(TIME_FORMAT), std::string(message), "",
                                          gameData);
     engine::Engine::Current().GetRoutines().Start(SendCrashReportToServer());

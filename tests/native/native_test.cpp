@@ -146,6 +146,8 @@ TEST_F(NativeTest, AnErrorIsReportedOnceAServerTakesIt) {
     EXPECT_FALSE(fs::exists(report));
 
     AppState::SetCurrentUserContext(std::make_unique<UserContext>("player-1"));
+    AppState::CurrentUserContext()->model().userName = "Wanda";
+    AppState::CurrentUserContext()->model().FitbitToken = "secret";
     gameServer.SetFault("v1/errorlog/submit", {server::Fault::Kind::HttpError});
     CrashReports::InitCrashReporter();
     engine::LogWarning("no error");
@@ -158,6 +160,8 @@ TEST_F(NativeTest, AnErrorIsReportedOnceAServerTakesIt) {
 
     gameServer.ClearFaults();
     const std::string written = *engine::ReadFile(report);
+    EXPECT_THAT(written, testing::HasSubstr("Wanda"));
+    EXPECT_THAT(written, testing::Not(testing::HasSubstr("secret")));
     ASSERT_TRUE(engine::WriteFile(report, R"({"crashTime":1})"));
     CrashReports::InitCrashReporter();
     RunFrames(3);
