@@ -70,7 +70,11 @@ std::optional<SpriteOrder> SpriteOrder::Read(const CsvFile& file, const CsvRow& 
                       edges[0] + edges[2] <= float(sprite.width) &&
                       edges[1] + edges[3] <= float(sprite.height);
     if (!fits) return refuse("the border is larger than the sprite");
-    return SpriteOrder{std::move(sprite), file.Get(row, "drawing"), file.GetPath(), row.line};
+    constexpr std::string_view LIGHT = "light | ";
+    std::string drawing = file.Get(row, "drawing");
+    sprite.isLight = drawing.starts_with(LIGHT);
+    if (sprite.isLight) drawing.erase(0, LIGHT.size());
+    return SpriteOrder{std::move(sprite), std::move(drawing), file.GetPath(), row.line};
 }
 
 Studio::Studio(const std::filesystem::path& art, const std::filesystem::path& installed,
@@ -110,8 +114,7 @@ void Studio::PackSheet(const std::string& path, std::vector<SpriteOrder> orders)
 // The PNG file of the sheet's picture; empty when a drawing is at fault.
 std::string Studio::DrawPicture(const SpriteOrder& order) const {
     return m_cache.GetOrMake(
-        fmt::format("{}\n{}\n{}x{}", m_key, order.drawing, order.sprite.width, order.sprite.height),
-        [&] {
+        fmt::format("{}\n{}\n{}x{}", m_key, order.drawing, order.sprite.width, order.sprite.height), [&] {
             const engine::Pixels pixels = DrawSheet({order}, order.sprite.width, order.sprite.height);
             return pixels.bytes.empty() ? std::string() : EncodePng(pixels);
         });
