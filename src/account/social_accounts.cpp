@@ -1,11 +1,9 @@
 #include "account/social_accounts.h"
 
-#include <unicode/brkiter.h>
-#include <unicode/unistr.h>
-
 #include <nlohmann/json.hpp>
 
 #include "app/enum_extension.h"
+#include "app/letters.h"
 #include "proto/account_records.pb.h"
 
 namespace game {
@@ -14,20 +12,6 @@ namespace {
 using nlohmann::json;
 
 constexpr int LONGEST_NAME = 8;
-
-// So many letters as people count them: one with its accents, or one emoji, is one.
-std::string FirstLetters(const std::string& text, int count) {
-    UErrorCode status = U_ZERO_ERROR;
-    const std::unique_ptr<icu::BreakIterator> letters(
-        icu::BreakIterator::createCharacterInstance(icu::Locale::getRoot(), status));
-    if (U_FAILURE(status)) return text;
-    const icu::UnicodeString all = icu::UnicodeString::fromUTF8(text);
-    letters->setText(all);
-    const int32_t end = letters->next(count);
-    if (end == icu::BreakIterator::DONE) return text;
-    std::string first;
-    return all.tempSubString(0, end).toUTF8String(first);
-}
 
 using Torvane::Game::PBSNSUserModel;
 using Torvane::Game::PBUserSocialProfileModel;

@@ -6,6 +6,7 @@
 #include "app/app_clock.h"
 #include "app/date_time_util.h"
 #include "app/timer_manager.h"
+#include "explore/action_points.h"
 #include "explore/explore_controller.h"
 #include "health/daily_health_controller.h"
 #include "levelmap/land_coins.h"
@@ -37,7 +38,7 @@ void TimedChecks::CheckTimers() {
     CheckStageTimer();
     OnTimerEventHandler(TimerTypes::STAMINA_RECOVERY);
     ResumeOrStart(TimerTypes::STAMINA_RECOVERY, YEAR, MINUTE);
-    player<ExploreController>().CheckActionPointTimer();
+    player<ActionPoints>().CheckActionPointTimer();
     CheckExploreTimer(false);
     player<DailyHealthController>().InitTimerLogic();
     player<ExploreController>().CheckExploreTaskTimer();
@@ -106,7 +107,7 @@ double TimedChecks::GetNextPeriod(const TimerRecordModel& record) const {
     double seconds = record.needSeconds;
     if (record.type == TimerTypes::EXPLORE_REFRESH) seconds = EXPLORE_REFRESH_TIME;
     if (record.type == TimerTypes::ACTION_POINT_RECOVERY)
-        seconds = player<ExploreController>().GetActionPointRecoverTime();
+        seconds = player<ActionPoints>().GetActionPointRecoverTime();
     if (std::ranges::find(SHOPS, record.type) != SHOPS.end() && seconds <= 0)
         seconds = ItemStoreController::RefreshTime(record.type);
     return seconds > 0 ? seconds : YEAR;  // one that never ends would bring everything at once
@@ -142,7 +143,7 @@ void TimedChecks::OnTimerBusinessLogicHandler(int32_t type, int32_t finishedTime
     if (type == TimerTypes::STAMINA_RECOVERY)
         return player<Energy>().HandleStaminaBusinessLogic(totalDeltaSeconds);
     if (type == TimerTypes::ACTION_POINT_RECOVERY)
-        return player<ExploreController>().HandleActionPointBusinessLogic(finishedTimes);
+        return player<ActionPoints>().HandleActionPointBusinessLogic(finishedTimes);
     if (type == TimerTypes::EXPLORE_REFRESH && finishedTimes > 0)
         player<ExploreController>().HandleExploreRefreshBusinessLogic();
 }

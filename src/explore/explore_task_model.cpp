@@ -1,0 +1,62 @@
+#include "explore/explore_task_model.h"
+
+#include <fmt/ranges.h>
+
+#include "app/app_clock.h"
+#include "app/date_time_util.h"
+#include "engine/base/text_values.h"
+#include "proto/explore_config.pb.h"
+#include "proto/explore_records.pb.h"
+#include "storage/config_access.h"
+
+namespace game {
+namespace {
+
+double Now() { return DateTimeUtil::ToUnixTimestamp(AppClock::UtcNow()); }
+
+}  // namespace
+
+ExploreTaskModel::ExploreTaskModel(const DBExploreTaskModel& row)
+    : exploreId(row.exploreId),
+      areaId(row.areaId),
+      completeTime(row.completeTime),
+      rewardLevel(row.rewardLevel) {
+    for (const std::string_view id : engine::Split(row.heroList, ','))
+        if (const auto hero = engine::ReadNumber<int32_t>(id)) heroList.push_back(*hero);
+}
+
+ExploreTaskModel::ExploreTaskModel(const Torvane::Game::PBExploreTaskModel& record)
+    : exploreId(record.explore_id()),
+      areaId(record.area_id()),
+      completeTime(record.complete_time()),
+      rewardLevel(record.reward_level()),
+      heroList(record.hero_list().begin(), record.hero_list().end()) {}
+
+DBExploreTaskModel ExploreTaskModel::ToDBModel() const {
+    return {exploreId, areaId, completeTime, rewardLevel, fmt::format("{}", fmt::join(heroList, ","))};
+}
+
+Torvane::Game::PBExploreTaskModel ExploreTaskModel::ConvertToProtoBuffer() const {
+    Torvane::Game::PBExploreTaskModel record;
+    record.set_explore_id(exploreId);
+    record.set_area_id(areaId);
+    record.set_complete_time(completeTime);
+    record.set_reward_level(rewardLevel);
+    record.mutable_hero_list()->Assign(heroList.begin(), heroList.end());
+    return record;
+}
+
+const Torvane::Game::PBExploreConfig* ExploreTaskModel::config() const {
+    return GetConfig<Torvane::Game::PBExploreConfig>(exploreId);
+}
+
+bool ExploreTaskModel::IsExploring() const { return !IsWaiting() && completeTime > Now(); }
+bool ExploreTaskModel::IsCompleted() const { return !IsWaiting() && completeTime <= Now(); }
+
+void ExploreTaskModel::Wait() {
+    completeTime = 0;
+    rewardLevel = 0;
+    heroList.clear();
+}
+
+}  // namespace game

@@ -1,0 +1,188 @@
+#include "tests/explore/explore_fixture.h"
+#include "tests/run_and_kill.h"
+#include "tests/scripted_dice.h"
+
+namespace game {
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+using testing::SizeIs;
+
+class ExploreTest : public ExploreFixture {};
+
+TEST_F(ExploreTest, AreasOpenInOrderEachWithOneJourney) {
+    {
+        const ScriptedDice dice(device, {10.0});  // the first one, to its last grain
+        EXPECT_TRUE(journeys().UnlockExploreArea());
+    }
+    EXPECT_EQ(journeys().FindExploreTaskInArea(1)->exploreId, 101);
+    EXPECT_EQ(Has(CurrencyType::ACTION_POINT), 20);
+    EXPECT_FALSE(journeys().UnlockExploreArea()) << "its stage isn't won";
+    model().passedStages.push_back(std::make_shared<StageModel>(DBStageModel{21010, 3}));
+    EXPECT_TRUE(journeys().UnlockExploreArea());
+    EXPECT_FALSE(journeys().UnlockExploreArea()) << "there is no other";
+    EXPECT_EQ(Has(CurrencyType::ACTION_POINT), 50) << "more than the limit";
+    SignIn();
+    EXPECT_EQ(model().newestExploreAreaId, 2);
+    EXPECT_EQ(model().apLimit, 30);
+    EXPECT_THAT(model().ExploreTaskModels, SizeIs(2));
+}
+
+TEST_F(ExploreTest, HeroesComeBackWithWhatTheyFoundOnce) {
+    ASSERT_TRUE(journeys().UnlockExploreArea());
+    Journey(101);
+    EXPECT_TRUE(teams().SendTeam(101, Team({14, 15, 16})));
+    EXPECT_EQ(Has(CurrencyType::ACTION_POINT), 15);
+    EXPECT_THAT(teams().GetUsedHeroConfigIdList(), ElementsAre(14, 15, 16));
+    EXPECT_FALSE(teams().SendTeam(101, Team({11}))) << "it is under way";
+    ExploreController::Finds finds;
+    const auto claim = [&] {
+        journeys().ClaimExploreRewards(101, [&](const auto& found) { finds = found; });
+    };
+    claim();
+    EXPECT_THAT(finds, IsEmpty());
+
+    SignIn();
+    EXPECT_FALSE(journeys().TaskBadge());
+    Play(3601);
+    EXPECT_TRUE(journeys().TaskBadge());
+    server.holdsAnswers = true;
+    claim();
+    claim();
+    server.Answer();
+    ASSERT_THAT(finds, SizeIs(2));
+    EXPECT_EQ(finds[0].id, CurrencyType::ADVENTURE);
+    EXPECT_EQ(finds[0].count, 47);
+    EXPECT_EQ(Has(CurrencyType::ADVENTURE), 47) << "also after a second tap";
+    EXPECT_EQ(Has(CurrencyType::ORDINARY_TECH), 2);
+    EXPECT_FALSE(journeys().TaskBadge());
+    EXPECT_THAT(model().ExploreTaskModels, SizeIs(1));
+    EXPECT_TRUE(model().ExploreTaskModels[0]->IsWaiting());
+    EXPECT_THAT(teams().GetUsedHeroConfigIdList(), IsEmpty());
+}
+
+TEST_F(ExploreTest, ARecallReturnsThePointsOnce) {
+    ASSERT_TRUE(journeys().UnlockExploreArea());
+    Journey(101);
+    ASSERT_TRUE(teams().SendTeam(101, Team({15, 16})));
+    journeys().RecallExploreTeam(101);
+    journeys().RecallExploreTeam(101);
+    EXPECT_EQ(Has(CurrencyType::ACTION_POINT), 20);
+    ASSERT_TRUE(teams().SendTeam(101, Team({15, 16})));
+    device.Advance(3600);
+    journeys().RecallExploreTeam(101);
+    EXPECT_TRUE(model().ExploreTaskModels[0]->IsCompleted()) << "who is back can't be called back";
+}
+
+TEST_F(ExploreTest, WhoDoesntFitStaysAtHomeAndCostsNothing) {
+    ASSERT_TRUE(journeys().UnlockExploreArea());
+    Journey(101);
+    EXPECT_FALSE(teams().SendTeam(101, Team({11, 12})));
+    EXPECT_FALSE(teams().SendTeam(101, Team({16, 16, 16}))) << "a hero counts once";
+    EXPECT_FALSE(teams().SendTeam(102, Team({16}))) << "another journey stands there";
+    EXPECT_THAT(dialogs.tips, SizeIs(2));
+    player<Wallet>().SpendCurrency(CurrencyType::ACTION_POINT, 16, true);
+    EXPECT_FALSE(teams().SendTeam(101, Team({15, 16})));
+    EXPECT_EQ(Has(CurrencyType::ACTION_POINT), 4);
+}
+
+TEST_F(ExploreTest, WaitingJourneysGiveWayForGemsThriceADay) {
+    ASSERT_TRUE(journeys().UnlockExploreArea());
+    Journey(101);
+    int32_t finished = 0;
+    const auto refresh = [&] { journeys().RefreshExploreTaskManual([&] { ++finished; }); };
+    for (int i = 0; i < 4; ++i) refresh();
+    EXPECT_EQ(finished, 3);
+    EXPECT_EQ(Has(CurrencyType::GEM) % 50, 0);
+    EXPECT_EQ(model().exploreRefreshCount, 3);
+    const int64_t gems = Has(CurrencyType::GEM);
+    device.Advance(24 * 3600);
+    SignIn();
+    const int32_t waiting = model().ExploreTaskModels[0]->exploreId;
+    ASSERT_TRUE(teams().SendTeam(waiting, Team({15, 16})));
+    server.calls.clear();
+    refresh();
+    EXPECT_THAT(server.calls, IsEmpty()) << "nobody waits";
+    EXPECT_EQ(Has(CurrencyType::GEM), gems);
+}
+
+TEST_F(ExploreTest, ActionPointsComeBackUpToTheirLimitAndCanBeBought) {
+    ASSERT_TRUE(journeys().UnlockExploreArea());
+    ActionPoints& points = player<ActionPoints>();
+    int32_t bought = 0;
+    const auto buy = [&] { points.Buy([&] { ++bought; }); };
+    buy();
+    EXPECT_EQ(bought, 0) << "he has enough";
+    player<Wallet>().SpendCurrency(CurrencyType::ACTION_POINT, 3, true);
+    Play(5 * 600 + 60);
+    EXPECT_EQ(Has(CurrencyType::ACTION_POINT), 20);
+    player<Wallet>().SpendCurrency(CurrencyType::ACTION_POINT, 13, true);
+    const int64_t gems = Has(CurrencyType::GEM);
+    buy();
+    EXPECT_EQ(Has(CurrencyType::ACTION_POINT), 19);
+    EXPECT_EQ(Has(CurrencyType::GEM), gems - 20);
+    EXPECT_EQ(points.GetPurchasePrice(), 60);
+    dialogs.saysYes = true;
+    buy();
+    EXPECT_EQ(Has(CurrencyType::ACTION_POINT), 31) << "beyond the limit";
+    player<Wallet>().SpendCurrency(CurrencyType::ACTION_POINT, 20, true);
+    buy();
+    EXPECT_EQ(bought, 2) << "no more today";
+}
+
+TEST_F(ExploreTest, AJourneyThatTheTablesForgotIsDrawnAnew) {
+    ASSERT_TRUE(journeys().UnlockExploreArea());
+    Journey(999);
+    ASSERT_TRUE(SaveDB(model()));
+    SignIn();
+    ASSERT_THAT(model().ExploreTaskModels, SizeIs(1));
+    EXPECT_NE(model().ExploreTaskModels[0]->exploreId, 999);
+}
+
+// The weakest who will do, and as many requirements as they can meet.
+TEST_F(ExploreTest, TheAutomaticTeamKeepsStrongHeroesFree) {
+    const auto choose = [&](int32_t exploreId) {
+        std::vector<int32_t> heroes;
+        for (const std::string& id : teams().AutoSelectExploreTeam(ExploreTaskModel(1, exploreId)))
+            heroes.push_back(player<HeroController>().GetHeroModelByUUID(id)->configId);
+        return heroes;
+    };
+    EXPECT_THAT(choose(102), ElementsAre(11)) << "one star is enough";
+    EXPECT_THAT(choose(101), ElementsAre(14, 16)) << "six stars, and two of level 40: 100 levels together";
+    ASSERT_TRUE(journeys().UnlockExploreArea());
+    Journey(102);
+    ASSERT_TRUE(teams().SendTeam(102, Team({16})));
+    EXPECT_THAT(choose(101), ElementsAre(11, 14, 15)) << "without six stars";
+    for (const auto& hero : model().OwnedHeros) hero->Test_SetLevel(1);
+    EXPECT_THAT(choose(101), IsEmpty());
+}
+
+// A payment and its journey are there together or not at all.
+TEST_F(ExploreTest, KilledAtAnyMomentNothingIsLostOrDoubled) {
+    ASSERT_TRUE(journeys().UnlockExploreArea());
+    Give(CurrencyType::ACTION_POINT, 1e6);
+    Journey(102);
+    ASSERT_TRUE(SaveDB(model()));
+    const int64_t before = Has(CurrencyType::ACTION_POINT);
+    for (int round = 0; round < 6; ++round) {
+        SignOut();
+        DBController::DisposeUserConnection();
+        RunAndKill(device.GetDice(), [&](int n) {
+            if (n == 0) SignIn();
+            const int32_t id = model().ExploreTaskModels[0]->exploreId;
+            if (n % 2 == 0)
+                teams().SendTeam(id, Team({15, 16}));
+            else
+                journeys().RecallExploreTeam(id);
+        });
+        SignIn();
+        const ExploreTaskModel& journey = *model().ExploreTaskModels[0];
+        const int64_t cost = journey.IsWaiting() ? 0 : 2;
+        ASSERT_EQ(Has(CurrencyType::ACTION_POINT), before - cost) << "round " << round;
+        ASSERT_EQ(journey.heroList.size(), journey.IsWaiting() ? 0u : 2u);
+    }
+}
+
+}  // namespace
+}  // namespace game
