@@ -129,7 +129,7 @@ TextureRef Painter::GetSprite(const SpriteRef& sprite, const SpriteLook& look) {
         return known->second->texture;
     }
     TextureRef texture = MakeTexture(
-        m_renderer ? MakeSprite(*sprite, key.look) : Pixels{look.width, look.height, {}}, sprite->isLight);
+        m_renderer ? MakeSprite(*sprite, key.look) : Pixels{look.width, look.height, {}}, sprite->name.ends_with(LIGHT_MARK));
     m_spriteBytes += BytesOf(*texture);
     m_sprites.push_front({key, sprite, texture});
     m_spritesByKey.emplace(key, m_sprites.begin());

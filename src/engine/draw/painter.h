@@ -18,6 +18,9 @@ struct SDL_Window;
 
 namespace engine {
 
+// A sprite whose name ends in this is light: it brightens what lies below, instead of covering it.
+inline constexpr char LIGHT_MARK = '+';
+
 // Pixels that are ready to be drawn. Made by a painter, and only good for that one.
 class Texture {
   public:

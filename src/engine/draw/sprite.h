@@ -19,7 +19,6 @@ struct Sprite {
     int width = 0;
     int height = 0;
     Edges border;
-    bool isLight = false;  // brightens what lies below, instead of covering it
 };
 
 // Sprites are shared and never change; two references to the same sprite are equal.

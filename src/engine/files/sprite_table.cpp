@@ -5,7 +5,7 @@
 namespace engine {
 namespace {
 
-constexpr size_t NUMBERS = 9;  // x, y, width, height, left, bottom, right, top, 1 for light
+constexpr size_t NUMBERS = 8;  // x, y, width, height, left, bottom, right, top
 
 bool ReadNumbers(std::string_view text, std::array<int, NUMBERS>& numbers) {
     const char* at = text.data();
@@ -30,9 +30,9 @@ std::string WriteSpriteTable(const std::vector<Sprite>& sprites) {
     std::string table;
     for (const Sprite& sprite : sprites) {
         const Edges& border = sprite.border;
-        table += fmt::format("{},{},{},{},{},{},{},{},{},{}\n", sprite.name, sprite.x, sprite.y, sprite.width,
+        table += fmt::format("{},{},{},{},{},{},{},{},{}\n", sprite.name, sprite.x, sprite.y, sprite.width,
                              sprite.height, int(border.left), int(border.bottom), int(border.right),
-                             int(border.top), int(sprite.isLight));
+                             int(border.top));
     }
     return table;
 }
@@ -47,7 +47,7 @@ Result<std::vector<Sprite>> ReadSpriteTable(std::string_view table, int pictureW
         if (name.empty() || !ReadNumbers(line.substr(name.size()), numbers))
             return Error{fmt::format("its table of sprites is damaged after {} sprites", sprites.size())};
 
-        const auto [x, y, width, height, left, bottom, right, top, light] = numbers;
+        const auto [x, y, width, height, left, bottom, right, top] = numbers;
         const bool isInside = Fits(x, width, pictureWidth) && Fits(y, height, pictureHeight);
         const bool isBorderInside =
             left <= width && right <= width - left && top <= height && bottom <= height - top;
@@ -59,8 +59,7 @@ Result<std::vector<Sprite>> ReadSpriteTable(std::string_view table, int pictureW
                            y,
                            width,
                            height,
-                           {float(left), float(bottom), float(right), float(top)},
-                           light != 0});
+                           {float(left), float(bottom), float(right), float(top)}});
     }
     return sprites;
 }

@@ -9,8 +9,7 @@
 namespace engine {
 
 // The list of a sheet's sprites. It lies in the bundle beside the sheet's picture, under the picture's path
-// with this ending, as text: one sprite a line with name, place, size, border and whether
-// it is light, separated by commas.
+// with this ending, as text: one sprite a line with name, place, size and border, separated by commas.
 inline constexpr std::string_view SPRITE_TABLE_ENDING = ".sprites";
 
 std::string WriteSpriteTable(const std::vector<Sprite>& sprites);

@@ -3,6 +3,7 @@
 #include <sstream>
 
 #include "engine/base/text_values.h"
+#include "engine/draw/painter.h"
 #include "packer/csv_file.h"
 #include "packer/faults.h"
 #include "packer/packages.h"
@@ -72,8 +73,10 @@ std::optional<SpriteOrder> SpriteOrder::Read(const CsvFile& file, const CsvRow& 
     if (!fits) return refuse("the border is larger than the sprite");
     constexpr std::string_view LIGHT = "light | ";
     std::string drawing = file.Get(row, "drawing");
-    sprite.isLight = drawing.starts_with(LIGHT);
-    if (sprite.isLight) drawing.erase(0, LIGHT.size());
+    if (drawing.starts_with(LIGHT)) {
+        drawing.erase(0, LIGHT.size());
+        sprite.name += engine::LIGHT_MARK;
+    }
     return SpriteOrder{std::move(sprite), std::move(drawing), file.GetPath(), row.line};
 }
 
