@@ -7,6 +7,8 @@
 #include "heroes/hero_model.h"
 #include "levelmap/stage_models.h"
 #include "player/currency_type.h"
+#include "player/reward.h"
+#include "player/stored_rows.h"
 #include "player/wallet.h"
 #include "tests/player/player_fixture.h"
 
@@ -41,6 +43,7 @@ class ExploreFixture : public PlayerFixture {
             player<HeroController>().ObtainHeroModel(FIRST_HERO + i)->Test_SetLevel(10 * (i + 1));
         model().passedStages.push_back(std::make_shared<StageModel>(DBStageModel{11010, 3}));
         Give(CurrencyType::GEM, 1000);
+        (void)SaveDB(model());
     }
 
     static ExploreController& journeys() { return player<ExploreController>(); }
@@ -51,7 +54,9 @@ class ExploreFixture : public PlayerFixture {
     }
     // The journey that stands in the first area, whatever was drawn.
     ExploreTaskModel& Journey(int32_t exploreId) {
+        for (const auto& task : model().ExploreTaskModels) DeleteRow(model(), *task);
         model().ExploreTaskModels = {std::make_shared<ExploreTaskModel>(1, exploreId)};
+        SaveRow(model(), *model().ExploreTaskModels[0]);
         return *model().ExploreTaskModels[0];
     }
     static std::string Uuid(int32_t hero) {

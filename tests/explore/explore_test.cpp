@@ -13,7 +13,7 @@ class ExploreTest : public ExploreFixture {};
 
 TEST_F(ExploreTest, AreasOpenInOrderEachWithOneJourney) {
     {
-        const ScriptedDice dice(device, {10.0});  // the first one, to its last grain
+        const ScriptedDice dice(device, {0.25});  // of 40: just the last grain of the first one
         EXPECT_TRUE(journeys().UnlockExploreArea());
     }
     EXPECT_EQ(journeys().FindExploreTaskInArea(1)->exploreId, 101);

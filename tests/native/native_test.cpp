@@ -18,6 +18,7 @@
 #include "net/api_manager.h"
 #include "net/multipart_form.h"
 #include "player/user_context.h"
+#include "player/user_model.h"
 #include "server/game_server.h"
 #include "server/http_host.h"
 #include "startup/app_context_message_receiver.h"
