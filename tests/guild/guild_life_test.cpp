@@ -1,0 +1,174 @@
+// A player's life in guilds, without a page: his phone on one side, the game server with all its people on
+// the other.
+#include "app/fixed_rules.h"
+#include "app/identifies.h"
+#include "battles/tables.h"
+#include "guild/guild_controller.h"
+#include "guild/guild_events.h"
+#include "guild/guild_members.h"
+#include "guild/guild_models.h"
+#include "player/currency_type.h"
+#include "player/wallet.h"
+#include "steps/step_days.h"
+#include "steps/step_models.h"
+#include "tests/player/own_server.h"
+
+namespace game {
+namespace {
+
+using Id = Identifies;
+using Guild = GuildController::Guild;
+using Applications = std::vector<std::shared_ptr<GuildApplicationSocialModel>>;
+using Members = std::vector<std::shared_ptr<GuildSocialMemberModel>>;
+
+class GuildLifeTest : public PlayerWithServer {
+  protected:
+    static constexpr int64_t MORNING = 638'747'424'000'000'000 + 9 * TimeSpan::TICKS_PER_HOUR;  // 2025-02-10
+
+    GuildLifeTest() : PlayerWithServer(CONTENT_FOLDER "/Server") {
+        device.SetUtcTicks(MORNING);
+        battles::UseTables("content/tables");
+        SignIn();
+        model().SetLevel(40);
+        for (const int32_t type : {CurrencyType::GEM, CurrencyType::ENERGY})
+            player<Wallet>().EarnCurrency(type, 1e6, true);
+        (void)SaveDB(model());
+        guild().Guild_RequestEnter();
+    }
+
+    static GuildController& guild() { return player<GuildController>(); }
+    static GuildMembers& members() { return player<GuildMembers>(); }
+    static GuildEvents& events() { return player<GuildEvents>(); }
+    static int64_t Has(int32_t currency) { return player<Wallet>().GetCurrencyCount(currency); }
+
+    // What the message tells under that name, once the call has been made.
+    template <class Item, class Call>
+    Item Hear(MessageType type, const char* name, Call call) {
+        Item item{};
+        const MessageEvent hear = [&](Message& message) { item = message.Get<Item>(name); };
+        MessageCenter::AddListener(type, hear);
+        call();
+        MessageCenter::RemoveListener(type, hear);
+        return item;
+    }
+    Guild FindOpenGuild() {
+        for (const int32_t page : {1, 2})
+            for (const Guild& each : Hear<std::vector<Guild>>(
+                     MessageType::Model_Guild_EnterGuildOverviewList_Success, Id::GUILD_LIST,
+                     [&] { guild().Guild_RequestEnterOverviewList(page); }))
+                if (each->autoAcceptableLevel <= 40 && each->memberNumber < each->maxMemberNumber)
+                    return each;
+        return nullptr;
+    }
+    void SpendADay() {
+        player<StepDays>().GetTodayActivity().totalSteps = 10'000;
+        events().Guild_RequestEventCheckInEnter();
+        events().CheckIn(false);
+        device.Advance(24 * 3600);
+    }
+};
+
+TEST_F(GuildLifeTest, HeJoinsSignsInAndLeaves) {
+    EXPECT_EQ(model().guildModel, nullptr);
+    const Guild found = FindOpenGuild();
+    ASSERT_TRUE(found);
+    guild().Guild_RequestApplyEnterGuild(found->guildID);
+    ASSERT_TRUE(model().guildModel);
+    EXPECT_EQ(model().guildVovation, GuildMemberVocation::Normal);
+    EXPECT_TRUE(model().flagModel.guildSignInStatus);
+
+    const int64_t stamina = Has(CurrencyType::STAMINA);
+    events().Guild_RequestEventCheckInEnter();
+    events().CheckIn(false);
+    events().CheckIn(true);
+    EXPECT_EQ(Has(CurrencyType::STAMINA), stamina + 20) << "once a day";
+    EXPECT_EQ(Has(CurrencyType::GUILD_PERSON_POINT), 20);
+    device.Advance(24 * 3600);
+    for (int day = 1; day < 30; ++day) SpendADay();
+    EXPECT_EQ(Has(CurrencyType::GUILD_PERSON_POINT), 30 * 20);
+
+    player<StepDays>().GetTodayActivity().totalSteps = 3'999;
+    const int64_t gems = Has(CurrencyType::GEM);
+    const auto buy = [&](int32_t purchased) {
+        return Hear<std::string>(MessageType::Model_Guild_EventLotteryBuyTicket_Success,
+                                 Id::GUILD_TICKET_OPEN_INFO, [&] { events().BuyTicket(purchased); });
+    };
+    if (guild().GetGuildLevel() > 2) {
+        EXPECT_EQ(GuildEvents::RevertGuildTicketStringToList(buy(0)).size(), 3u);
+        EXPECT_EQ(buy(1), "") << "a step is missing";
+        EXPECT_EQ(Has(CurrencyType::GEM), gems - 50);
+    }
+    guild().Guild_RequestQuit();
+    EXPECT_EQ(model().guildModel, nullptr);
+    EXPECT_EQ(guild().GetGuildLevel(), 0);
+}
+
+TEST_F(GuildLifeTest, HeFoundsOneFillsItRaisesItAndHandsItOver) {
+    guild().CreateGuild("A name that is too long");
+    EXPECT_EQ(model().guildModel, nullptr);
+    const int64_t energy = Has(CurrencyType::ENERGY), gems = Has(CurrencyType::GEM);
+    guild().CreateGuild("Wanderers");
+    ASSERT_TRUE(model().guildModel);
+    EXPECT_EQ(Has(CurrencyType::ENERGY), energy - 20'000);
+    EXPECT_EQ(Has(CurrencyType::GEM), gems - 2'000);
+    guild().Rename("Trailmates");
+    guild().EditDesc("We walk");
+    EXPECT_EQ(Has(CurrencyType::GEM), gems - 7'000);
+
+    for (int day = 0; day < 200 && guild().GetGuildLevel() < 3; ++day) {
+        const auto waiting =
+            Hear<Applications>(MessageType::Model_Guild_GetApplications_Success, Id::SOCIAL_MODEL_LIST,
+                               [&] { members().Guild_RequestGetApplications(1); });
+        for (const auto& each : waiting) members().Guild_RequestApproveApplication(each->shortId);
+        SpendADay();
+        guild().Guild_RequestEnter();
+        if (model().guildModel->guildPoint >= GetGuildLevelExpStorage(guild().GetGuildLevel()) / 2)
+            guild().Guild_RequestUpgradeLevel();
+    }
+    EXPECT_EQ(guild().GetGuildLevel(), 3);
+    EXPECT_GT(model().guildModel->memberNumber, 10);
+
+    const auto people = Hear<Members>(MessageType::Model_Guild_GetMembers_Success, Id::GUILD_MEMBER_LIST,
+                                      [&] { members().Guild_GetPageMembers(1); });
+    const auto other = std::ranges::find_if(
+        people, [](const auto& each) { return each->vocationType != GuildMemberVocation::Leader; });
+    ASSERT_NE(other, people.end());
+    members().Guild_RequestTransferLeader((*other)->shortId, (*other)->userName);
+    EXPECT_EQ(model().guildVovation, GuildMemberVocation::Normal);
+
+    RestartServer();
+    SignIn();
+    EXPECT_EQ(model().guildModel, nullptr);
+    guild().Guild_RequestEnter();
+    ASSERT_TRUE(model().guildModel);
+    EXPECT_EQ(model().guildModel->guildName, "Trailmates");
+    EXPECT_EQ(model().guildModel->guildDesc, "We walk");
+    EXPECT_EQ(model().guildModel->leaderShortID, (*other)->shortId);
+    EXPECT_EQ(model().guildVovation, GuildMemberVocation::Normal);
+    EXPECT_EQ(guild().GetGuildLevel(), 3);
+}
+
+// An answer that comes after he has left changes nothing, and a refusal costs nothing.
+TEST_F(GuildLifeTest, WhatComesTooLateChangesNothing) {
+    guild().CreateGuild("Wanderers");
+    const Guild left = model().guildModel;
+    ASSERT_TRUE(left);
+    const int64_t gems = Has(CurrencyType::GEM);
+    ResponseCallback waiting;
+    APIManager::SetTransport([&](const std::string&, const std::string&, const ResponseCallback& callback) {
+        waiting = callback;
+    });
+    guild().EditDesc("Too late");
+    model().guildModel = nullptr;
+    waiting({.isAnswered = true, .isSuccess = true});
+    EXPECT_EQ(left->guildDesc, "");
+    guild().CreateGuild("Others");
+    waiting({.isAnswered = true, .errorCode = 5});
+    EXPECT_EQ(model().guildModel, nullptr);
+    waiting({.isAnswered = true, .isSuccess = true});
+    EXPECT_EQ(model().guildModel, nullptr) << "a yes without the guild is none";
+    EXPECT_EQ(Has(CurrencyType::GEM), gems);
+}
+
+}  // namespace
+}  // namespace game
