@@ -1,8 +1,10 @@
 #include "heroes/views/hero_gear_choice_page.h"
 #include "heroes/views/skill_select_alert.h"
 #include "heroes/views/skill_update_alert.h"
+#include "heroes/views/skin_dressing_alert.h"
 #include "proto/battle_config.pb.h"
 #include "proto/messages.pb.h"
+#include "proto/store_records.pb.h"
 #include "storage/config_access.h"
 #include "tests/heroes/hero_pages_fixture.h"
 #include "ui/alerts/base_alert.h"
@@ -164,6 +166,28 @@ TEST_F(HeroAlertsTest, AnotherSkillIsPaidOnlyWhenThereIsOne) {
     EXPECT_EQ(Has(CurrencyType::COIN),
               coins + GetConfig<Torvane::Game::PBPassiveSkillConfig>(known)->recycleskillcurrencynum());
     EXPECT_FALSE(FindRoot(PagePaths::Alert));
+}
+
+// The server's offers may name what this version doesn't know.
+TEST_F(HeroAlertsTest, SkinsOfAChestAreTriedOn) {
+    constexpr const char* ALERT = "frame/content/SkinDressingAlertCom(Clone)/";
+    Torvane::Game::PBServerPurchaseSkinChestModel chest;
+    for (const char* id : {"161102", "an axe", "999999", "161202"}) chest.add_normalskin()->set_skinid(id);
+    SkinDressingAlertCom::OpenAlert(chest);
+    engine.Frame(0.02);
+    engine::Node* page = FindRoot(PagePaths::Alert);
+    ASSERT_TRUE(page);
+    auto* alert = page->Find<SkinDressingAlertCom>("frame/content/SkinDressingAlertCom(Clone)");
+    auto* list = page->Find<CollectionView>(std::string(ALERT) + "skinSelector");
+    ASSERT_TRUE(alert && list);
+    EXPECT_EQ(alert->NumberOfItemsInSection(0, *list), 2);
+    EXPECT_FALSE(page->Find(std::string(ALERT) + "rare")->IsActive()) << "the chest has no rare skin";
+    EXPECT_TRUE(page->Find(std::string(ALERT) + "hint")->IsActive());
+    MessageCenter::SendMessage(
+        TypableMessage(MessageType::View_Select_SkinItem).Add("SelectedSkinItem", 161202));
+    EXPECT_FALSE(page->Find(std::string(ALERT) + "hint")->IsActive());
+    EXPECT_EQ(page->Find<engine::Text>(std::string(ALERT) + "title")->GetText(),
+              LocalizationService::Instance().Get("skin.name.161202"));
 }
 
 }  // namespace
