@@ -29,7 +29,7 @@ void MakeRich(const char* player) {
 
 std::unique_ptr<UserModel> LoadRichPlayer(benchmark::State& state) {
     auto loaded = LoadDB(PLAYER);
-    if (loaded && *loaded && (*loaded)->OwnedGears.size() == 1600) return std::move(*loaded);
+    if (loaded && *loaded && (*loaded)->OwnedGears.size() >= 1600) return std::move(*loaded);
     state.SkipWithError("he isn't rich");
     return nullptr;
 }

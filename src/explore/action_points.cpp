@@ -39,14 +39,11 @@ void ActionPoints::CheckActionPointTimer() {
     timers.ResumeOrStart(TimerTypes::ACTION_POINT_RECOVERY, GetActionPointRecoverTime(), OFTEN);
 }
 
-// The timer is saved with the points, or they would come again after a crash.
 void ActionPoints::HandleActionPointBusinessLogic(int32_t finishedTimes) {
     Wallet& wallet = player<Wallet>();
     const CustomDouble missing = model().apLimit - wallet.GetCurrencyCount(CurrencyType::ACTION_POINT);
     if (finishedTimes < 1 || missing <= 0) return;
-    const SaveScope scope(player().UserId());
     wallet.EarnCurrency(CurrencyType::ACTION_POINT, std::min(missing, CustomDouble(finishedTimes)), true);
-    player<TimedChecks>().SaveRecord(TimerTypes::ACTION_POINT_RECOVERY);
 }
 
 int32_t ActionPoints::GetPurchasePrice() const {

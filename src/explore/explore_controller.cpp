@@ -20,6 +20,7 @@
 #include "player/game_actions.h"
 #include "player/reward.h"
 #include "player/stored_rows.h"
+#include "player/timed_checks.h"
 #include "player/user_storage.h"
 #include "player/wallet.h"
 #include "proto/explore_config.pb.h"
@@ -81,8 +82,9 @@ void ExploreController::Init() {
         engine::LogWarning(
             fmt::format("the journey {} is unknown; another takes its place", task->exploreId));
         RemoveTask(task);
-        if (!FindExploreTaskInArea(task->areaId)) AddTask(task->areaId);
     }
+    for (int32_t area = 1; area <= model().newestExploreAreaId; ++area)
+        if (!FindExploreTaskInArea(area)) AddTask(area);
     UpdateExploreQuestBadge();
     UpdateExploreTaskBadge();
 }
@@ -186,7 +188,11 @@ void ExploreController::RefreshExploreTask() {
     MessageCenter::SendMessage(TypableMessage(MessageType::Explore_Task_Refresh));
 }
 
-void ExploreController::HandleExploreRefreshBusinessLogic() { RefreshExploreTask(); }
+void ExploreController::HandleExploreRefreshBusinessLogic() {
+    const SaveScope scope(player().UserId());
+    RefreshExploreTask();
+    player<TimedChecks>().SaveRecord(TimerTypes::EXPLORE_REFRESH);
+}
 
 void ExploreController::RefreshExploreTaskManual(std::function<void()> onFinished) {
     const auto canPay = [this] {

@@ -43,6 +43,7 @@ class Search {
         }
         const int room = ExploreTeams::TEAM_SIZE - int(core.size());
         for (int count = 1; count <= std::min(room, int(rest.size())); ++count) {
+            if (!CanMeetBase(measures, measure, count)) continue;
             const Joined joined = FindOthers(measures, measure, count);
             const auto pick = [&](const std::vector<int>& places) {
                 Heroes picked;
@@ -84,6 +85,13 @@ class Search {
     }
     void KeepFallback(const Heroes& team) {
         if (m_fallback.empty()) m_fallback = team;
+    }
+
+    // Whether the strongest ones would do: if not, nobody needs to look for others.
+    bool CanMeetBase(std::vector<Measure> measures, Measure core, int count) const {
+        std::ranges::partial_sort(measures, measures.begin() + count, std::greater(), &Measure::sum);
+        for (int i = 0; i < count; ++i) core = core + measures[size_t(i)];
+        return MeetsBase(core);
     }
 
     // Goes through all ways to choose so many of them, in order.

@@ -68,7 +68,8 @@ class ExploreTeams : public UserGroup {
     // none of them will do.
     Uuids AutoSelectExploreTeam(const ExploreTaskModel& task) const;
 
-    // Sends them off; false when a toast has said why not. Another journey may have taken this one's place.
+    // Sends them off. False when they stay: a toast has said why, or another journey has taken this one's
+    // place, and the page is out of date.
     bool SendTeam(int32_t exploreId, const Uuids& heroes);
 
   private:

@@ -133,8 +133,7 @@ void GuildController::Guild_FlagModeReset() {
     MessageCenter::SendMessage(TypableMessage(Type::View_Guild_UpdateBadge));
 }
 
-// ------------------------------------------------------------------------------------------------ finding
-// one
+// --------------------------------------------------------------------------------------------- finding one
 
 // Others see the team that he enters with.
 void GuildController::Guild_RequestEnter() {
@@ -196,8 +195,7 @@ void GuildController::Guild_GetDetailToOpenUI(const std::string& guildID) {
         [](const APIResponseData& answer, Message& success) { return AddDetail(success, answer); });
 }
 
-// ----------------------------------------------------------------------------------------- joining and
-// leaving
+// ------------------------------------------------------------------------------------- joining and leaving
 
 Guild GuildController::Join(const PBServerGuildModel& guild) {
     model().guildModel = std::make_shared<GuildModel>(guild);
@@ -271,8 +269,7 @@ void GuildController::Guild_RequestCreate(const std::string& name) {
     });
 }
 
-// --------------------------------------------------------------------------------------------- changing his
-// own
+// ---------------------------------------------------------------------------------------- changing his own
 
 void GuildController::Rename(const std::string& name) {
     if (!model().guildModel) return;

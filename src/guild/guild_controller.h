@@ -1,6 +1,5 @@
 #pragma once
 #include <cstdint>
-#include <functional>
 #include <memory>
 #include <string>
 
@@ -61,7 +60,6 @@ class GuildController : public UserGroup {
     void Guild_RequestSeize();
 
   private:
-    using Changes = std::function<void(GuildModel& guild)>;
     void Guild_RequestCreate(const std::string& name);
     void Guild_RequestEditName(const std::string& name);
     bool CheckName(const std::string& name) const;

@@ -62,8 +62,7 @@ std::vector<std::string> GetTickets(const Reply& reply) {
 
 }  // namespace
 
-// ------------------------------------------------------------------------------------------------- signing
-// in
+// ---------------------------------------------------------------------------------------------- signing in
 
 void GuildEvents::ClearCheckInMark() {
     FlagModel& flags = model().flagModel;
@@ -101,7 +100,7 @@ void GuildEvents::CheckIn(bool isPremium) {
     player<Wallet>().AffordSpendCurrencyWithSubmit(
         CurrencyType::GEM, GUILD_SENIOR_SIGN_PRICE,
         [self = engine::Ref(this)] {
-            if (self) self->Guild_RequestEventCheckInStart(true);
+            if (self && !self->m_hasCheckedIn) self->Guild_RequestEventCheckInStart(true);
         },
         GUILD_SENIOR_SIGN_PRICE);
 }
@@ -113,9 +112,9 @@ void GuildEvents::Guild_RequestEventCheckInStart(bool isPremium) {
     const OwnGuild own(model());
     player<AnnouncedCalls>().Send(
         CHECK_IN, request, [=, this](const APIResponseData& answer, Message& success) {
-            if (!answer.has_guildeventcheckinstart()) return false;
+            if (!answer.guildeventcheckinstart().has_guild()) return false;
             const auto& reply = answer.guildeventcheckinstart();
-            if (GuildModel* guild = own.Find(model()); guild && reply.has_guild()) {
+            if (GuildModel* guild = own.Find(model())) {
                 guild->eventCheckInTotalCheckIns = reply.guild().eventcheckintotalcheckins();
                 guild->guildPoint = reply.guild().points();
             }
@@ -140,8 +139,7 @@ void GuildEvents::Guild_RequestEventCheckInClaimReward() {
     });
 }
 
-// ------------------------------------------------------------------------------------------------ the
-// lottery
+// --------------------------------------------------------------------------------------------- the lottery
 
 void GuildEvents::Guild_RequestEventLotteryEnter() {
     player<AnnouncedCalls>().Send(ENTER_LOTTERY, [this](const APIResponseData& answer, Message& success) {
@@ -214,8 +212,7 @@ void GuildEvents::Guild_RequestEventLotteryLastTickets() {
     });
 }
 
-// ----------------------------------------------------------------------------------------------------
-// tickets
+// ------------------------------------------------------------------------------------------------- tickets
 
 std::vector<int32_t> GuildEvents::RevertGuildTicketStringToList(const std::string& ticket) {
     std::vector<int32_t> digits;

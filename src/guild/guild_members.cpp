@@ -145,8 +145,7 @@ void GuildMembers::Guild_RequestRejectApplication(const std::string& application
     player<AnnouncedCalls>().Send(REJECT, request, Tell(Id::GUILD_APPLICATION_ID, applicationID));
 }
 
-// ------------------------------------------------------------------------------------ who leads, and who
-// goes
+// --------------------------------------------------------------------------------- who leads, and who goes
 
 void GuildMembers::Guild_RequestChangeMemberRank(const std::string& shortID, GuildMemberVocation vocation) {
     auto request = ByShortId<GuildChangeMemberRankRequest>(shortID);

@@ -116,7 +116,9 @@ void Wallet::SaveCurrencyQuantities() {
     STORED_WALLET.save(model());
     player<HeroController>().WriteCachedHeroes();
     player<GearUpgrades>().WriteCachedGears();
+    // What has come back is saved with the time that it took, or a crash would bring it again.
     player<TimedChecks>().SaveRecord(TimerTypes::STAMINA_RECOVERY);
+    player<TimedChecks>().SaveRecord(TimerTypes::ACTION_POINT_RECOVERY);
 }
 
 }  // namespace game

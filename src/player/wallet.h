@@ -40,7 +40,7 @@ class Wallet : public UserGroup {
     void OpenCurrencyAlert(const Callback& callback);
 
     // Writes all currencies, and what has been paid for but not written yet: levels of heroes and gear, and
-    // the timer that stamina comes back by.
+    // the timers that stamina and action points come back by.
     void SaveCurrencyQuantities();
 };
 

@@ -101,7 +101,10 @@ Outcome GuildDoors::Apply(Member& member, const GuildApplyRequest& request, Payl
         else
             m_hall.Apply(*guild, IdOf(member));
     }
-    *payload.mutable_guildapply()->mutable_guild() = m_hall.Describe(*guild, member);
+    // The game may know of a level that the server hasn't heard of yet: who has to wait gets no guild.
+    auto& answer = *payload.mutable_guildapply();
+    if (GuildHall::FindMember(*guild, IdOf(member)))
+        *answer.mutable_guild() = m_hall.Describe(*guild, member);
     return Yes();
 }
 

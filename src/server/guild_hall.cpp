@@ -116,6 +116,7 @@ GuildMember& GuildHall::Join(Guild& guild, const std::string& shortId, int rank)
         for (auto* open : {each.mutable_applications(), each.mutable_invitations()})
             EraseIf(open, [&](const GuildApplication& one) { return one.short_id() == shortId; });
     GuildMember& member = *guild.add_members();
+    if (Member* player = m_common.members.FindByShortId(shortId)) member.Swap(player->mutable_guild_day());
     member.set_short_id(shortId);
     member.set_rank(rank);
     member.set_joined(ToNumber(m_common.world.now()));
@@ -130,7 +131,18 @@ void GuildHall::Apply(Guild& guild, const std::string& shortId) const {
     application.set_time(ToNumber(m_common.world.now()));
 }
 
+// What a day allows it allows once, also to somebody who changes his guild.
 void GuildHall::Leave(Guild& guild, const std::string& shortId) {
+    Member* player = m_common.members.FindByShortId(shortId);
+    if (const GuildMember* member = FindMember(guild, shortId); member && player) {
+        GuildMember& day = *player->mutable_guild_day();
+        day.Clear();
+        day.set_check_in_day(member->check_in_day());
+        day.set_is_premium(member->is_premium());
+        day.set_chests(member->chests());
+        day.set_ticket_day_end(member->ticket_day_end());
+        day.set_tickets_that_day(member->tickets_that_day());
+    }
     EraseIf(guild.mutable_members(), [&](const GuildMember& member) { return member.short_id() == shortId; });
     if (guild.members_size() > 0) return;
     const int number = guild.number();

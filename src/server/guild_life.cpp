@@ -122,6 +122,9 @@ void GuildHall::InviteMember(Member& member) {
     const std::string& shortId = member.record().shortid();
     std::vector<Guild*> guilds;
     for (Guild& guild : *m_common.state.mutable_guilds()->mutable_guilds()) {
+        // A member chooses for himself whom he invites.
+        const GuildMember* leader = FindLeader(guild);
+        if (leader && m_common.members.FindByShortId(leader->short_id())) continue;
         for (const GuildApplication& invitation : guild.invitations())
             if (invitation.short_id() == shortId &&
                 m_common.world.now() - ToTime(invitation.time()) < INVITED_EVERY)

@@ -273,7 +273,7 @@ std::vector<Tournament::Standing> Tournament::FindOpponents(const Member& member
             others.push_back({other.record().shortid(), 0, other.tournament().team().power()});
     const int victories = (member.tournament().score() - FIRST_SCORE) / SCORE_CHANGE;
     const double share = std::clamp(EASE + victories * HARDER_PER_VICTORY, 1 - FURTHEST, 1 + FURTHEST);
-    const int power = int(member.tournament().team().power() * share);
+    const double power = member.tournament().team().power() * share;
     std::stable_sort(others.begin(), others.end(), [power](const Standing& a, const Standing& b) {
         return std::abs(a.power - power) < std::abs(b.power - power);
     });

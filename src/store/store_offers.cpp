@@ -143,11 +143,11 @@ StoreOffers::Offers StoreOffers::GenExploreCellModels(const Offers& preModels) c
     if (!area) return offers;
     for (const auto& entry : Column(area->orderids())) {
         const auto* row = GetConfig<PBExploreShopConfig>(entry.value());
+        if (!row) continue;
         if (const Offer* known = FindPackage(preModels, entry.value())) {
             offers.push_back(*known);
             continue;
         }
-        if (!row) continue;
         const Offer& offer = offers.emplace_back(std::make_shared<StoreItemModel>());
         offer->type = int32_t(StoreItemType::Currency_Explore);
         offer->itemID = row->currencyids();

@@ -77,8 +77,11 @@ void TournamentActions::RefreshOpponent() {
     const auto price = player<TournamentRules>().GetTournamentRefreshOpponentPrice();
     if (!price) return player<TournamentCalls>().RequestTournamentRefreshOpponent(price);
     AskToPay("tournament.alert.refresh", (*price)[CurrencyType::GEM],
-             [group = engine::Ref<TournamentActions>(this), price] {
-                 if (group) group->player<TournamentCalls>().RequestTournamentRefreshOpponent(price);
+             [group = engine::Ref<TournamentActions>(this)] {
+                 if (!group) return;
+                 // A new day may have made it free meanwhile.
+                 group->player<TournamentCalls>().RequestTournamentRefreshOpponent(
+                     group->player<TournamentRules>().GetTournamentRefreshOpponentPrice());
              });
 }
 

@@ -140,6 +140,15 @@ TEST_F(ExploreTest, AJourneyThatTheTablesForgotIsDrawnAnew) {
     EXPECT_NE(model().ExploreTaskModels[0]->exploreId, 999);
 }
 
+// Hours during which he had them all are over, whatever happens next.
+TEST_F(ExploreTest, AfterACrashNoPointComesBackTwice) {
+    ASSERT_TRUE(journeys().UnlockExploreArea());
+    Play(3 * 3600);
+    player<Wallet>().SpendCurrency(CurrencyType::ACTION_POINT, 10, true);
+    SignIn();
+    EXPECT_EQ(Has(CurrencyType::ACTION_POINT), 10);
+}
+
 // The weakest who will do, and as many requirements as they can meet.
 TEST_F(ExploreTest, TheAutomaticTeamKeepsStrongHeroesFree) {
     const auto choose = [&](int32_t exploreId) {

@@ -7,10 +7,14 @@
 #include "guild/guild_events.h"
 #include "guild/guild_members.h"
 #include "guild/guild_models.h"
+#include "levelmap/stage_models.h"
 #include "player/currency_type.h"
 #include "player/wallet.h"
 #include "steps/step_days.h"
 #include "steps/step_models.h"
+#include "store/item_store_controller.h"
+#include "store/store_item_model.h"
+#include "store/store_purchases.h"
 #include "tests/player/own_server.h"
 
 namespace game {
@@ -30,6 +34,7 @@ class GuildLifeTest : public PlayerWithServer {
         battles::UseTables("content/tables");
         SignIn();
         model().SetLevel(40);
+        model().passedStages.push_back(std::make_shared<StageModel>(DBStageModel{10101, 3}));
         for (const int32_t type : {CurrencyType::GEM, CurrencyType::ENERGY})
             player<Wallet>().EarnCurrency(type, 1e6, true);
         (void)SaveDB(model());
@@ -93,14 +98,32 @@ TEST_F(GuildLifeTest, HeJoinsSignsInAndLeaves) {
         return Hear<std::string>(MessageType::Model_Guild_EventLotteryBuyTicket_Success,
                                  Id::GUILD_TICKET_OPEN_INFO, [&] { events().BuyTicket(purchased); });
     };
-    if (guild().GetGuildLevel() > 2) {
-        EXPECT_EQ(GuildEvents::RevertGuildTicketStringToList(buy(0)).size(), 3u);
-        EXPECT_EQ(buy(1), "") << "a step is missing";
-        EXPECT_EQ(Has(CurrencyType::GEM), gems - 50);
-    }
+    EXPECT_EQ(GuildEvents::RevertGuildTicketStringToList(buy(0)).size(), 3u);
+    EXPECT_EQ(buy(1), "") << "a step is missing";
+    EXPECT_EQ(Has(CurrencyType::GEM), gems - 50);
+
+    const auto& offers = player<ItemStoreController>().GetOffers(Shop::Guild);
+    const auto offer = std::ranges::find_if(offers, [&](const auto& each) {
+        return each->packageID > 0 && each->price <= Has(CurrencyType::GUILD_PERSON_POINT);
+    });
+    ASSERT_NE(offer, offers.end());
+    const int64_t coins = Has(CurrencyType::GUILD_PERSON_POINT), price = (*offer)->price;
+    int32_t bought = 0;
+    player<StorePurchases>().PurchaseStoreItem(StoreItemModel(**offer), [&] { ++bought; });
+    EXPECT_EQ(bought, 1);
+    EXPECT_EQ(Has(CurrencyType::GUILD_PERSON_POINT), coins - price);
+
+    // Another guild doesn't pay the same day again.
+    events().Guild_RequestEventCheckInEnter();
+    events().CheckIn(false);
+    const int64_t paid = Has(CurrencyType::GUILD_PERSON_POINT);
     guild().Guild_RequestQuit();
-    EXPECT_EQ(model().guildModel, nullptr);
     EXPECT_EQ(guild().GetGuildLevel(), 0);
+    guild().Guild_RequestApplyEnterGuild(found->guildID);
+    ASSERT_TRUE(model().guildModel);
+    events().Guild_RequestEventCheckInEnter();
+    events().CheckIn(false);
+    EXPECT_EQ(Has(CurrencyType::GUILD_PERSON_POINT), paid);
 }
 
 TEST_F(GuildLifeTest, HeFoundsOneFillsItRaisesItAndHandsItOver) {
