@@ -23,6 +23,16 @@ using engine::Result;
 using marchlit::protobuf::MemberLoginResponseData;
 using Torvane::Game::PBServerMemberModel;
 
+// The server's copy can't be written into a damaged file.
+Result<void> SetDamagedFileAside(const std::string& userId) {
+    if (!DBController::IsUserDBExists(userId)) return {};
+    const auto file = DBController::GetUserDB(userId);
+    const Result<void> checked = file ? (*file)->Check() : file.GetError();
+    if (checked || !Database::IsDamage(checked.GetError())) return {};
+    engine::LogError("the player's file is damaged and set aside: " + checked.GetError().message);
+    return DBController::MoveUserDBAside(userId);
+}
+
 // What this phone holds of him; nothing for a new player. A damaged file is set aside: the server was asked
 // for its copy when the login began.
 Result<std::unique_ptr<UserModel>> LoadPhonesCopy(const std::string& userId) {
@@ -79,15 +89,20 @@ Result<SignIn::Outcome> SignIn::TakeOver(const MemberLoginResponseData& login) {
     const bool isRestored = copy != nullptr;
     if (isRestored) {
         AskForRestore(true);
+        if (const Result<void> free = SetDamagedFileAside(userId); !free) return free.GetError();
     } else if (!IsSignedIn(userId)) {
         Result<std::unique_ptr<UserModel>> loaded = LoadPhonesCopy(userId);
         if (!loaded) return loaded.GetError();
         copy = *std::move(loaded);
         if (!copy) copy = std::make_unique<UserModel>(userId, member.shortid());
     }
-    if (copy)
+    if (copy) {
         if (const Result<void> begun = InitUserContext(std::move(copy), isRestored); !begun)
             return begun.GetError();
+    } else if (const Result<void> saved = SaveDB(AppState::CurrentUserContext()->model()); !saved) {
+        // What he has played while the login was checked hasn't been written yet; the next save tries again.
+        engine::LogError("nothing is saved after the login: " + saved.GetError().message);
+    }
 
     AppModel& appModel = *AppModels::appModel();
     AppState::CurrentUserContext()->model().shortId = member.shortid();

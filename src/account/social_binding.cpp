@@ -283,7 +283,10 @@ void SocialBinding::UpdateUserModelDeviceData(UserModel& model, const PBServerMe
 void SocialBinding::UpdateBackupDevice(UserModel& model, const Torvane::Game::PBServerUpdateInfoModel& info) {
     model.BackupDeviceModel = info.devicemodel();
     model.BackupDeviceName = info.devicename();
-    model.BackupTimeServerUTC = DateTime::ParseOrMin(info.time());
+    // A time without a zone is the server's own: universal.
+    const DateTime time = DateTime::ParseOrMin(info.time());
+    model.BackupTimeServerUTC =
+        time.Kind() == DateTimeKind::Local ? time.ToUniversalTime() : time.WithKind(DateTimeKind::Utc);
 }
 
 }  // namespace game

@@ -1,4 +1,5 @@
 #include "app/badge_rule.h"
+#include "explore/explore_controller.h"
 #include "home/buildings.h"
 #include "player/user_context.h"
 #include "player/user_model.h"
@@ -8,8 +9,10 @@ namespace {
 
 const BadgeRule s_event(BadgeType::Event_DarkRush,
                         [] { return AppState::CurrentUserContext()->model().flagModel.hasNewEventFlag; });
+// Journeys begin at the same building.
 const BuildingBadge s_building(ViewItemType::HomeButton_Event, [] {
-    return AppState::CurrentUserContext()->model().flagModel.hasNewEventFlag;
+    return AppState::CurrentUserContext()->model().flagModel.hasNewEventFlag ||
+           player<ExploreController>().GetExploreBadge();
 });
 
 }  // namespace

@@ -17,7 +17,9 @@
 #include "proto/gear_config.pb.h"
 #include "proto/heroes_config.pb.h"
 #include "proto/player_config.pb.h"
+#include "proto/quests_config.pb.h"
 #include "proto/talents_config.pb.h"
+#include "quests/quest_model.h"
 #include "skins/skin_wardrobe.h"
 #include "steps/step_models.h"
 #include "storage/column.h"
@@ -90,6 +92,18 @@ void MigratePlayerAvata(UserModel& model) {
     std::ranges::sort(faces);
     const auto* first = faces.empty() ? nullptr : GetConfig<PBPlayerAvatarConfig>(faces.front());
     if (first && model.userProfileImage.empty()) model.userProfileImage = first->playeravatarresourcename();
+}
+
+// Weekly quests came later than some players. Those that are there already keep their progress.
+void MigrateWeekQuest(UserModel& model) {
+    if (std::exchange(model.flagModel.weekQuestCompleteMigrateStatus, true)) return;
+    if (!HasVersion(model) || !IsOlderThanApp(model)) return;
+    for (const auto& row : GetAllConfigs<PBQuestConfig>()) {
+        if (row.questtypeid() != QuestKind::WEEKLY_QUEST || model.UserLevel() < row.minplayerlevel())
+            continue;
+        auto& quests = model.QuestDictionary[row.questconditiontype()];
+        if (!quests.Find(row.questid())) quests[row.questid()] = std::make_shared<QuestModel>(row.questid());
+    }
 }
 
 // --- talents once came without groups: those that belong to none count as learned to the end
@@ -254,6 +268,7 @@ void DataMigrateController::MigrateData(UserModel& model) {
     MigrateStaminaLimit(model);
     MigrateExperience(model);
     MigratePlayerAvata(model);
+    MigrateWeekQuest(model);
     MigrateTalentGroup(model);
     MigrateTutorialModel_312(model);
     MigrateTutorialModel_413(model);

@@ -1,5 +1,6 @@
 #include "player/user_storage.h"
 
+#include "app/app_state.h"
 #include "engine/base/device.h"
 #include "net/parse.h"
 #include "player/data_migrate_controller.h"
@@ -105,7 +106,10 @@ Result<void> ConvertGameData(const PBServerGameDataModel& data, UserModel& model
     model.Fill(row);
     for (const StoredFeature* feature : STORED_FEATURES)
         if (feature->read) feature->read(record, model);
+    // Only the player's own login may ask for a new start.
+    const bool needsRelaunch = AppState::LoginNeedRelaunch;
     DataMigrateController::MigrateData(model);
+    AppState::LoginNeedRelaunch = needsRelaunch;
     return {};
 }
 

@@ -1,5 +1,7 @@
 #include "account/member_login.h"
 
+#include <fstream>
+
 #include "app/app_model.h"
 #include "app/app_models.h"
 #include "app/app_state.h"
@@ -138,6 +140,41 @@ TEST_F(MemberLoginTest, TheServersCopyTakesThePlaceOfThePhones) {
     const auto& latestGear = AppState::CurrentUserContext()->model().GearStatsList;
     ASSERT_EQ(latestGear.size(), 1u) << "or she could draw her rare gear again";
     EXPECT_EQ(latestGear[0]->InstanceID, copy.GearStatsList[0]->InstanceID);
+}
+
+// Otherwise he could never sign in again on this phone.
+TEST_F(MemberLoginTest, TheServersCopyAlsoReplacesADamagedFile) {
+    ASSERT_TRUE(AppModels::LoadAppModel());
+    AppModels::appModel()->row.currentServerID = "1";
+    UserModel copy(PLAYER, "short");
+    copy.userName = "Mira";
+    for (const int64_t place : {0, -500}) {
+        MemberLogins::HandleMemberLogin_Success(AnswerWith(nullptr, PLAYER));
+        AppState::SetCurrentUserContext(nullptr);
+        DBController::DisposeUserConnection();
+        std::fstream file(DBController::GetUserDBPath(PLAYER),
+                          std::ios::in | std::ios::out | std::ios::binary);
+        file.seekp(place, place < 0 ? std::ios::end : std::ios::beg);
+        file << "DAMAGE";
+        file.close();
+        MemberLogins::HandleMemberLogin_Success(AnswerWith(&copy, PLAYER));
+        MemberLogins::HandleMemberLogin_Success(AnswerWith(nullptr, PLAYER));
+        ASSERT_TRUE(AppState::CurrentUserContext()) << "damaged at " << place;
+        EXPECT_EQ(AppState::CurrentUserContext()->model().userName, "Mira");
+    }
+}
+
+// While a login is checked nothing is written. What he plays meanwhile is, once the answer has come.
+TEST_F(MemberLoginTest, WhatWasPlayedDuringTheCheckIsSaved) {
+    ASSERT_TRUE(AppModels::LoadAppModel());
+    AppModels::appModel()->row.currentServerID = "1";
+    MemberLogins::HandleMemberLogin_Success(AnswerWith(nullptr, PLAYER));
+    AppState::IsValidByLoginFlow = false;
+    player<Wallet>().EarnCurrency(CurrencyType::COIN, 7, true);
+    MemberLogins::HandleMemberLogin_Success(AnswerWith(nullptr, PLAYER));
+    const auto saved = LoadDB(PLAYER);
+    ASSERT_TRUE(saved && *saved);
+    EXPECT_EQ((*saved)->currencyProperty[CurrencyType::COIN].Earned, 7);
 }
 
 TEST_F(MemberLoginTest, AnEmptyCopyIsNone) {

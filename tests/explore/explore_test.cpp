@@ -1,3 +1,4 @@
+#include "app/badge_rule.h"
 #include "tests/explore/explore_fixture.h"
 #include "tests/run_and_kill.h"
 #include "tests/scripted_dice.h"
@@ -46,7 +47,7 @@ TEST_F(ExploreTest, HeroesComeBackWithWhatTheyFoundOnce) {
     SignIn();
     EXPECT_FALSE(journeys().TaskBadge());
     Play(3601);
-    EXPECT_TRUE(journeys().TaskBadge());
+    EXPECT_TRUE(BadgeRule::IsShown(BadgeType::Event_Adventure));
     server.holdsAnswers = true;
     claim();
     claim();

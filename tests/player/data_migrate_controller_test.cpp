@@ -1,9 +1,12 @@
 #include "player/data_migrate_controller.h"
 
+#include "app/app_model.h"
+#include "app/app_models.h"
 #include "gear/gear_controller.h"
 #include "gear/gear_model.h"
 #include "levelmap/stage_models.h"
 #include "player/currency_type.h"
+#include "quests/quest_model.h"
 #include "steps/step_models.h"
 #include "store/store_item_model.h"
 #include "tests/player/player_fixture.h"
@@ -32,6 +35,24 @@ TEST_F(DataMigrateControllerTest, RetiredGemsBecomeBlessingGemsOnce) {
     Migrate();
     EXPECT_EQ(user.currencyProperty[CurrencyType::BlessingGem].Possessed(), 25);
     EXPECT_EQ(user.currencyProperty[CurrencyType::PowerGem].Possessed(), 0);
+}
+
+TEST_F(DataMigrateControllerTest, WeeklyQuestsComeOnceAndKeepTheirProgress) {
+    tables.Write(
+        "PBQuestConfig",
+        "QuestID,QuestTypeID,MinPlayerLevel,QuestConditionType\n4001,3,1,19\n4002,3,1,19\n4003,3,90,19\n");
+    UserModel& user = BeOld("0.9.0");
+    ASSERT_TRUE(AppModels::LoadAppModel());
+    AppModels::appModel()->row.dataAppVersion = "1.0.0";
+    user.QuestDictionary[19][4001] = std::make_shared<QuestModel>(4001);
+    user.QuestDictionary[19][4001]->SetCurrentCount(5);
+    user.QuestDictionary[19].erase(4002);
+    Migrate();
+    EXPECT_EQ(user.QuestDictionary[19].size(), 2u);
+    EXPECT_EQ(user.QuestDictionary[19][4001]->CurrentCount(), 5);
+    user.QuestDictionary[19].erase(4002);
+    Migrate();
+    EXPECT_EQ(user.QuestDictionary[19].size(), 1u);
 }
 
 TEST_F(DataMigrateControllerTest, StepsOfOldDaysCountForHealth) {

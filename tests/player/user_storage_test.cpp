@@ -114,10 +114,10 @@ std::unique_ptr<UserModel> MakeRichPlayer() {
     user->collectionExtendModels = {
         std::make_shared<CurrencyCollectionExtendModel>(DBCurrencyCollectionExtendModel{4, 2})};
     user->flagModel.levelupClickCount = 3;
-    user->flagModel.talentGroupMigrateStatus = user->flagModel.GearMigrateStatus =
-        user->flagModel.HeroStarMigrateStatus = user->flagModel.Hero16MigrateStatus =
-            user->flagModel.GearBookMigrateStatus = user->inviteCodeModel->migrateOldDataComplete =
-                true;  // nothing of it is old
+    user->flagModel.weekQuestCompleteMigrateStatus = user->flagModel.talentGroupMigrateStatus =
+        user->flagModel.GearMigrateStatus = user->flagModel.HeroStarMigrateStatus =
+            user->flagModel.Hero16MigrateStatus = user->flagModel.GearBookMigrateStatus =
+                user->inviteCodeModel->migrateOldDataComplete = true;  // nothing of it is old
     user->flagModel.buyStaminaTimes = 2;
     user->tutorialModel->TutorialChapter = 105;
     user->Setting->audio.BGMType = VolumeType::Low;

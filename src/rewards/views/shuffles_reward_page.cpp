@@ -17,6 +17,7 @@
 #include "player/currency_price_model.h"
 #include "player/currency_type.h"
 #include "player/flag_model.h"
+#include "player/game_actions.h"
 #include "player/user_model.h"
 #include "player/user_texts.h"
 #include "player/wallet.h"
@@ -315,8 +316,8 @@ void ShufflesRewardPage::Claim(int card) {
     marchlit::protobuf::TowerClaimChestRewardRequest request;
     request.set_date(m_chest->model().date);
     request.set_fieldid(m_chest->model().lv);
-    APIManager::Request_TowerClaimChestReward(
-        request,
+    player<GameActions>().Send(
+        APIManager::Request_TowerClaimChestReward, request,
         [chest = m_chest, card, self = engine::Ref<ShufflesRewardPage>(this)](const Response& response) {
             const int price = chest->GetPrice();
             const bool isOpened = response.isSuccess && chest->Open(card);

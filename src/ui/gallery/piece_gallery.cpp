@@ -189,7 +189,7 @@ class PieceGallery : public BasePage {
             OpenRewardPage::OpenReward_Common(RewardTypeIdentifies::CURRENCY_TYPE, CurrencyType::GEM, 250,
                                               nullptr);
         });
-        Add("chest", "Chest", [] { OpenRewardPage::OpenReward_PetFragment(1, 15); });
+        Add("chest", "Chest", [] { OpenRewardPage::OpenReward_PetFragment(3001, 15); });
         Add("steps", "Cards", [] { ShufflesRewardPage::Open(SomeStepChest(4)); });
         Add("oneStep", "One card", [] { ShufflesRewardPage::Open(SomeStepChest(1)); });
         Add("collect", "All of it", &OpenCollect);
