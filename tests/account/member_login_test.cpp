@@ -1,6 +1,7 @@
 #include "account/member_login.h"
 
 #include <fstream>
+#include <set>
 
 #include "app/app_model.h"
 #include "app/app_models.h"
@@ -8,6 +9,7 @@
 #include "app/guid.h"
 #include "engine/scene/engine.h"
 #include "gear/gear_stats.h"
+#include "levelmap/stage_models.h"
 #include "net/api_manager.h"
 #include "player/currency_type.h"
 #include "player/user_context.h"
@@ -17,6 +19,7 @@
 #include "proto/gear_records.pb.h"
 #include "proto/messages.pb.h"
 #include "proto/user_record.pb.h"
+#include "tests/run_and_kill.h"
 #include "tests/storage/storage_fixture.h"
 
 namespace game {
@@ -162,6 +165,34 @@ TEST_F(MemberLoginTest, TheServersCopyAlsoReplacesADamagedFile) {
         ASSERT_TRUE(AppState::CurrentUserContext()) << "damaged at " << place;
         EXPECT_EQ(AppState::CurrentUserContext()->model().userName, "Mira");
     }
+}
+
+// Copies with as many coins as stages: whenever the phone dies, it holds one of them whole.
+TEST_F(MemberLoginTest, KilledWhileTheServersCopyComesThePhoneHoldsAWholePlayer) {
+    const auto logIn = [](int number) {
+        UserModel copy(PLAYER, "short");
+        copy.userName = std::to_string(number);
+        copy.currencyProperty.Set(CurrencyType::COIN, CurrencyQuantity(CurrencyType::COIN, number));
+        for (int stage = 0; stage < number; ++stage)
+            copy.passedStages.push_back(std::make_shared<StageModel>(DBStageModel{10101 + stage, 3}));
+        MemberLogins::HandleMemberLogin_Success(AnswerWith(&copy, PLAYER));
+    };
+    ASSERT_TRUE(AppModels::LoadAppModel());
+    AppModels::appModel()->row.currentServerID = "1";
+    logIn(1);
+    std::set<std::string> names;
+    for (int round = 0; round < 10; ++round) {
+        AppState::SetCurrentUserContext(nullptr);
+        DBController::DisposeUserConnection();
+        DBController::CloseAppConnection();
+        RunAndKill(device.GetDice(), [&](int n) { logIn(1 + (round + n) % 5); });
+        const auto held = LoadDB(PLAYER);
+        ASSERT_TRUE(held && *held);
+        names.insert((*held)->userName);
+        EXPECT_EQ((*held)->currencyProperty[CurrencyType::COIN].Earned, std::stoi((*held)->userName));
+        EXPECT_EQ((*held)->passedStages.size(), std::stoul((*held)->userName));
+    }
+    EXPECT_GT(names.size(), 1u) << "hardly anything was written";
 }
 
 // While a login is checked nothing is written. What he plays meanwhile is, once the answer has come.
