@@ -1,5 +1,5 @@
-// Dragging the level map along its whole road, below both bars of the home screen: our own work, without
-// filling the pixels. The limit is 4 ms, for all but one of a hundred frames.
+// Dragging the home map, and the level map along its whole road, below both bars of the home screen: our own
+// work, without filling the pixels. The limit is 4 ms, for all but one of a hundred frames.
 #include <benchmark/benchmark.h>
 
 #include <algorithm>
@@ -28,15 +28,14 @@ constexpr double FRAME_SECONDS = 1.0 / 60;
 constexpr float STEP = 0.35f;  // a quick finger, in units of the map
 
 struct Map : SignedInPlayer {
-    Map() {
+    Map(std::vector<const char*> pages, const char* cameraName) {
         engine.SetAssets(&assets);
         PackedAssets::CacheAllSheets();
         LocalizationService::Instance().ReadFiles();
         PageManager::Init();
         WinAllButTheLastLand();
-        for (const char* page :
-             {PagePaths::LevelMap, PagePaths::LevelMapUI, PagePaths::CommonUI, PagePaths::HomeUI})
-            PageManager::OpenPage(page, UiParams());
+        for (const char* page : pages) PageManager::OpenPage(page, UiParams());
+        camera = PageManager::GetPage(pages[0])->GetNode().Find<MapCamera>(cameraName);
         engine.GetDrawStage().Add([this] { view.Draw(*painter); });
         for (int i = 0; i < 10; ++i) engine.Frame(FRAME_SECONDS);
     }
@@ -47,24 +46,18 @@ struct Map : SignedInPlayer {
         for (const auto& stage : GetAllConfigs<Torvane::Game::PBStageConfig>())
             if (stage.stageid() < 11000) player<StageProgress>().SetPassStage(stage.stageid(), 3, {1, 2, 3});
     }
-    static MapCamera* GetCamera() {
-        return PageManager::GetPage(PagePaths::LevelMap)->GetNode().Find<MapCamera>("MapCamera");
-    }
-
     PackedAssets assets;
     engine::SceneView view{engine.GetScene()};
     std::unique_ptr<engine::Painter> painter = engine::Painter::ForMeasuring(750, 1334);
+    MapCamera* camera = nullptr;
 };
 
-void DragTheLevelMap(benchmark::State& state) {
-    Map map;
-    MapCamera* camera = Map::GetCamera();
+void Drag(benchmark::State& state, Map& map, engine::Vec2 step) {
     std::vector<double> milliseconds;
-    float step = -STEP;
     for (auto _ : state) {
-        const float before = camera->GetNode().GetLocalPosition().y;
-        camera->Move({0, step});
-        if (camera->GetNode().GetLocalPosition().y == before) step = -step;  // at an end of the road
+        const engine::Vec2 before = map.camera->GetNode().GetLocalPosition();
+        map.camera->Move(step);
+        if (map.camera->GetNode().GetLocalPosition() == before) step = step * -1;  // at an end of the map
         const auto begin = std::chrono::steady_clock::now();
         map.engine.Frame(FRAME_SECONDS);
         milliseconds.push_back(
@@ -73,6 +66,18 @@ void DragTheLevelMap(benchmark::State& state) {
     std::ranges::sort(milliseconds);
     state.counters["p99_ms"] = milliseconds[milliseconds.size() * 99 / 100];
 }
+
+void DragTheLevelMap(benchmark::State& state) {
+    Map map({PagePaths::LevelMap, PagePaths::LevelMapUI, PagePaths::CommonUI, PagePaths::HomeUI},
+            "MapCamera");
+    Drag(state, map, {0, -STEP});
+}
 BENCHMARK(DragTheLevelMap)->Unit(benchmark::kMicrosecond)->Iterations(2000);
+
+void DragTheHomeMap(benchmark::State& state) {
+    Map map({PagePaths::HomeMap, PagePaths::CommonUI, PagePaths::HomeUI}, "Camera");
+    Drag(state, map, {-STEP, 0});
+}
+BENCHMARK(DragTheHomeMap)->Unit(benchmark::kMicrosecond)->Iterations(2000);
 
 }  // namespace
