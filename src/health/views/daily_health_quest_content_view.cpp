@@ -20,15 +20,13 @@
 #include "storage/column.h"
 #include "ui/base_view.h"
 #include "ui/buttons/button_com.h"
-#include "ui/collection/collection_view.h"
-#include "ui/collection/collection_view_flow_layout.h"
+#include "ui/collection/row_list.h"
 #include "ui/tips/tiny_tips_page.h"
 
 namespace game {
 namespace {
 
-constexpr const char* CELL = "DAILY_HEALTH_ITEM_CELL_VIEW_IDENTIFIER";
-constexpr float ROW_HEIGHT = 150, ROW_SPACE = 12;
+constexpr RowList::Look ROWS{.cell = "DailyHealthItemCellView", .height = 150, .space = 12};
 constexpr double SECOND = 1000;
 
 std::string Text(const std::string& key) { return LocalizationService::Instance().Get(key); }
@@ -136,9 +134,7 @@ class DailyHealthItemCellView : public CollectionViewCell {
 };
 
 // The player's healthy habits, and the way to make up for those that he has missed.
-class DailyHealthQuestContentView : public BaseView,
-                                    public ICollectionViewDataSource,
-                                    public ICollectionViewDelegateFlowLayout {
+class DailyHealthQuestContentView : public BaseView {
   public:
     void OnCreate() override {
         BaseView::OnCreate();
@@ -154,7 +150,7 @@ class DailyHealthQuestContentView : public BaseView,
                                        MessageEvent::To<&DailyHealthQuestContentView::OnReloadView>(this));
         if (auto* button = GetNode().Find<ButtonCom>("Button"))
             button->GetOnClick().Add([] { OpenDailyHealthRecord(); });
-        Run(Reload());
+        Reload();
     }
     void OnDeactivate() override {
         BaseView::OnDeactivate();
@@ -162,45 +158,19 @@ class DailyHealthQuestContentView : public BaseView,
         if (auto* button = GetNode().Find<ButtonCom>("Button")) button->GetOnClick().RemoveAll();
     }
 
-    int NumberOfSections(CollectionView&) override { return 1; }
-    int NumberOfItemsInSection(int, CollectionView&) override { return int(m_habits.size()); }
-    CollectionViewCell* CellForItemAtIndexPath(IndexPath path, CollectionView& list) override {
-        auto* cell =
-            dynamic_cast<DailyHealthItemCellView*>(list.DequeueReusableCellWithReuseIdentifier(CELL, path));
-        if (cell) cell->UpdateContents(m_habits[size_t(path.row)]);
-        return cell;
-    }
-    engine::Vec2 SizeForItemAtIndexPath(CollectionView& list, CollectionViewLayout&, IndexPath) override {
-        return {list.GetNode().GetWidth(), ROW_HEIGHT};
-    }
-    float MinimumLineSpacingForSectionAtIndex(CollectionView&, CollectionViewLayout&, int) override {
-        return ROW_SPACE;
-    }
-
   private:
-    void OnReloadView(Message&) { Run(Reload()); }
+    void OnReloadView(Message&) { Reload(); }
 
-    // A list that has just been made gets its size with the first frame.
-    engine::Routine Reload() {
-        co_await engine::NextFrame();
+    void Reload() {
         m_habits.clear();
         for (const auto& habit : AppState::CurrentUserContext()->model().dailyHealthQuestList)
             if (habit->config()) m_habits.push_back(habit->configId);
-        if (CollectionView* list = GetList()) list->ReloadData();
-    }
-
-    CollectionView* GetList() {
-        if (m_list) return m_list.Get();
-        m_list = GetNode().Find<CollectionView>("CollectionView");
-        if (!m_list) return nullptr;
-        m_list->Init(std::make_unique<CollectionViewFlowLayout>(), this, this);
-        m_list->RegisterTemplateForCell(CELL,
-                                        PackedAssets::LoadTemplate("ab_ui.ab", "DailyHealthItemCellView"));
-        return m_list.Get();
+        Run(m_rows.Show(GetNode(), int(m_habits.size())));
     }
 
     std::vector<int32_t> m_habits;
-    engine::Ref<CollectionView> m_list;
+    RowList m_rows{ROWS, RowList::FillWith<DailyHealthItemCellView>(
+                             [this](auto& cell, int row) { cell.UpdateContents(m_habits[size_t(row)]); })};
 };
 
 static const engine::RegisterComponent s_cell =

@@ -24,16 +24,15 @@
 #include "ui/alerts/base_alert.h"
 #include "ui/alerts/base_alert_component.h"
 #include "ui/buttons/button_com.h"
-#include "ui/collection/collection_view.h"
-#include "ui/collection/collection_view_flow_layout.h"
+#include "ui/collection/row_list.h"
 
 namespace game {
 namespace {
 
 using Torvane::Game::PBStageStarAwardConfig;
 
-constexpr const char* REWARD_CELL = "STAR_REWARD_CELL";
-constexpr float ROW_HEIGHT = 140, ROW_SPACE = 12, DONE_ALPHA = 0.6f;
+constexpr RowList::Look ROWS{.cell = "StarRewardCell", .height = 140, .space = 12};
+constexpr float DONE_ALPHA = 0.6f;
 
 struct StarRewardsModel : BaseAlertComModel {
     explicit StarRewardsModel(int32_t difficulty) : difficulty(difficulty) {}
@@ -106,9 +105,7 @@ class StarRewardCell : public CollectionViewCell {
 };
 
 // All gifts for the stars of one difficulty.
-class StarRewardsAlert : public BaseAlertComponent,
-                         public ICollectionViewDataSource,
-                         public ICollectionViewDelegateFlowLayout {
+class StarRewardsAlert : public BaseAlertComponent {
   public:
     void OnActivate() override {
         BaseAlertComponent::OnActivate();
@@ -127,22 +124,7 @@ class StarRewardsAlert : public BaseAlertComponent,
         for (const PBStageStarAwardConfig& gift : GetAllConfigs<PBStageStarAwardConfig>())
             if (gift.stagedifficultylevel() == shown->difficulty) m_gifts.push_back(&gift);
         std::ranges::stable_sort(m_gifts, {}, [](const auto* gift) { return GetRank(*gift); });
-        Run(Reload());
-    }
-
-    int NumberOfSections(CollectionView&) override { return 1; }
-    int NumberOfItemsInSection(int, CollectionView&) override { return int(m_gifts.size()); }
-    CollectionViewCell* CellForItemAtIndexPath(IndexPath path, CollectionView& list) override {
-        auto* cell =
-            dynamic_cast<StarRewardCell*>(list.DequeueReusableCellWithReuseIdentifier(REWARD_CELL, path));
-        if (cell) cell->UpdateContent(*m_gifts[size_t(path.row)]);
-        return cell;
-    }
-    engine::Vec2 SizeForItemAtIndexPath(CollectionView& list, CollectionViewLayout&, IndexPath) override {
-        return {list.GetNode().GetWidth(), ROW_HEIGHT};
-    }
-    float MinimumLineSpacingForSectionAtIndex(CollectionView&, CollectionViewLayout&, int) override {
-        return ROW_SPACE;
+        Run(m_rows.Show(GetNode(), int(m_gifts.size())));
     }
 
   private:
@@ -157,24 +139,9 @@ class StarRewardsAlert : public BaseAlertComponent,
         if (!rewards.empty()) GetRewardPage::Open(std::move(rewards));
     }
 
-    // A list that has just been made gets its size with the first frame.
-    engine::Routine Reload() {
-        co_await engine::NextFrame();
-        if (CollectionView* list = GetList()) list->ReloadData();
-    }
-
-    CollectionView* GetList() {
-        if (m_list) return m_list.Get();
-        m_list = GetNode().Find<CollectionView>("CollectionView");
-        if (!m_list) return nullptr;
-        m_list->Init(std::make_unique<CollectionViewFlowLayout>(), this, this);
-        m_list->RegisterTemplateForCell(REWARD_CELL,
-                                        PackedAssets::LoadTemplate("ab_ui.ab", "StarRewardCell"));
-        return m_list.Get();
-    }
-
     std::vector<const PBStageStarAwardConfig*> m_gifts;
-    engine::Ref<CollectionView> m_list;
+    RowList m_rows{ROWS, RowList::FillWith<StarRewardCell>(
+                             [this](auto& cell, int row) { cell.UpdateContent(*m_gifts[size_t(row)]); })};
 };
 
 void OpenStarRewards(int32_t difficulty) {

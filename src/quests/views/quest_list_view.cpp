@@ -10,20 +10,17 @@
 #include "quests/quest_model.h"
 #include "quests/views/quest_item_cell_view.h"
 #include "ui/base_view.h"
-#include "ui/collection/collection_view_flow_layout.h"
+#include "ui/collection/row_list.h"
 
 namespace game {
 namespace {
 
-constexpr const char* QUEST_CELL = "QUEST_CELL";
-constexpr float ROW_HEIGHT = 176, ROW_SPACE = 12;
+constexpr RowList::Look ROWS{.cell = "QuestItemCellView", .height = 176, .space = 12};
 
 }  // namespace
 
 // The player's quests of one kind, behind one tab of the page. What can be claimed comes first.
-class QuestListView : public BaseView,
-                      public ICollectionViewDataSource,
-                      public ICollectionViewDelegateFlowLayout {
+class QuestListView : public BaseView {
   public:
     int32_t kind = QuestKind::NORMAL_QUEST;
     std::string description;  // the key of a text that says when the next ones come
@@ -39,21 +36,6 @@ class QuestListView : public BaseView,
         MessageCenter::RemoveListener(this);
     }
 
-    int NumberOfSections(CollectionView&) override { return 1; }
-    int NumberOfItemsInSection(int, CollectionView&) override { return int(m_viewModels.size()); }
-    CollectionViewCell* CellForItemAtIndexPath(IndexPath path, CollectionView& list) override {
-        auto* cell =
-            dynamic_cast<QuestItemCellView*>(list.DequeueReusableCellWithReuseIdentifier(QUEST_CELL, path));
-        if (cell) cell->UpdateContent(m_viewModels[size_t(path.row)]);
-        return cell;
-    }
-    engine::Vec2 SizeForItemAtIndexPath(CollectionView& list, CollectionViewLayout&, IndexPath) override {
-        return {list.GetNode().GetWidth(), ROW_HEIGHT};
-    }
-    float MinimumLineSpacingForSectionAtIndex(CollectionView&, CollectionViewLayout&, int) override {
-        return ROW_SPACE;
-    }
-
   private:
     void OnReloadView(Message&) { ForceReloadData(); }
 
@@ -65,27 +47,12 @@ class QuestListView : public BaseView,
         if (auto* text = GetNode().Find<engine::Text>("title/desc"); text && !description.empty())
             text->SetText(
                 StringCustomFormat::CustomFormat(LocalizationService::Instance().Get(description), "00:00"));
-        Run(Reload());
-    }
-
-    // A list that has just been made gets its size with the first frame.
-    engine::Routine Reload() {
-        co_await engine::NextFrame();
-        if (CollectionView* list = GetList()) list->ReloadData();
-    }
-
-    CollectionView* GetList() {
-        if (m_list) return m_list.Get();
-        m_list = GetNode().Find<CollectionView>("CollectionView");
-        if (!m_list) return nullptr;
-        m_list->Init(std::make_unique<CollectionViewFlowLayout>(), this, this);
-        m_list->RegisterTemplateForCell(QUEST_CELL,
-                                        PackedAssets::LoadTemplate("ab_ui.ab", "QuestItemCellView"));
-        return m_list.Get();
+        Run(m_rows.Show(GetNode(), int(m_viewModels.size())));
     }
 
     std::vector<QuestItemCellViewModel> m_viewModels;
-    engine::Ref<CollectionView> m_list;
+    RowList m_rows{ROWS, RowList::FillWith<QuestItemCellView>(
+                             [this](auto& cell, int row) { cell.UpdateContent(m_viewModels[size_t(row)]); })};
 };
 
 static const engine::RegisterComponent s_list = engine::ComponentFields<QuestListView>("QuestListView")

@@ -1,0 +1,35 @@
+#include "ui/collection/row_list.h"
+
+#include "assets/packed_assets.h"
+#include "engine/scene/node.h"
+#include "ui/collection/collection_view_flow_layout.h"
+
+namespace game {
+
+engine::Routine RowList::Show(engine::Node& view, int count) {
+    const engine::Ref<engine::Node> shown(&view);
+    co_await engine::NextFrame();
+    m_count = count;
+    if (CollectionView* list = shown ? FindList(*shown) : nullptr) list->ReloadData();
+}
+
+CollectionView* RowList::FindList(engine::Node& view) {
+    if (m_list) return m_list.Get();
+    m_list = view.Find<CollectionView>("CollectionView");
+    if (!m_list) return nullptr;
+    m_list->Init(std::make_unique<CollectionViewFlowLayout>(), this, this);
+    m_list->RegisterTemplateForCell(m_look.cell, PackedAssets::LoadTemplate("ab_ui.ab", m_look.cell));
+    return m_list.Get();
+}
+
+CollectionViewCell* RowList::CellForItemAtIndexPath(IndexPath path, CollectionView& list) {
+    CollectionViewCell* cell = list.DequeueReusableCellWithReuseIdentifier(m_look.cell, path);
+    if (cell) m_fill(*cell, path.row);
+    return cell;
+}
+
+engine::Vec2 RowList::SizeForItemAtIndexPath(CollectionView& list, CollectionViewLayout&, IndexPath) {
+    return {list.GetNode().GetWidth(), m_look.height};
+}
+
+}  // namespace game
