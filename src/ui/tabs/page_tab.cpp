@@ -26,6 +26,21 @@ class PageTab : public TabBarItem {
     void OnCreate() override { ShowChosen(false); }
 };
 
+// A tab above its panel. All say their names, and the chosen one is yellow.
+//   <Place template="HeadTab" name="item_1"><LocalizedText file="…" key="…"/></Place>
+class HeadTab : public TabBarItem {
+  public:
+    engine::SpriteRef chosen, other;  // its ground
+
+    void ShowChosen(bool isChosen) override {
+        if (engine::Image* ground = bgImage()) ground->SetSprite(isChosen ? chosen : other);
+    }
+    void OnCreate() override { ShowChosen(false); }
+};
+
+static const engine::RegisterComponent s_headTab = engine::ComponentFields<HeadTab>("HeadTab")
+                                                       .Field("chosen", &HeadTab::chosen)
+                                                       .Field("other", &HeadTab::other);
 static const engine::RegisterComponent s_tab = engine::ComponentFields<PageTab>("PageTab")
                                                    .Field("chosen", &PageTab::chosen)
                                                    .Field("other", &PageTab::other)

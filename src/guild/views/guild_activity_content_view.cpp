@@ -1,0 +1,128 @@
+#include <vector>
+
+#include "app/localization_service.h"
+#include "app/message_center.h"
+#include "app/string_custom_format.h"
+#include "assets/sprite_cache.h"
+#include "engine/scene/component_type.h"
+#include "engine/ui/image.h"
+#include "engine/ui/text.h"
+#include "guild/guild_events.h"
+#include "guild/views/guild_boxes.h"
+#include "player/feature_gates.h"
+#include "player/user_model.h"
+#include "ui/alerts/alert_tag_identifies.h"
+#include "ui/alerts/base_alert.h"
+#include "ui/badges/badge_component_view.h"
+#include "ui/base_view.h"
+#include "ui/buttons/button_com.h"
+#include "ui/tips/tiny_tips_page.h"
+#include "ui/widgets/cell_row.h"
+
+namespace game {
+namespace {
+
+constexpr int GUILD_TICKET_LEVEL_LIMITED = 3;
+
+std::string Read(const char* key) { return LocalizationService::Instance().Get(key); }
+
+struct GuildActivityItemCellViewModel {
+    void (*clickedEvent)();
+    const char* iconName;
+    const char *title, *desc;  // keys of texts
+    bool isNew = false;
+    engine::Vec2 iconSize{100, 100};
+};
+
+void SignIn() { player<GuildEvents>().Guild_RequestEventCheckInEnter(); }
+void EnterLottery() { player<GuildEvents>().Guild_RequestEventLotteryEnter(); }
+void TellLevel() {
+    TinyTipsPage::ShowTips(StringCustomFormat::CustomFormat(Read("tips.function.guildLevelLimited"),
+                                                            GUILD_TICKET_LEVEL_LIMITED));
+}
+
+}  // namespace
+
+// One thing that the guild does together.
+class GuildActivityItemCellView : public BaseView {
+  public:
+    void UpdateContent(const GuildActivityItemCellViewModel& shown) {
+        if (auto* button = GetNode().Get<ButtonCom>()) {
+            button->GetOnClick().RemoveAll();
+            button->GetOnClick().Add(shown.clickedEvent);
+        }
+        if (auto* icon = GetNode().Find<engine::Image>("icon")) {
+            icon->SetSprite(SpriteCache::GetSprite(shown.iconName));
+            icon->GetNode().SetSizeDelta(shown.iconSize);
+        }
+        for (const auto& [path, key] : {std::pair("title", shown.title), std::pair("desc", shown.desc)})
+            if (auto* text = GetNode().Find<engine::Text>(path)) text->SetText(Read(key));
+        if (auto* badge = GetNode().Find<BadgeComponentView>("badge")) badge->Show(shown.isNew);
+    }
+};
+
+// What the guild does together: its members sign in every day, and from a certain level on there is a draw.
+class GuildActivityContentView : public BaseView {
+  public:
+    void OnActivate() override {
+        BaseView::OnActivate();
+        using Type = MessageType;
+        const auto listen = [](Type type, const MessageEvent& handler) {
+            MessageCenter::AddListener(type, handler);
+        };
+        listen(Type::Model_Guild_EventCheckInEnter_Success,
+               MessageEvent::To<&GuildActivityContentView::OnReceiveCheckInEnter>(this));
+        listen(Type::Model_Guild_EventLotteryEnter_Success,
+               MessageEvent::To<&GuildActivityContentView::OnReceiveEnterLotteryMessage>(this));
+        for (const Type change :
+             {Type::Model_Guild_EventCheckInStart_Success, Type::Model_Guild_UpgradeLevel_Success})
+            listen(change, MessageEvent::To<&GuildActivityContentView::OnReloadView>(this));
+        UpdateContent();
+    }
+    void OnDeactivate() override {
+        BaseView::OnDeactivate();
+        MessageCenter::RemoveListener(this);
+    }
+
+  private:
+    void UpdateContent() {
+        const FlagModel& flags = AppState::CurrentUserContext()->model().flagModel;
+        GuildActivityItemCellViewModel lottery{.clickedEvent = &EnterLottery,
+                                               .iconName = "icon_lottery",
+                                               .title = "guild.ticket.title",
+                                               .desc = "guild.ticket.desc",
+                                               .isNew = flags.guildLotteryNewFlag};
+        if (!player<FeatureGates>().IsFunctionOpen_GuildTicket()) {
+            lottery.clickedEvent = &TellLevel;
+            lottery.iconName = "icon_lock_l";
+            lottery.iconSize = {66, 82};
+        }
+        const std::vector<GuildActivityItemCellViewModel> activities{{.clickedEvent = &SignIn,
+                                                                      .iconName = "icon_guildsign",
+                                                                      .title = "guild.activity.sign",
+                                                                      .desc = "guild.activity.sign.desc",
+                                                                      .isNew = flags.guildSignInStatus},
+                                                                     lottery};
+        if (engine::Node* grid = GetNode().Find("activityGrild"))
+            ShowCells<GuildActivityItemCellView>(*grid, "GuildActivityItemCellView", activities);
+    }
+
+    void OnReloadView(Message&) { UpdateContent(); }
+    void OnReceiveCheckInEnter(Message& answer) {
+        UpdateContent();
+        OpenGuildSignBox(answer);
+    }
+    // The open box asks for itself.
+    void OnReceiveEnterLotteryMessage(Message& answer) {
+        if (BaseAlert::IsAlertOpen(std::string(AlertTagIdentifies::GUILD_TICKET))) return;
+        UpdateContent();
+        OpenGuildTicket(answer);
+    }
+};
+
+static const engine::RegisterComponent s_cell =
+    engine::ComponentFields<GuildActivityItemCellView>("GuildActivityItemCellView");
+static const engine::RegisterComponent s_view =
+    engine::ComponentFields<GuildActivityContentView>("GuildActivityContentView");
+
+}  // namespace game

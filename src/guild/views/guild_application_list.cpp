@@ -1,0 +1,207 @@
+#include <algorithm>
+#include <vector>
+
+#include "app/identifies.h"
+#include "app/localization_service.h"
+#include "app/message_center.h"
+#include "engine/scene/component_type.h"
+#include "engine/ui/input_field.h"
+#include "guild/guild_members.h"
+#include "guild/guild_models.h"
+#include "guild/views/guild_boxes.h"
+#include "guild/views/player_row.h"
+#include "guild/views/server_pages.h"
+#include "player/feature_gates.h"
+#include "player/user_model.h"
+#include "ui/alerts/alert_tag_identifies.h"
+#include "ui/alerts/base_alert_component.h"
+#include "ui/buttons/button_com.h"
+#include "ui/collection/row_list.h"
+#include "ui/tips/tiny_tips_page.h"
+
+namespace game {
+namespace {
+
+using Id = Identifies;
+using Application = std::shared_ptr<GuildApplicationSocialModel>;
+
+constexpr GuildBox BOX{AlertTagIdentifies::GUILD_APPLICATION_LIST_BOX, "guild.application",
+                       "GuildApplicationList", 1030};
+constexpr RowList::Look ROWS{.cell = "GuildApplicationListCellView", .height = 112, .space = 8};
+constexpr int NUMBERS_IN_A_ROW = 6, GUILD_LEVEL_LIMITED = 18;
+
+struct GuildApplicationListAlertModel : BaseAlertComModel {
+    std::vector<Application> applicationList;
+    int pageIndex = 1;
+    int totalPage = 0;
+};
+
+std::shared_ptr<GuildApplicationListAlertModel> ReadPage(const Message& answer) {
+    auto shown = std::make_shared<GuildApplicationListAlertModel>();
+    shown->applicationList = answer.Get<std::vector<Application>>(Id::SOCIAL_MODEL_LIST);
+    shown->pageIndex = answer.Get<int>(Id::GUILD_PAGE_INDEX);
+    shown->totalPage = answer.Get<int>(Id::GUILD_TOTAL_PAGE);
+    return shown;
+}
+
+bool IsLeading() {
+    const GuildMemberVocation rank = AppState::CurrentUserContext()->model().guildVovation;
+    return rank == GuildMemberVocation::Leader || rank == GuildMemberVocation::ViceLeader;
+}
+
+void ShowTips(const char* key) { TinyTipsPage::ShowTips(LocalizationService::Instance().Get(key)); }
+
+void Invite(const GuildApplicationSocialModel& found) {
+    if (found.userLevel < GUILD_LEVEL_LIMITED) return ShowTips("guild.inviteFriend.levelNotAllow");
+    player<GuildMembers>().Guild_RequestInviteMemberToJoinGuild(found.shortId);
+}
+
+}  // namespace
+
+// Somebody who wants to join, with a yes and a no for those who lead; or somebody who was found, and can be
+// invited.
+class GuildApplicationListCellView : public PlayerRow {
+  public:
+    void UpdateContent(const Application& application, bool isSelected, std::function<void()> clicked) {
+        m_application = application;
+        ShowPlayer(*application, isSelected, std::move(clicked));
+        SetText("power", application->maxPower.ToString());
+        const bool canDecide = IsLeading() && !application->isInvited;
+        Show("enableButton", canDecide);
+        Show("refuseButton", canDecide);
+        Show("inviteButton", application->isInvited);
+    }
+
+    void OnActivate() override {
+        PlayerRow::OnActivate();
+        Bind("enableButton",
+             [this] { player<GuildMembers>().Guild_RequestApproveApplication(m_application->shortId); });
+        Bind("refuseButton",
+             [this] { player<GuildMembers>().Guild_RequestRejectApplication(m_application->applicationID); });
+        Bind("inviteButton", [this] { Invite(*m_application); });
+    }
+    void OnDeactivate() override {
+        PlayerRow::OnDeactivate();
+        for (const char* path : {"enableButton", "refuseButton", "inviteButton"}) Bind(path, nullptr);
+    }
+
+  private:
+    void Bind(const char* path, const engine::Delegate<void()>& clicked) {
+        auto* button = GetNode().Find<ButtonCom>(path);
+        if (!button) return;
+        button->GetOnClick().RemoveAll();
+        if (clicked) button->GetOnClick().Add(clicked);
+    }
+
+    Application m_application;
+};
+
+// Who wants to join the player's guild. A short id finds anybody else, whom the guild may invite.
+class GuildApplicationList : public BaseAlertComponent {
+  public:
+    void OnActivate() override {
+        BaseAlertComponent::OnActivate();
+        using Type = MessageType;
+        const auto listen = [](Type type, const MessageEvent& handler) {
+            MessageCenter::AddListener(type, handler);
+        };
+        listen(Type::Model_Guild_GetApplications_Success,
+               MessageEvent::To<&GuildApplicationList::OnPage>(this));
+        listen(Type::Model_Guild_ApproveApplication_Success,
+               MessageEvent::To<&GuildApplicationList::OnDone>(this));
+        listen(Type::Model_Guild_RejectApplication_Success,
+               MessageEvent::To<&GuildApplicationList::OnRejected>(this));
+        listen(Type::Model_Guild_GetMember_Success, MessageEvent::To<&GuildApplicationList::OnProfile>(this));
+        listen(Type::Model_Guild_SearchMember_Success,
+               MessageEvent::To<&GuildApplicationList::OnFound>(this));
+        listen(Type::Model_Guild_InviteMember_Success,
+               MessageEvent::To<&GuildApplicationList::OnInvited>(this));
+        SetAction(FindPart<ButtonCom>("searchButton"), [this] { Search(); });
+    }
+    void OnDeactivate() override {
+        BaseAlertComponent::OnDeactivate();
+        MessageCenter::RemoveListener(this);
+    }
+
+    void UpdateContents() override {
+        const auto shown = GetModel<GuildApplicationListAlertModel>();
+        if (!shown) return;
+        m_pages.Show(GetNode(), shown->pageIndex, shown->totalPage, NUMBERS_IN_A_ROW);
+        Reload();
+    }
+
+  private:
+    std::vector<Application>& GetList() const {
+        return static_cast<GuildApplicationListAlertModel&>(*model).applicationList;
+    }
+    void Reload() {
+        if (engine::Node* nothing = GetNode().Find("nothing")) nothing->SetActive(GetList().empty());
+        Run(m_rows.Show(GetNode(), int(GetList().size())));
+    }
+
+    void Search() {
+        const auto* field = FindPart<engine::InputField>("application/InputField");
+        if (!field) return;
+        if (field->GetText().empty()) return player<GuildMembers>().Guild_RequestGetApplications(1);
+        player<GuildMembers>().Guild_RequestSearchMember(field->GetText());
+    }
+    void ShowProfile(const Application& application) {
+        m_selected = application->shortId;
+        Reload();
+        player<GuildMembers>().Guild_RequestGetMemberGuildData(application);
+    }
+
+    // -------------------------------------------------------------------------------------------- answers
+    void OnPage(Message& answer) { BaseAlertComponent::UpdateContents(ReadPage(answer)); }
+
+    template <class Is>
+    void TakeOut(Is is) {
+        const auto found = std::ranges::find_if(GetList(), is);
+        if (found != GetList().end()) GetList().erase(found);
+        Reload();
+    }
+    void OnDone(Message& message) {
+        const auto shortId = message.Get<std::string>(Id::GUILD_MEMBER_SHORT_ID);
+        TakeOut([&](const Application& application) { return application->shortId == shortId; });
+    }
+    void OnRejected(Message& message) {
+        const auto id = message.Get<std::string>(Id::GUILD_APPLICATION_ID);
+        TakeOut([&](const Application& application) { return application->applicationID == id; });
+    }
+    void OnInvited(Message& message) {
+        ShowTips("guild.application.inviteSuccess");
+        OnDone(message);
+    }
+
+    void OnProfile(Message& answer) {
+        if (const auto profile = answer.Get<std::shared_ptr<SocialUserModel>>(Id::SOCIAL_MODEL))
+            (void)profile;
+    }
+    void OnFound(Message& answer) {
+        const auto found = answer.Get<std::shared_ptr<SocialUserModel>>(Id::SOCIAL_MODEL);
+        if (!found) return;
+        auto shown = std::make_shared<GuildApplicationListAlertModel>();
+        shown->applicationList.push_back(std::make_shared<GuildApplicationSocialModel>(*found));
+        shown->applicationList.back()->isInvited = true;
+        shown->totalPage = 1;
+        BaseAlertComponent::UpdateContents(shown);
+    }
+
+    std::string m_selected;  // whose profile he has looked at last
+    RowList m_rows{ROWS, RowList::FillWith<GuildApplicationListCellView>([this](auto& cell, int row) {
+                       const Application& shown = GetList()[size_t(row)];
+                       cell.UpdateContent(shown, shown->shortId == m_selected,
+                                          [this, shown] { ShowProfile(shown); });
+                   })};
+    ServerPages m_pages{[](int page) { player<GuildMembers>().Guild_RequestGetApplications(page); }};
+};
+
+void OpenGuildApplicationList(const Message& answer) { BOX.Open(ReadPage(answer)); }
+
+static const engine::RegisterComponent s_cell =
+    engine::ComponentFields<GuildApplicationListCellView, CollectionReusableView>(
+        "GuildApplicationListCellView");
+static const engine::RegisterComponent s_box =
+    engine::ComponentFields<GuildApplicationList>("GuildApplicationList");
+
+}  // namespace game

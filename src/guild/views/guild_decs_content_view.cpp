@@ -1,0 +1,111 @@
+#include <algorithm>
+
+#include "app/fixed_rules.h"
+#include "app/localization_service.h"
+#include "app/message_center.h"
+#include "app/string_custom_format.h"
+#include "assets/sprite_cache.h"
+#include "engine/draw/text_layout.h"
+#include "engine/scene/component_type.h"
+#include "engine/ui/input_field.h"
+#include "engine/ui/text.h"
+#include "guild/guild_controller.h"
+#include "guild/guild_members.h"
+#include "guild/guild_models.h"
+#include "guild/views/guild_boxes.h"
+#include "player/user_model.h"
+#include "ui/alerts/alert_tag_identifies.h"
+#include "ui/alerts/base_alert.h"
+#include "ui/base_view.h"
+#include "ui/buttons/button_com.h"
+#include "ui/widgets/dropdown_com.h"
+
+namespace game {
+namespace {
+
+constexpr const char *FIELD = "desc/InputField", *LEVEL = "applicationDetail/limited/level";
+constexpr const char* LIST = "applicationDetail/listButton";
+
+std::string Read(const char* key) { return LocalizationService::Instance().Get(key); }
+
+}  // namespace
+
+// What the guild says of itself, and who may come in without asking. Those who lead write it; all others read
+// it.
+class GuildDecsContentView : public BaseView {
+  public:
+    void OnActivate() override {
+        BaseView::OnActivate();
+        for (const MessageType edited :
+             {MessageType::Model_Guild_EditAcceptableLevel_Success,
+              MessageType::Model_Guild_EditAcceptableLevel_Failed, MessageType::Model_Guild_EditDesc_Success,
+              MessageType::Model_Guild_EditDesc_Failed, MessageType::Model_Guild_TransferLeader_Success,
+              MessageType::Model_Guild_Seize_Success})
+            MessageCenter::AddListener(edited, MessageEvent::To<&GuildDecsContentView::OnEdited>(this));
+        MessageCenter::AddListener(MessageType::Model_Guild_GetApplications_Success,
+                                   MessageEvent::To<&GuildDecsContentView::OnApplications>(this));
+        if (auto* button = GetNode().Find<ButtonCom>(LIST))
+            button->GetOnClick().Add([] { player<GuildMembers>().Guild_RequestGetApplications(1); });
+        UpdateContent();
+        if (auto* field = GetNode().Find<engine::InputField>(FIELD))
+            field->GetOnEndEdit().Add(
+                [](const std::string& text) { player<GuildController>().EditDesc(text); });
+        if (auto* levels = GetNode().Find<DropdownCom>(LEVEL))
+            levels->GetOnValueChanged().Add([](int chosen) {
+                player<GuildController>().Guild_RequestEditAcceptableLevel(
+                    FixedRules::GUILD_LIMITED_APPLICATION_LEVEL[size_t(chosen)]);
+            });
+    }
+    void OnDeactivate() override {
+        BaseView::OnDeactivate();
+        MessageCenter::RemoveListener(this);
+        if (auto* button = GetNode().Find<ButtonCom>(LIST)) button->GetOnClick().RemoveAll();
+        if (auto* field = GetNode().Find<engine::InputField>(FIELD)) field->GetOnEndEdit().RemoveAll();
+        if (auto* levels = GetNode().Find<DropdownCom>(LEVEL)) levels->GetOnValueChanged().RemoveAll();
+    }
+
+  private:
+    void OnEdited(Message&) { UpdateContent(); }
+
+    void UpdateContent() {
+        const UserModel& model = AppState::CurrentUserContext()->model();
+        if (!model.guildModel) return;
+        const GuildModel& guild = *model.guildModel;
+        const bool isLeading = model.guildVovation == GuildMemberVocation::Leader ||
+                               model.guildVovation == GuildMemberVocation::ViceLeader;
+        if (auto* field = GetNode().Find<engine::InputField>(FIELD)) field->SetText(guild.guildDesc);
+        if (auto* text = GetNode().Find<engine::Text>("desc/Text"))
+            text->SetText(engine::EscapeMarkup(guild.guildDesc));
+        for (const auto& [path, isShown] : {std::pair(FIELD, isLeading), std::pair("desc/Text", !isLeading),
+                                            std::pair("applicationDetail/limited", isLeading)})
+            if (engine::Node* part = GetNode().Find(path)) part->SetActive(isShown);
+        if (auto* text = GetNode().Find<engine::Text>("applicationDetail/Text"))
+            text->SetText(isLeading ? Read("guild.info.limitedDesc")
+                                    : StringCustomFormat::CustomFormat(Read("guild.detail.maskLevel"),
+                                                                       guild.autoAcceptableLevel));
+        ShowLevels(guild.autoAcceptableLevel);
+    }
+
+    // Only once: afterwards the list says what he has chosen.
+    void ShowLevels(int32_t chosen) {
+        auto* dropdown = GetNode().Find<DropdownCom>(LEVEL);
+        if (!dropdown || !dropdown->GetOptions().empty()) return;
+        const auto& levels = FixedRules::GUILD_LIMITED_APPLICATION_LEVEL;
+        std::vector<engine::Dropdown::Option> options;
+        for (const int32_t level : levels)
+            options.push_back({fmt::format("LV.{}", level), SpriteCache::GetSprite("bg_select_frame_m")});
+        dropdown->SetOptions(std::move(options));
+        const auto found = std::ranges::find(levels, chosen);
+        dropdown->SetValue(found == levels.end() ? 0 : int(found - levels.begin()));
+    }
+
+    void OnApplications(Message& answer) {
+        if (!BaseAlert::IsAlertOpen(std::string(AlertTagIdentifies::GUILD_APPLICATION_LIST_BOX)))
+            OpenGuildApplicationList(answer);
+    }
+};
+
+static const engine::RegisterComponent s_view =
+    engine::ComponentFields<GuildDecsContentView>("GuildDecsContentView");
+
+}  // namespace game

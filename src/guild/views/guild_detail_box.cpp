@@ -1,0 +1,82 @@
+#include "app/localization_service.h"
+#include "app/message_center.h"
+#include "app/string_custom_format.h"
+#include "engine/draw/text_layout.h"
+#include "engine/scene/component_type.h"
+#include "engine/ui/text.h"
+#include "guild/guild_controller.h"
+#include "guild/guild_models.h"
+#include "guild/views/guild_boxes.h"
+#include "ui/alerts/alert_tag_identifies.h"
+#include "ui/alerts/base_alert_component.h"
+#include "ui/buttons/button_com.h"
+#include "ui/tips/tiny_tips_page.h"
+
+namespace game {
+namespace {
+
+constexpr GuildBox BOX{AlertTagIdentifies::GUILD_DETAIL_BOX, "guild.detail.title", "GuildDetailBox", 810};
+
+struct GuildDetailAlertViewModel : BaseAlertComModel {
+    std::shared_ptr<GuildModel> guild;
+    bool disableJoinButtonStatus = false;
+};
+
+std::string Read(const char* key) { return LocalizationService::Instance().Get(key); }
+
+}  // namespace
+
+// A guild as others see it: who leads it, how many it has, what it says of itself.
+class GuildDetailBox : public BaseAlertComponent {
+  public:
+    void OnActivate() override {
+        BaseAlertComponent::OnActivate();
+        MessageCenter::AddListener(MessageType::Model_Guild_Apply_Waiting_Success,
+                                   MessageEvent::To<&GuildDetailBox::OnApplied>(this));
+        MessageCenter::AddListener(MessageType::Model_Guild_Apply_Enter_Success,
+                                   MessageEvent::To<&GuildDetailBox::OnJoined>(this));
+    }
+    void OnDeactivate() override {
+        BaseAlertComponent::OnDeactivate();
+        MessageCenter::RemoveListener(this);
+    }
+
+    void UpdateContents() override {
+        const auto shown = GetModel<GuildDetailAlertViewModel>();
+        if (!shown) return;
+        const GuildModel& guild = *shown->guild;
+        const auto set = [this](const char* path, const std::string& text) {
+            if (auto* part = FindPart<engine::Text>(path)) part->SetText(text);
+        };
+        set("info/detail/back/guildName", engine::EscapeMarkup(guild.guildName));
+        set("info/detail/back/guildLevel", fmt::format("LV.{}", guild.guildLevel));
+        set("info/detail/president/name", engine::EscapeMarkup(guild.leaderUserName));
+        set("info/detail/member/name", fmt::format("{}/{}", guild.memberNumber, guild.maxMemberNumber));
+        set("desc/Text", engine::EscapeMarkup(guild.guildDesc));
+        set("levelLimited",
+            StringCustomFormat::CustomFormat(Read("guild.detail.maskLevel"), guild.autoAcceptableLevel));
+        auto* join = FindPart<ButtonCom>("JoinButton");
+        if (!join) return;
+        join->GetNode().SetActive(!shown->disableJoinButtonStatus);
+        SetAction(join, [id = guild.guildID] { player<GuildController>().Guild_RequestApplyEnterGuild(id); });
+    }
+
+  private:
+    void OnApplied(Message&) { TinyTipsPage::ShowTips(Read("guild.detail.applySuccess")); }
+    void OnJoined(Message&) {
+        TinyTipsPage::ShowTips(Read("guild.applyEnter.success"));
+        BOX.Close();
+    }
+};
+
+void OpenGuildDetailBox(std::shared_ptr<GuildModel> guild, bool disableJoinButtonStatus) {
+    if (!guild) return;
+    auto shown = std::make_shared<GuildDetailAlertViewModel>();
+    shown->guild = std::move(guild);
+    shown->disableJoinButtonStatus = disableJoinButtonStatus;
+    BOX.Open(shown);
+}
+
+static const engine::RegisterComponent s_box = engine::ComponentFields<GuildDetailBox>("GuildDetailBox");
+
+}  // namespace game

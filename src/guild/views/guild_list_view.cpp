@@ -1,0 +1,105 @@
+#include "guild/views/guild_list_view.h"
+
+#include "app/identifies.h"
+#include "app/item_map.h"
+#include "assets/icon_lookups.h"
+#include "engine/draw/text_layout.h"
+#include "engine/scene/component_type.h"
+#include "engine/ui/image.h"
+#include "engine/ui/text.h"
+#include "guild/guild_controller.h"
+#include "guild/guild_models.h"
+#include "ui/buttons/button_com.h"
+
+namespace game {
+namespace {
+
+constexpr int GUILDS_ON_A_PAGE = 10;
+constexpr RowList::Look OVERVIEW{.cell = "GuildOverviewCellView", .height = 104, .space = 10},
+    RANKING{.cell = "GuildRankCellView", .height = 92, .space = 8};
+
+}  // namespace
+
+// One guild: its rank, its name and level, how many it has, and in the ranking its points.
+class GuildCellView : public CollectionViewCell {
+  public:
+    void UpdateContents(const GuildModel& guild, int rangeIndex, bool isSelected,
+                        std::function<void()> clicked) {
+        const auto set = [this](const char* path, const std::string& text) {
+            if (auto* part = GetNode().Find<engine::Text>(path)) part->SetText(text);
+        };
+        set("nameInfo/nameText", engine::EscapeMarkup(guild.guildName));
+        set("nameInfo/levelText", fmt::format("LV.{}", guild.guildLevel));
+        set("memberText", fmt::format("{}/{}", guild.memberNumber, guild.maxMemberNumber));
+        set("bounsPoint", guild.guildPoint.ToString());
+        set("range/Text", std::to_string(rangeIndex));
+        if (engine::Node* mark = GetNode().Find("selected")) mark->SetActive(isSelected);
+        ShowMedal(IconLookups::GetRangeTopThreeSprite(rangeIndex));
+        m_clicked = std::move(clicked);
+    }
+
+    void OnActivate() override {
+        CollectionViewCell::OnActivate();
+        if (auto* button = GetNode().Find<ButtonCom>("detailButton"))
+            button->GetOnClick().Add([this] {
+                if (const auto clicked = m_clicked) clicked();
+            });
+    }
+    void OnDeactivate() override {
+        CollectionViewCell::OnDeactivate();
+        if (auto* button = GetNode().Find<ButtonCom>("detailButton")) button->GetOnClick().RemoveAll();
+    }
+
+  private:
+    // The first three have one in place of the number.
+    void ShowMedal(const engine::SpriteRef& medal) {
+        if (engine::Node* number = GetNode().Find("range")) number->SetActive(!medal);
+        auto* image = GetNode().Find<engine::Image>("rangeFront");
+        if (!image) return;
+        image->SetSprite(medal);
+        image->GetNode().SetActive(medal != nullptr);
+    }
+
+    std::function<void()> m_clicked;
+};
+
+void GuildListView::OnCreate() {
+    m_rows.emplace(isRanking ? RANKING : OVERVIEW,
+                   [this](CollectionViewCell& cell, int row) { FillRow(cell, row); });
+}
+
+void GuildListView::Show(const ItemMap& answer) {
+    m_guilds = answer.Get<std::vector<std::shared_ptr<GuildModel>>>(Identifies::GUILD_LIST);
+    m_page = answer.Get<int>(Identifies::GUILD_PAGE_INDEX);
+    m_pages.Show(GetNode(), m_page, answer.Get<int>(Identifies::GUILD_TOTAL_PAGE));
+    if (engine::Node* nothing = GetNode().Find("nothing")) nothing->SetActive(m_guilds.empty());
+    Reload();
+}
+
+void GuildListView::FillRow(CollectionViewCell& cell, int row) {
+    auto* view = dynamic_cast<GuildCellView*>(&cell);
+    const auto guild = size_t(row) < m_guilds.size() ? m_guilds[size_t(row)] : nullptr;
+    if (!view || !guild) return;
+    view->UpdateContents(*guild, (m_page - 1) * GUILDS_ON_A_PAGE + row + 1, guild->guildShortID == m_picked,
+                         [this, guild] { Pick(*guild); });
+}
+
+void GuildListView::Pick(const GuildModel& guild) {
+    m_picked = guild.guildShortID;
+    Reload();
+    player<GuildController>().Guild_GetDetail(guild.guildID);
+}
+
+void GuildListView::Ask(int page) const {
+    if (isRanking)
+        player<GuildController>().Guild_RequestEnterRankList(page);
+    else
+        player<GuildController>().Guild_RequestEnterOverviewList(page);
+}
+
+static const engine::RegisterComponent s_cell =
+    engine::ComponentFields<GuildCellView, CollectionReusableView>("GuildCellView");
+static const engine::RegisterComponent s_list =
+    engine::ComponentFields<GuildListView>("GuildListView").Field("ranking", &GuildListView::isRanking);
+
+}  // namespace game

@@ -1,0 +1,160 @@
+#include <algorithm>
+#include <cmath>
+#include <vector>
+
+#include "app/app_clock.h"
+#include "app/identifies.h"
+#include "app/localization_service.h"
+#include "app/message_center.h"
+#include "app/string_custom_format.h"
+#include "assets/icon_lookups.h"
+#include "engine/scene/component_type.h"
+#include "engine/ui/image.h"
+#include "guild/guild_members.h"
+#include "guild/guild_models.h"
+#include "guild/views/guild_boxes.h"
+#include "guild/views/player_row.h"
+#include "guild/views/server_pages.h"
+#include "player/user_model.h"
+#include "ui/alerts/alert_tag_identifies.h"
+#include "ui/alerts/base_alert_component.h"
+#include "ui/collection/row_list.h"
+
+namespace game {
+namespace {
+
+using Id = Identifies;
+using Member = std::shared_ptr<GuildSocialMemberModel>;
+
+constexpr GuildBox BOX{AlertTagIdentifies::GUILD_MEMBER_LIST_BOX, "guild.memberList", "GuildMemberList",
+                       1140};
+constexpr RowList::Look ROWS{.cell = "GuildMemberListCellView", .height = 104, .space = 8};
+
+struct GuildMemberListAlertModel : BaseAlertComModel {
+    std::vector<Member> pageMembers;
+    int pageIndex = 1;
+    int totalPage = 0;
+};
+
+std::shared_ptr<GuildMemberListAlertModel> ReadPage(const Message& answer) {
+    auto shown = std::make_shared<GuildMemberListAlertModel>();
+    shown->pageMembers = answer.Get<std::vector<Member>>(Id::GUILD_MEMBER_LIST);
+    shown->pageIndex = answer.Get<int>(Id::GUILD_PAGE_INDEX);
+    shown->totalPage = answer.Get<int>(Id::GUILD_TOTAL_PAGE);
+    return shown;
+}
+
+// Begun days and hours count as whole ones.
+std::string GetStatus(const GuildSocialMemberModel& member) {
+    const TimeSpan away = AppClock::UtcNow() - member.lastOnlineTime;
+    const bool isLong = away.TotalDays() > 1;
+    const double units = isLong ? away.TotalDays() : away.TotalHours();
+    const auto read = [](const char* key) { return LocalizationService::Instance().Get(key); };
+    return StringCustomFormat::CustomFormat(
+        read("guild.memberList.lastOnlineTime"),
+        StringCustomFormat::CustomFormat(read(isLong ? "login.status.day" : "login.status.hour"),
+                                         int64_t(std::ceil(units))));
+}
+
+}  // namespace
+
+// A member: besides himself, his rank, what he has done for the guild, and when he was last there.
+class GuildMemberListCellView : public PlayerRow {
+  public:
+    void UpdateContent(const Member& member, bool isSelected) {
+        ShowPlayer(*member, isSelected,
+                   [member] { player<GuildMembers>().Guild_RequestGetMemberGuildData(member); });
+        SetText("point", member->contributePoint.ToString());
+        SetText("status", GetStatus(*member));
+        if (auto* badge = GetNode().Find<engine::Image>("info/leader")) {
+            badge->SetSprite(IconLookups::GetGuildLeaderSprite(member->vocationType));
+            badge->GetNode().SetActive(badge->GetSprite() != nullptr);
+        }
+    }
+};
+
+// The people of the player's guild, page by page. Whatever happens to one of them while it is open, it shows
+// without asking again.
+class GuildMemberList : public BaseAlertComponent {
+  public:
+    void OnActivate() override {
+        BaseAlertComponent::OnActivate();
+        using Type = MessageType;
+        const auto listen = [](Type type, const MessageEvent& handler) {
+            MessageCenter::AddListener(type, handler);
+        };
+        listen(Type::Model_Guild_GetMembers_Success, MessageEvent::To<&GuildMemberList::OnPage>(this));
+        listen(Type::Model_Guild_GetMember_Success, MessageEvent::To<&GuildMemberList::OnMember>(this));
+        listen(Type::Model_Guild_KickMember_Success, MessageEvent::To<&GuildMemberList::OnKicked>(this));
+        listen(Type::Model_Guild_TransferLeader_Success,
+               MessageEvent::To<&GuildMemberList::OnLeaderChanged>(this));
+        listen(Type::Model_Guild_ChangeMemberRank_Success,
+               MessageEvent::To<&GuildMemberList::OnRankChanged>(this));
+    }
+    void OnDeactivate() override {
+        BaseAlertComponent::OnDeactivate();
+        MessageCenter::RemoveListener(this);
+    }
+
+    void UpdateContents() override {
+        const auto shown = GetModel<GuildMemberListAlertModel>();
+        if (!shown) return;
+        m_pages.Show(GetNode(), shown->pageIndex, shown->totalPage);
+        Reload();
+    }
+
+  private:
+    std::vector<Member>& GetMembers() const {
+        return static_cast<GuildMemberListAlertModel&>(*model).pageMembers;
+    }
+    void Reload() { Run(m_rows.Show(GetNode(), int(GetMembers().size()))); }
+
+    // Nothing when he is on another page.
+    Member Find(const std::string& shortId) const {
+        const auto found =
+            std::ranges::find(GetMembers(), shortId, [](const Member& m) { return m->shortId; });
+        return found == GetMembers().end() ? nullptr : *found;
+    }
+
+    void OnPage(Message& answer) { BaseAlertComponent::UpdateContents(ReadPage(answer)); }
+    void OnMember(Message& answer) {
+        const auto profile = answer.Get<std::shared_ptr<SocialUserModel>>(Id::SOCIAL_MODEL);
+        const Member member = profile ? Find(profile->shortId) : nullptr;
+        if (!member) return;
+        m_selected = member->shortId;
+        Reload();
+        OpenGuildMemberInfo(member);
+    }
+    void OnKicked(Message& message) {
+        if (std::erase(GetMembers(), Find(message.Get<std::string>(Id::GUILD_MEMBER_SHORT_ID))) > 0) Reload();
+    }
+    void OnLeaderChanged(Message& message) {
+        const Member leader = Find(message.Get<std::string>(Id::GUILD_MEMBER_SHORT_ID));
+        if (!leader) return;
+        const UserModel& user = AppState::CurrentUserContext()->model();
+        if (const Member own = Find(user.shortId)) own->vocationType = user.guildVovation;
+        leader->vocationType = GuildMemberVocation::Leader;
+        Reload();
+    }
+    void OnRankChanged(Message& message) {
+        const Member member = Find(message.Get<std::string>(Id::GUILD_MEMBER_SHORT_ID));
+        if (!member) return;
+        member->vocationType = message.Get<GuildMemberVocation>(Id::GUILD_CHANGE_VOCATION);
+        Reload();
+    }
+
+    std::string m_selected;  // whom he has looked at last
+    RowList m_rows{ROWS, RowList::FillWith<GuildMemberListCellView>([this](auto& cell, int row) {
+                       const Member& member = GetMembers()[size_t(row)];
+                       cell.UpdateContent(member, member->shortId == m_selected);
+                   })};
+    ServerPages m_pages{[](int page) { player<GuildMembers>().Guild_GetPageMembers(page); }};
+};
+
+void OpenGuildMemberList(const Message& answer) { BOX.Open(ReadPage(answer)); }
+
+static const engine::RegisterComponent s_cell =
+    engine::ComponentFields<GuildMemberListCellView, CollectionReusableView>("GuildMemberListCellView");
+static const engine::RegisterComponent s_box = engine::ComponentFields<GuildMemberList>("GuildMemberList");
+
+}  // namespace game

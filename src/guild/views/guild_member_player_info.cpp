@@ -1,0 +1,200 @@
+#include "account/member_login.h"
+#include "app/identifies.h"
+#include "app/localization_service.h"
+#include "app/message_center.h"
+#include "app/string_custom_format.h"
+#include "assets/icon_lookups.h"
+#include "engine/draw/text_layout.h"
+#include "engine/scene/component_type.h"
+#include "engine/ui/image.h"
+#include "engine/ui/text.h"
+#include "guild/guild_members.h"
+#include "guild/guild_models.h"
+#include "guild/views/guild_boxes.h"
+#include "player/user_model.h"
+#include "ui/alerts/alert_tag_identifies.h"
+#include "ui/alerts/base_alert.h"
+#include "ui/alerts/base_alert_component.h"
+#include "ui/alerts/message_boxes.h"
+#include "ui/buttons/button_com.h"
+#include "ui/tips/tiny_tips_page.h"
+
+namespace game {
+namespace {
+
+using Id = Identifies;
+using Rank = GuildMemberVocation;
+
+constexpr GuildBox BOX{AlertTagIdentifies::GUILD_MEMBER_BOX, "tournament.player.title",
+                       "GuildMemberPlayerInfo", 1030};
+
+struct GuildMemberPlayInfoAlertModel : BaseAlertComModel {
+    std::shared_ptr<GuildSocialMemberModel> socialModel;
+};
+
+std::string Read(const std::string& key) { return LocalizationService::Instance().Get(key); }
+
+template <Rank RANK>
+void SetRank(const GuildSocialMemberModel& member) {
+    player<GuildMembers>().Guild_RequestChangeMemberRank(member.shortId, RANK);
+}
+
+// What those who lead may do with a member, and the texts that ask whether they mean it: "….title", "….desc",
+// "….cancel" and "….sure".
+struct Action {
+    const char* button;
+    const char *caption, *question;
+    void (*act)(const GuildSocialMemberModel& member);
+    bool (*isOffered)(Rank viewer, Rank member);
+};
+constexpr Action ACTIONS[] = {
+    {"knockOutButton", "guild.player.kickOut", "guild.alert.kickOut",
+     [](const auto& member) { player<GuildMembers>().Guild_RequestKickMember(member.shortId); },
+     [](Rank, Rank) { return true; }},
+    {"transButton", "guild.player.trans", "guild.alert.transPersident",
+     [](const auto& member) {
+         player<GuildMembers>().Guild_RequestTransferLeader(member.shortId, member.userName);
+     },
+     [](Rank viewer, Rank) { return viewer == Rank::Leader; }},
+    {"setViceLeaderButton", "guild.palyer.setViceLeader", "guild.alert.setViceLeader",
+     &SetRank<Rank::ViceLeader>,
+     [](Rank viewer, Rank member) {
+         return viewer == Rank::Leader && (member == Rank::Elite || member == Rank::Normal);
+     }},
+    {"setEmitButton", "guild.player.setEmit", "guild.alert.setEmit", &SetRank<Rank::Elite>,
+     [](Rank, Rank member) { return member == Rank::ViceLeader || member == Rank::Normal; }},
+    {"setNormalButton", "guild.player.setNormal", "guild.alert.setNormal", &SetRank<Rank::Normal>,
+     [](Rank, Rank member) { return member == Rank::ViceLeader || member == Rank::Elite; }}};
+
+bool CanLead(Rank rank) { return rank == Rank::Leader || rank == Rank::ViceLeader; }
+
+void CloseQuestion() { BaseAlert::CloseAlert(std::string(AlertTagIdentifies::MESSAGE_BOX)); }
+
+}  // namespace
+
+// Who a member is, and what those who lead may do with him.
+class GuildMemberPlayerContentView : public BaseView {
+  public:
+    void UpdateContents(std::shared_ptr<GuildSocialMemberModel> member) {
+        m_member = std::move(member);
+        const auto set = [this](const char* path, const std::string& text) {
+            if (auto* part = GetNode().Find<engine::Text>(path)) part->SetText(text);
+        };
+        const auto format = [](const char* key, const std::string& value) {
+            return StringCustomFormat::CustomFormat(Read(key), value);
+        };
+        set("info/nameText", engine::EscapeMarkup(m_member->userName));
+        set("info/levelText",
+            format("tournament.player.lv", fmt::format("<color=#a9a9ffff>{}</color>", m_member->userLevel)));
+        set("info/guildText", format("tournament.player.guild", engine::EscapeMarkup(m_member->guildName)));
+        set("info/serverText",
+            format("setting.account.server", MemberLogins::GetServerName(m_member->serverID)));
+        set("info/power/back/number", m_member->maxPower.ToString());
+        const auto show = [this](const char* path, const engine::SpriteRef& sprite) {
+            auto* image = GetNode().Find<engine::Image>(path);
+            if (!image) return;
+            image->SetSprite(sprite);
+            image->GetNode().SetActive(sprite != nullptr);
+        };
+        show("info/avatar", IconLookups::LoadSocialProfileSprite(m_member->userAvatar));
+        show("info/country", SpriteCache::GetSprite(m_member->country));
+        show("info/rank", IconLookups::GetGuildLeaderSprite(m_member->vocationType));
+        UpdateButtonContent();
+    }
+
+    void OnActivate() override {
+        BaseView::OnActivate();
+        using Type = MessageType;
+        MessageCenter::AddListener(
+            Type::Model_Guild_KickMember_Success,
+            MessageEvent::To<&GuildMemberPlayerContentView::OnReceiveKickMemberSuccess>(this));
+        MessageCenter::AddListener(
+            Type::Model_Guild_ChangeMemberRank_Success,
+            MessageEvent::To<&GuildMemberPlayerContentView::OnReceiveChangeMemberRankSuccess>(this));
+        MessageCenter::AddListener(
+            Type::Model_Guild_TransferLeader_Success,
+            MessageEvent::To<&GuildMemberPlayerContentView::OnReceiveTransferLeaderSuccess>(this));
+        for (const Action& action : ACTIONS)
+            if (ButtonCom* button = GetButton(action))
+                button->GetOnClick().Add([this, &action] { Ask(action); });
+    }
+    void OnDeactivate() override {
+        BaseView::OnDeactivate();
+        MessageCenter::RemoveListener(this);
+        for (const Action& action : ACTIONS)
+            if (ButtonCom* button = GetButton(action)) button->GetOnClick().RemoveAll();
+    }
+
+  private:
+    ButtonCom* GetButton(const Action& action) const {
+        return GetNode().Find<ButtonCom>(std::string("buttonContent/") + action.button);
+    }
+
+    void UpdateButtonContent() {
+        const UserModel& viewer = AppState::CurrentUserContext()->model();
+        const bool canAct = CanLead(viewer.guildVovation) && m_member->shortId != viewer.shortId;
+        for (const Action& action : ACTIONS) {
+            ButtonCom* button = GetButton(action);
+            if (!button) continue;
+            button->GetNode().SetActive(canAct &&
+                                        action.isOffered(viewer.guildVovation, m_member->vocationType));
+            if (auto* text = button->GetNode().Find<engine::Text>("Text"))
+                text->SetText(Read(action.caption));
+        }
+    }
+
+    void Ask(const Action& action) {
+        if (!m_member) return;
+        const std::string question = action.question;
+        MessageBox_TwoButtonModel box;
+        box.desc = StringCustomFormat::CustomFormat(Read(question + ".desc"),
+                                                    engine::EscapeMarkup(m_member->userName));
+        box.leftText = Read(question + ".cancel");
+        box.rightText = Read(question + ".sure");
+        box.leftAction = &CloseQuestion;
+        box.rightAction = [member = m_member, act = action.act] { act(*member); };
+        MessageBox_TwoButton::OpenAlert(Read(question + ".title"), std::move(box));
+    }
+
+    void CloseAll(const char* tip) {
+        CloseQuestion();
+        BOX.Close();
+        if (tip) TinyTipsPage::ShowTips(Read(tip));
+    }
+    void OnReceiveKickMemberSuccess(Message&) { CloseAll(nullptr); }
+    void OnReceiveTransferLeaderSuccess(Message&) { CloseAll("guild.player.transferLeaderSuccess"); }
+    void OnReceiveChangeMemberRankSuccess(Message& message) {
+        const Rank rank = message.Get<Rank>(Id::GUILD_CHANGE_VOCATION);
+        CloseAll(rank == Rank::ViceLeader ? "guild.player.setViceLeaderSuccess"
+                 : rank == Rank::Elite    ? "guild.player.setEmitSuccess"
+                 : rank == Rank::Normal   ? "guild.player.setNormal"
+                                          : nullptr);
+    }
+
+    std::shared_ptr<GuildSocialMemberModel> m_member;
+};
+
+// A member of the player's guild: his profile, his heroes and his pets.
+class GuildMemberPlayerInfo : public BaseAlertComponent {
+  public:
+    void UpdateContents() override {
+        const auto shown = GetModel<GuildMemberPlayInfoAlertModel>();
+        if (!shown) return;
+        if (auto* view = FindPart<GuildMemberPlayerContentView>(
+                "content/TabBarViewController/Contents/content_1/userInfo"))
+            view->UpdateContents(shown->socialModel);
+    }
+};
+
+void OpenGuildMemberInfo(std::shared_ptr<GuildSocialMemberModel> member) {
+    auto shown = std::make_shared<GuildMemberPlayInfoAlertModel>();
+    shown->socialModel = std::move(member);
+    BOX.Open(shown);
+}
+
+static const engine::RegisterComponent s_content =
+    engine::ComponentFields<GuildMemberPlayerContentView>("GuildMemberPlayerContentView");
+static const engine::RegisterComponent s_box =
+    engine::ComponentFields<GuildMemberPlayerInfo>("GuildMemberPlayerInfo");
+
+}  // namespace game

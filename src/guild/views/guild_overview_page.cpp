@@ -1,0 +1,82 @@
+#include "app/identifies.h"
+#include "app/message_center.h"
+#include "engine/scene/component_type.h"
+#include "engine/ui/input_field.h"
+#include "guild/guild_controller.h"
+#include "guild/page_paths.h"
+#include "guild/views/guild_boxes.h"
+#include "guild/views/guild_list_view.h"
+#include "guild/views/guild_page.h"
+#include "ui/base_page.h"
+#include "ui/buttons/button_com.h"
+#include "ui/page_manager.h"
+
+namespace game {
+namespace {
+
+constexpr const char *LIST = "content/list", *FIELD = "content/guildInfo/searchGuild/InputField";
+constexpr const char *SEARCH = "content/guildInfo/searchButton", *CREATE = "content/createButton";
+
+}  // namespace
+
+// Where a player without a guild finds one, or founds his own.
+class GuildOverviewPage : public BaseClosablePage {
+  public:
+    std::string GetPagePath() const override { return PagePaths::GuildOverview; }
+    void ClosePage() override { PageManager::ClosePage(PagePaths::GuildOverview); }
+
+    void SetParams(const UiParams& answer) override {
+        BaseClosablePage::SetParams(answer);
+        ShowList(answer);
+    }
+
+    void OnActivate() override {
+        BaseClosablePage::OnActivate();
+        if (auto* button = FindPart<ButtonCom>(CREATE)) button->GetOnClick().Add(&OpenGuildCreateBox);
+        if (auto* button = FindPart<ButtonCom>(SEARCH)) button->GetOnClick().Add([this] { Search(); });
+        const auto listen = [](MessageType type, const MessageEvent& handler) {
+            MessageCenter::AddListener(type, handler);
+        };
+        listen(MessageType::Model_Guild_Search_Success, MessageEvent::To<&GuildOverviewPage::OnListed>(this));
+        listen(MessageType::Model_Guild_EnterGuildOverviewList_Success,
+               MessageEvent::To<&GuildOverviewPage::OnListed>(this));
+        listen(MessageType::Model_Guild_GetDetail_Success,
+               MessageEvent::To<&GuildOverviewPage::OnDetail>(this));
+        for (const MessageType joined :
+             {MessageType::Model_Guild_CreateGuild_Success, MessageType::Model_Guild_Apply_Enter_Success})
+            listen(joined, MessageEvent::To<&GuildOverviewPage::OnJoined>(this));
+    }
+    void OnDeactivate() override {
+        BaseClosablePage::OnDeactivate();
+        MessageCenter::RemoveListener(this);
+        for (const char* path : {CREATE, SEARCH})
+            if (auto* button = root()->Find<ButtonCom>(path)) button->GetOnClick().RemoveAll();
+    }
+
+  private:
+    void ShowList(const ItemMap& answer) {
+        if (auto* list = FindPart<GuildListView>(LIST)) list->Show(answer);
+    }
+    void OnListed(Message& answer) { ShowList(answer); }
+
+    void Search() {
+        const auto* field = FindPart<engine::InputField>(FIELD);
+        if (field && !field->GetText().empty())
+            player<GuildController>().Guild_RequstSearch(field->GetText());
+    }
+
+    void OnDetail(Message& answer) {
+        OpenGuildDetailBox(answer.Get<GuildController::Guild>(Identifies::GUILD_DETAIL),
+                           answer.Get<bool>(Identifies::GUILD_DISABLE_JOIN_STATUS));
+    }
+
+    void OnJoined(Message&) {
+        ClosePage();
+        OpenGuildPage();
+    }
+};
+
+static const engine::RegisterComponent s_page =
+    engine::ComponentFields<GuildOverviewPage>("GuildOverviewPage");
+
+}  // namespace game

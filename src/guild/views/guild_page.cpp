@@ -1,0 +1,235 @@
+#include "guild/views/guild_page.h"
+
+#include "app/identifies.h"
+#include "app/localization_service.h"
+#include "app/message_center.h"
+#include "engine/draw/text_layout.h"
+#include "engine/scene/component_type.h"
+#include "engine/ui/slider.h"
+#include "engine/ui/text.h"
+#include "guild/guild_controller.h"
+#include "guild/guild_members.h"
+#include "guild/guild_models.h"
+#include "guild/page_paths.h"
+#include "guild/views/guild_boxes.h"
+#include "home/door.h"
+#include "home/page_paths.h"
+#include "native/native_wrappers.h"
+#include "player/currency_type.h"
+#include "player/feature_gates.h"
+#include "player/user_model.h"
+#include "ui/alerts/alert_tag_identifies.h"
+#include "ui/alerts/base_alert.h"
+#include "ui/alerts/common_rule_desc.h"
+#include "ui/alerts/message_boxes.h"
+#include "ui/base_page.h"
+#include "ui/buttons/button_com.h"
+#include "ui/buttons/common_button.h"
+#include "ui/currencies/currency_bar.h"
+#include "ui/page_manager.h"
+#include "ui/tabs/tab_bar.h"
+#include "ui/tips/tiny_tips_page.h"
+
+namespace game {
+namespace {
+
+constexpr const char *RENAME = "title/renameButton", *UPGRADE = "info/exportCurrency/upgradeButton",
+                     *SEIZE = "info/exportCurrency/seizeButton";
+constexpr int GUILD_SHOP = 5;  // the market's tab
+
+std::string Read(const char* key) { return LocalizationService::Instance().Get(key); }
+const UserModel& Model() { return AppState::CurrentUserContext()->model(); }
+
+void ShowRules() {
+    BaseAlert::ShowAlert(CommonRuleDesc::GenAlertPageModel(Read("guild.desc.title"), Read("guild.desc.tips"),
+                                                           Read("guild.desc.detail")),
+                         std::string(AlertTagIdentifies::GUILD_RULE_BOX));
+}
+
+void CloseQuestion() { BaseAlert::CloseAlert(std::string(AlertTagIdentifies::MESSAGE_BOX)); }
+
+void AskToLeave() {
+    MessageBox_TwoButtonModel question;
+    question.desc = Read("guild.retire.desc");
+    question.leftText = Read("guild.retire.cancel");
+    question.rightText = Read("guild.retire.sure");
+    question.leftAction = &CloseQuestion;
+    question.rightAction = [] { player<GuildController>().Guild_RequestQuit(); };
+    MessageBox_TwoButton::OpenAlert(Read("guild.retire.title"), std::move(question));
+}
+
+void CopyId() {
+    if (!Model().guildModel) return;
+    NativeClipboardWrapper::ExportStringToClipboard(Model().guildModel->guildShortID);
+    TinyTipsPage::ShowTips(Read("guild.copyGuildID.success"));
+}
+
+void EnterShop() {
+    ItemMap params;
+    params.Set("MarketIndex", GUILD_SHOP);
+    Door::Enter(Place::Market, params);
+}
+
+struct PageButton {
+    const char* path;
+    void (*act)();
+};
+constexpr PageButton BUTTONS[] = {
+    {RENAME, &OpenGuildRenameBox},
+    {"title/infoButton", &ShowRules},
+    {"info/retire/Button", &AskToLeave},
+    {"info/guild/parseButton", &CopyId},
+    {"selectbar/memberList", [] { player<GuildMembers>().Guild_GetPageMembers(1); }},
+    {"selectbar/rank", [] { player<GuildController>().Guild_RequestEnterRankList(1); }},
+    {"selectbar/shop", &EnterShop}};
+
+}  // namespace
+
+// The player's own guild: who leads it, what it has put by, what it does today and what it says of itself.
+// Its buttons lead to its people, its shop and the other guilds.
+class GuildPage : public BaseClosablePage {
+  public:
+    std::string GetPagePath() const override { return PagePaths::Guild; }
+    void ClosePage() override {
+        PageManager::ClosePage(PagePaths::Guild);
+        MessageCenter::SendMessage(TypableMessage(MessageType::View_HomeMap_Clicked));
+    }
+
+    void OnStart() override {
+        using Mark = CurrencyBarViewModel::ButtonType;
+        if (auto* bar = FindPart<CurrencyBar>("CurrencyBar"))
+            bar->Init(player<FeatureGates>().GenerateCurrencyBarModelByFunction(
+                {.normalTypes = {CurrencyType::GEM, CurrencyType::ENERGY, CurrencyType::GUILD_PERSON_POINT},
+                 .normalButtonTypes = {Mark::Add, Mark::Get, Mark::Get}}));
+        TabBar* tabs = GetTabBar();
+        if (tabs && !tabs->tabBarItems().empty())
+            tabs->tabBarItems()[0]->actionButton()->OnPointerClickWithoutSounds();
+    }
+
+    void OnActivate() override {
+        BaseClosablePage::OnActivate();
+        for (const PageButton& button : BUTTONS)
+            if (auto* part = FindPart<ButtonCom>(button.path)) part->GetOnClick().Add(button.act);
+        UpdateContent();
+        AddListeners();
+    }
+    void OnDeactivate() override {
+        BaseClosablePage::OnDeactivate();
+        MessageCenter::RemoveListener(this);
+        for (const PageButton& button : BUTTONS)
+            if (auto* part = root()->Find<ButtonCom>(button.path)) part->GetOnClick().RemoveAll();
+        for (const char* path : {UPGRADE, SEIZE})
+            if (auto* part = root()->Find<CommonButton>(path)) part->OnClick().RemoveAll();
+    }
+
+  private:
+    void AddListeners() {
+        using Type = MessageType;
+        const auto listen = [](std::initializer_list<Type> types, const MessageEvent& handler) {
+            for (const Type type : types) MessageCenter::AddListener(type, handler);
+        };
+        listen({Type::Model_Guild_GetMembers_Success}, MessageEvent::To<&GuildPage::OnMembers>(this));
+        listen({Type::Model_Guild_RankList_Success}, MessageEvent::To<&GuildPage::OnRankList>(this));
+        listen({Type::Model_Guild_EditName_Success, Type::Model_Guild_ApproveApplication_Success,
+                Type::Model_Guild_KickMember_Success, Type::Model_Guild_TransferLeader_Success,
+                Type::Model_Guild_UpgradeLevel_Success, Type::Model_Guild_EventCheckInStart_Success,
+                Type::Model_Guild_EventLotteryBuyTicket_Success},
+               MessageEvent::To<&GuildPage::OnChanged>(this));
+        listen({Type::Model_Guild_Seize_Success}, MessageEvent::To<&GuildPage::OnSeized>(this));
+        listen({Type::Model_Guild_Quit_Success}, MessageEvent::To<&GuildPage::OnQuit>(this));
+        listen({Type::Model_Guild_Quit_Failed}, MessageEvent::To<&GuildPage::OnQuitFailed>(this));
+        listen({Type::View_HomeMap_Clicked, Type::View_LevelMap_Clicked},
+               MessageEvent::To<&GuildPage::OnAnotherPlace>(this));
+    }
+
+    TabBar* GetTabBar() {
+        auto* tabs = FindPart<TabBarViewController>("content/tabview/TabBarViewController");
+        return tabs ? tabs->tabBar() : nullptr;
+    }
+
+    // ------------------------------------------------------------------------------------------- contents
+    void SetText(const char* path, const std::string& text) {
+        if (auto* part = FindPart<engine::Text>(path)) part->SetText(text);
+    }
+
+    void UpdateContent() {
+        if (!Model().guildModel) return;
+        const GuildModel& guild = *Model().guildModel;
+        SetText("title/name", engine::EscapeMarkup(guild.guildName));
+        SetText("info/president/name", engine::EscapeMarkup(guild.leaderUserName));
+        SetText("info/guild/name", guild.guildShortID);
+        UpdateGuildLevelContent(guild);
+        UpdateRights(guild);
+    }
+
+    void UpdateGuildLevelContent(const GuildModel& guild) {
+        SetText("title/levelText", fmt::format("LV.{}", guild.guildLevel));
+        SetText("info/member/name", fmt::format("{}/{}", guild.memberNumber, guild.maxMemberNumber));
+        const CustomDouble storage = GetGuildLevelExpStorage(guild.guildLevel);
+        SetText("info/exportCurrency/info/count", guild.guildPoint.ToString() + "/" + storage.ToString());
+        if (auto* bar = FindPart<engine::Slider>("info/exportCurrency/info/bar"))
+            bar->SetValue(storage > 0 ? float(guild.guildPoint / storage) : 0);
+        if (auto* button = FindPart<CommonButton>(UPGRADE)) {
+            ShowGuildUpgradeButton(*button, Read("guild.exportCurrency.upgrade"), guild.guildLevel,
+                                   guild.guildPoint);
+            button->OnClick().RemoveAll();
+            button->OnClick().Add([] {
+                if (const auto own = Model().guildModel) OpenGuildUpgradeBox(*own);
+            });
+        }
+    }
+
+    // While a guild can be taken over, whoever wants to lead it may do so in place of growing it.
+    void UpdateRights(const GuildModel& guild) {
+        const GuildMemberVocation rank = Model().guildVovation;
+        const bool isLeader = rank == GuildMemberVocation::Leader;
+        const bool canSeize = guild.canSeizeGuild && !isLeader;
+        const auto show = [this](const char* path, bool isShown) {
+            if (engine::Node* part = FindPart(path)) part->SetActive(isShown);
+        };
+        show(RENAME, isLeader);
+        show(UPGRADE, isLeader || (rank == GuildMemberVocation::ViceLeader && !canSeize));
+        show(SEIZE, canSeize);
+        if (auto* button = FindPart<CommonButton>(SEIZE)) {
+            button->Init({.isAvailable = true, .isGreenBackgound = true});
+            button->SetPrice(Read("guild.button.seize"), 32, false, "FFFFFFFF");
+            button->OnClick().RemoveAll();
+            button->OnClick().Add([] { player<GuildController>().Guild_RequestSeize(); });
+        }
+    }
+
+    // -------------------------------------------------------------------------------------------- messages
+    void OnChanged(Message&) {
+        UpdateContent();
+        if (auto* bar = FindPart<CurrencyBar>("CurrencyBar")) bar->UpdateContents();
+    }
+    void OnMembers(Message& answer) {
+        if (!BaseAlert::IsAlertOpen(std::string(AlertTagIdentifies::GUILD_MEMBER_LIST_BOX)))
+            OpenGuildMemberList(answer);
+    }
+    void OnRankList(Message& answer) {
+        if (!BaseAlert::IsAlertOpen(std::string(AlertTagIdentifies::GUILD_RANK_BOX))) OpenGuildRank(answer);
+    }
+    void OnSeized(Message&) {
+        UpdateContent();
+        TinyTipsPage::ShowTips(Read("guild.seize.success"));
+    }
+    void OnQuit(Message&) {
+        CloseQuestion();
+        PageManager::ClosePage(PagePaths::Guild);
+    }
+    // A leader has to hand the guild over first; anybody else may try again.
+    void OnQuitFailed(Message&) {
+        if (Model().guildVovation == GuildMemberVocation::Leader) CloseQuestion();
+    }
+    void OnAnotherPlace(Message&) { PageManager::ClosePage(PagePaths::Guild); }
+};
+
+void OpenGuildPage() {
+    PageManager::OpenPage(PagePaths::Guild);
+    PageManager::OpenPage(PagePaths::CommonUI);
+}
+
+static const engine::RegisterComponent s_page = engine::ComponentFields<GuildPage>("GuildPage");
+
+}  // namespace game

@@ -1,0 +1,128 @@
+#include "app/identifies.h"
+#include "app/message_center.h"
+#include "engine/scene/component_type.h"
+#include "guild/guild_events.h"
+#include "guild/views/guild_boxes.h"
+#include "guild/views/guild_ticket_lists.h"
+#include "guild/views/guild_ticket_price_pool_content_view.h"
+#include "ui/alerts/alert_tag_identifies.h"
+#include "ui/alerts/base_alert_component.h"
+#include "ui/buttons/button_com.h"
+#include "ui/tabs/tab_bar.h"
+
+namespace game {
+namespace {
+
+using Id = Identifies;
+
+constexpr GuildBox BOX{AlertTagIdentifies::GUILD_TICKET, "guild.ticket.title", "GuildTicket", 1200};
+
+// Each tab's content, and what asks the server for it.
+struct Tab {
+    const char* content;
+    void (GuildEvents::*ask)();
+};
+constexpr Tab PRICE_POOL{"Contents/content_1/prizePool", &GuildEvents::Guild_RequestEventLotteryEnter},
+    PACKAGE_TICKET{"Contents/content_2/ticketPackage", &GuildEvents::Guild_RequestEventLotteryCurrentTickets},
+    HISTORY_TICKET{"Contents/content_3/ticketHistory", &GuildEvents::Guild_RequestEventLotteryLastTickets};
+constexpr Tab TABS[] = {PRICE_POOL, PACKAGE_TICKET, HISTORY_TICKET};
+
+struct GuildTicketAlertModel : BaseAlertComModel {
+    GuildTicketPricePoolContentViewModel pricePoolViewModel;
+};
+
+}  // namespace
+
+// The guild's draw: the prizes, the player's tickets, and how the last one went. Each tab is shown when the
+// server has told what is new there.
+class GuildTicket : public BaseAlertComponent {
+  public:
+    void OnActivate() override {
+        BaseAlertComponent::OnActivate();
+        using Type = MessageType;
+        const auto listen = [](Type type, const MessageEvent& handler) {
+            MessageCenter::AddListener(type, handler);
+        };
+        listen(Type::Model_Guild_EventLotteryGetLastTickets_Success,
+               MessageEvent::To<&GuildTicket::OnReceiveLastTicketContent>(this));
+        listen(Type::Model_Guild_EventLotteryGetCurrentTickets_Success,
+               MessageEvent::To<&GuildTicket::OnReceiveCurrentTicketContent>(this));
+        listen(Type::Model_Guild_EventLotteryEnter_Success,
+               MessageEvent::To<&GuildTicket::OnReceivePrizePoolContent>(this));
+        listen(Type::Model_Guild_EventLotteryEnter_Failed,
+               MessageEvent::To<&GuildTicket::OnReceiveEnterFaildedMessage>(this));
+    }
+    void OnDeactivate() override {
+        BaseAlertComponent::OnDeactivate();
+        MessageCenter::RemoveListener(this);
+        if (TabBar* bar = GetTabBar()) bar->onSelect().Remove(SelectHandler());
+    }
+
+    // The first tab has its content already.
+    void UpdateContents() override {
+        const auto shown = GetModel<GuildTicketAlertModel>();
+        TabBar* bar = GetTabBar();
+        if (!shown || !bar) return;
+        bar->tabBarItems()[0]->actionButton()->OnPointerClickWithoutSounds();
+        ShowPrizePool(shown->pricePoolViewModel);
+        bar->onSelect().Remove(SelectHandler());
+        bar->onSelect().Add(SelectHandler());
+    }
+
+  private:
+    engine::Delegate<void(TabBar&, TabBarItem&)> SelectHandler() {
+        return engine::Delegate<void(TabBar&, TabBarItem&)>::To<&GuildTicket::OnTabBarSelect>(this);
+    }
+    TabBarViewController* GetTabs() const {
+        return FindPart<TabBarViewController>("content/TabBarViewController");
+    }
+    TabBar* GetTabBar() const {
+        TabBarViewController* tabs = GetTabs();
+        return tabs ? tabs->tabBar() : nullptr;
+    }
+
+    void OnTabBarSelect(TabBar& bar, TabBarItem& chosen) {
+        for (size_t i = 0; i < std::size(TABS) && i < bar.tabBarItems().size(); ++i) {
+            if (bar.tabBarItems()[i].Get() != &chosen) continue;
+            if (engine::Node* content = GetTabs()->GetNode().Find(TABS[i].content)) content->SetActive(false);
+            return (player<GuildEvents>().*TABS[i].ask)();
+        }
+    }
+
+    // The content of a tab, in sight from now on.
+    template <class View>
+    View* ShowTab(const Tab& tab) const {
+        TabBarViewController* tabs = GetTabs();
+        View* view = tabs ? tabs->GetNode().Find<View>(tab.content) : nullptr;
+        if (view) view->GetNode().SetActive(true);
+        return view;
+    }
+    void ShowPrizePool(GuildTicketPricePoolContentViewModel shown) const {
+        if (auto* view = ShowTab<GuildTicketPricePoolContentView>(PRICE_POOL))
+            view->UpdateViewContent(std::move(shown));
+    }
+
+    void OnReceivePrizePoolContent(Message& answer) {
+        ShowPrizePool(GuildTicketPricePoolContentViewModel::Read(answer));
+    }
+    void OnReceiveCurrentTicketContent(Message& answer) {
+        if (auto* view = ShowTab<GuildTicketPackageContentView>(PACKAGE_TICKET))
+            view->UpdateContents(answer.Get<std::vector<std::string>>(Id::GUILD_TICKET_LIST));
+    }
+    void OnReceiveLastTicketContent(Message& answer) {
+        if (auto* view = ShowTab<GuildTicketHistoryContentView>(HISTORY_TICKET))
+            view->UpdateContent(answer.Get<std::string>(Id::GUILD_TICKET_OPEN_INFO),
+                                answer.Get<std::vector<std::string>>(Id::GUILD_TICKET_LIST));
+    }
+    void OnReceiveEnterFaildedMessage(Message&) { BOX.Close(); }
+};
+
+void OpenGuildTicket(const Message& answer) {
+    auto shown = std::make_shared<GuildTicketAlertModel>();
+    shown->pricePoolViewModel = GuildTicketPricePoolContentViewModel::Read(answer);
+    BOX.Open(shown);
+}
+
+static const engine::RegisterComponent s_box = engine::ComponentFields<GuildTicket>("GuildTicket");
+
+}  // namespace game

@@ -1,0 +1,99 @@
+#include "guild/views/guild_ticket_lists.h"
+
+#include <algorithm>
+
+#include "app/localization_service.h"
+#include "app/string_custom_format.h"
+#include "engine/scene/component_type.h"
+#include "engine/ui/text.h"
+#include "guild/guild_events.h"
+#include "guild/views/guild_ticket_item_cell_view.h"
+#include "ui/pager/page_container_view.h"
+#include "ui/widgets/cell_row.h"
+
+namespace game {
+namespace {
+
+using Ticket = GuildTicketItemCellViewModel;
+
+std::string Read(const char* key) { return LocalizationService::Instance().Get(key); }
+
+}  // namespace
+
+// Any number of tickets, a few on a page.
+class TicketPages : public BaseView {
+  public:
+    int ticketsOnAPage = 5;  // set in the template
+
+    // From the first page on.
+    void Show(std::vector<Ticket> tickets) {
+        m_tickets = std::move(tickets);
+        if (engine::Node* nothing = GetNode().Find("nothing")) nothing->SetActive(m_tickets.empty());
+        auto* pager = GetNode().Get<PageContainerView>();
+        if (!pager) return;
+        pager->Reset();
+        pager->ReloadPages(
+            {.totalDataCount = int(m_tickets.size()),
+             .dataInOnePage = ticketsOnAPage,
+             .numInOnePage = ticketsOnAPage,
+             .selectedColor = "#FFD45AFF",
+             .unselectedColor = "#C3CDFAFF",
+             .onPageChanged = [this](const PageNumberModel& page) { ShowPage(page.pageNum); }});
+        ShowPage(1);
+    }
+
+    void OnCreate() override {
+        if (auto* pager = GetNode().Get<PageContainerView>()) pager->Init();
+    }
+
+  private:
+    void ShowPage(int page) {
+        const auto begin = std::min(size_t((page - 1) * ticketsOnAPage), m_tickets.size());
+        const auto end = std::min(begin + size_t(ticketsOnAPage), m_tickets.size());
+        if (engine::Node* rows = GetNode().Find("Root/Contents"))
+            ShowCells<GuildTicketItemCellView>(
+                *rows, "GuildTicketItemView",
+                std::vector<Ticket>(m_tickets.begin() + long(begin), m_tickets.begin() + long(end)));
+    }
+
+    std::vector<Ticket> m_tickets;
+};
+
+void GuildTicketPackageContentView::UpdateContents(const std::vector<std::string>& tickets) {
+    std::vector<Ticket> shown;
+    for (const std::string& ticket : tickets)
+        shown.push_back({GuildEvents::RevertGuildTicketStringToList(ticket)});
+    if (auto* text = GetNode().Find<engine::Text>("Text"))
+        text->SetText(
+            StringCustomFormat::CustomFormat(Read("guild.ticket.haveTicketsCountDesc"), int(tickets.size())));
+    if (auto* pages = GetNode().Find<TicketPages>("PageContainer")) pages->Show(std::move(shown));
+}
+
+void GuildTicketHistoryContentView::UpdateContent(const std::string& openTicket,
+                                                  const std::vector<std::string>& tickets) {
+    const std::vector<int32_t> winning = GuildEvents::RevertGuildTicketStringToList(openTicket);
+    std::vector<Ticket> shown;
+    for (const std::string& ticket : tickets) {
+        const std::vector<int32_t> digits = GuildEvents::RevertGuildTicketStringToList(ticket);
+        shown.push_back({digits, GuildEvents::CheckLuckyNumber(winning, digits)});
+    }
+    const auto winners = std::ranges::count_if(shown, &Ticket::luckyNumber);
+    if (engine::Node* place = GetNode().Find("openTicket/detail")) {
+        place->SetActive(!winning.empty());
+        GuildTicketItemCellView::ShowIn(*place, winning);
+    }
+    if (engine::Node* none = GetNode().Find("openTicket/none")) none->SetActive(winning.empty());
+    if (auto* text = GetNode().Find<engine::Text>("history/Text"))
+        text->SetText(fmt::format("{} <color={}>{}</color>", Read("guild.ticket.historyWinnerTicketDesc"),
+                                  winners > 0 ? "#7bce21ff" : "#ee6e24", winners));
+    if (auto* pages = GetNode().Find<TicketPages>("PageContainer")) pages->Show(std::move(shown));
+}
+
+static const engine::RegisterComponent s_pages =
+    engine::ComponentFields<TicketPages>("TicketPages").Field("onAPage", &TicketPages::ticketsOnAPage);
+static const engine::RegisterComponent s_package =
+    engine::ComponentFields<GuildTicketPackageContentView>("GuildTicketPackageContentView");
+static const engine::RegisterComponent s_history =
+    engine::ComponentFields<GuildTicketHistoryContentView>("GuildTicketHistoryContentView");
+
+}  // namespace game

@@ -1,0 +1,147 @@
+#include "guild/views/guild_ticket_price_pool_content_view.h"
+
+#include "app/app_clock.h"
+#include "app/fixed_rules.h"
+#include "app/identifies.h"
+#include "app/localization_service.h"
+#include "app/message_center.h"
+#include "engine/scene/component_type.h"
+#include "engine/ui/slider.h"
+#include "engine/ui/text.h"
+#include "guild/guild_events.h"
+#include "guild/views/guild_boxes.h"
+#include "player/currency_type.h"
+#include "steps/step_days.h"
+#include "steps/step_models.h"
+#include "ui/alerts/alert_tag_identifies.h"
+#include "ui/alerts/base_alert.h"
+#include "ui/alerts/common_rule_desc.h"
+#include "ui/buttons/button_com.h"
+#include "ui/buttons/common_button.h"
+#include "ui/buttons/price_button.h"
+#include "ui/icons/items_layout_view.h"
+
+namespace game {
+namespace {
+
+using Id = Identifies;
+using Shown = GuildTicketPricePoolContentViewModel;
+
+constexpr const char *BUY = "purchase/button", *RULES = "date/Button";
+
+std::string Read(const char* key) { return LocalizationService::Instance().Get(key); }
+
+void ShowRules() {
+    BaseAlert::ShowAlert(CommonRuleDesc::GenAlertPageModel(Read("guild.ticket.prizePoolTitle"),
+                                                           Read("guild.ticket.prizePoolTips"),
+                                                           Read("guild.ticket.prizePoolRuleDesc")),
+                         std::string(AlertTagIdentifies::GUILD_TICKET_RULE));
+}
+
+}  // namespace
+
+// --------------------------------------------------------------------------------------------- what it shows
+
+CustomDouble Shown::GetNextStepsCount() const {
+    const auto& thresholds = FixedRules::GUILD_TICKET_STEP_CONFIG;
+    const auto next = size_t(std::max(purchaseTime, 0));
+    return next < thresholds.size() ? thresholds[next] : thresholds.back();
+}
+
+Shown::TicketState Shown::GetTicketState() const {
+    if (purchaseTime >= int32_t(FixedRules::GUILD_TICKET_STEP_CONFIG.size())) return TicketState::Sellout;
+    return todayStepsCount < GetNextStepsCount() ? TicketState::Disable : TicketState::Enable;
+}
+
+Shown Shown::Read(const Message& answer) {
+    Shown shown;
+    shown.priceModel = answer.Get<GuildPricePoolModel>(Id::GUILD_TICKET_PRICE_POOL);
+    shown.ticketActivityEndTime = answer.Get<DateTime>(Id::GUILD_TICKET_END_TIME);
+    shown.purchaseTime = answer.Get<int32_t>(Id::GUILD_TICKET_PURCHASE_TIME);
+    shown.todayStepsCount = player<StepDays>().GetTodayActivity().totalSteps;
+    shown.currencysRewardFromTicket[CurrencyType::GUILD_POINT] = answer.Get<int32_t>(Id::GUILD_TICKET_POINT);
+    shown.currencysRewardFromTicket[CurrencyType::GUILD_PERSON_POINT] =
+        answer.Get<int32_t>(Id::GUILD_TICKET_CONTRIBTE);
+    return shown;
+}
+
+// -------------------------------------------------------------------------------------------------- the view
+
+void GuildTicketPricePoolContentView::OnActivate() {
+    BaseView::OnActivate();
+    MessageCenter::AddListener(
+        MessageType::Model_Guild_EventLotteryBuyTicket_Success,
+        MessageEvent::To<&GuildTicketPricePoolContentView::OnReceivePurchaseTicketSuccessMessage>(this));
+    if (auto* button = GetNode().Find<ButtonCom>(RULES)) button->GetOnClick().Add(&ShowRules);
+}
+
+void GuildTicketPricePoolContentView::OnDeactivate() {
+    BaseView::OnDeactivate();
+    MessageCenter::RemoveListener(this);
+    if (auto* button = GetNode().Find<ButtonCom>(RULES)) button->GetOnClick().RemoveAll();
+}
+
+// Once the draw is over, the next one begins. It asks once for each.
+void GuildTicketPricePoolContentView::UpdateMe() {
+    const DateTime end = m_viewModel.ticketActivityEndTime;
+    if (end == m_askedFor || AppClock::UtcNow() < end) return;
+    m_askedFor = end;
+    player<GuildEvents>().Guild_RequestEventLotteryEnter();
+}
+
+void GuildTicketPricePoolContentView::UpdateViewContent(GuildTicketPricePoolContentViewModel viewModel) {
+    m_viewModel = std::move(viewModel);
+    const auto set = [this](const char* path, const std::string& text) {
+        if (auto* part = GetNode().Find<engine::Text>(path)) part->SetText(text);
+    };
+    const CustomDouble next = m_viewModel.GetNextStepsCount();
+    set("date/endDate", m_viewModel.ticketActivityEndTime.ToShortDateString());
+    set("steps/today/count", m_viewModel.todayStepsCount.ToString());
+    set("steps/next/count", next.ToString());
+    if (auto* bar = GetNode().Find<engine::Slider>("steps/bar"))
+        bar->SetValue(std::min(float(m_viewModel.todayStepsCount / next), 1.0f));
+    const auto lay = [this](const char* path, int size, const auto& currencies,
+                            const GuildPricePoolModel& things) {
+        if (auto* grid = GetNode().Find<ItemsLayoutView>(path))
+            grid->UpdateLayoutContent({.itemWidth = size,
+                                       .itemHeight = size,
+                                       .itemFontSize = 16,
+                                       .itemStarSize = 14,
+                                       .itemBgMergeSize = 3,
+                                       .currencys = currencies,
+                                       .heros = things.heros,
+                                       .gears = things.gears,
+                                       .skins = things.skins});
+    };
+    lay("poolContent/grid", 88, m_viewModel.priceModel.currency, m_viewModel.priceModel);
+    lay("reward/memberReward", 70, m_viewModel.currencysRewardFromTicket, {});
+    UpdatePurchaseContent();
+}
+
+void GuildTicketPricePoolContentView::UpdatePurchaseContent() {
+    const auto state = m_viewModel.GetTicketState();
+    const bool isSoldOut = state == Shown::TicketState::Sellout;
+    if (engine::Node* desc = GetNode().Find("purchase/desc")) desc->SetActive(isSoldOut);
+    auto* button = GetNode().Find<CommonButton>(BUY);
+    if (!button) return;
+    button->GetNode().SetActive(!isSoldOut);
+    PriceButtonModel shown{.title = Read("guild.ticket.buy"),
+                           .isAvailable = state == Shown::TicketState::Enable};
+    shown.price.Set(CurrencyType::GEM, GuildEvents::GUILD_TICKET_PURCHASE_PRICE);
+    ShowPriceButton(*button, shown);
+    button->OnClick().RemoveAll();
+    button->OnClick().Add([this] { player<GuildEvents>().BuyTicket(m_viewModel.purchaseTime); });
+}
+
+void GuildTicketPricePoolContentView::OnReceivePurchaseTicketSuccessMessage(Message& message) {
+    Shown shown = m_viewModel;
+    shown.purchaseTime = message.Get<int32_t>(Id::GUILD_TICKET_PURCHASE_TIME);
+    shown.priceModel = message.Get<GuildPricePoolModel>(Id::GUILD_TICKET_PRICE_POOL);
+    UpdateViewContent(std::move(shown));
+    OpenGuildTicketDetail(message, m_viewModel.currencysRewardFromTicket);
+}
+
+static const engine::RegisterComponent s_view =
+    engine::ComponentFields<GuildTicketPricePoolContentView>("GuildTicketPricePoolContentView");
+
+}  // namespace game

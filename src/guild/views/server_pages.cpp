@@ -1,0 +1,23 @@
+#include "guild/views/server_pages.h"
+
+#include "engine/scene/node.h"
+#include "ui/pager/page_container_view.h"
+
+namespace game {
+
+void ServerPages::Show(engine::Node& view, int page, int totalPages, int numbersInARow) {
+    auto* pager = view.Find<PageContainerView>("PageContainer");
+    if (!pager) return;
+    if (!m_isInited) pager->Init();
+    m_isInited = true;
+    // What comes from a search begins anew, wherever he was before.
+    if (page <= 1) pager->ReloadPages({.totalDataCount = 1, .dataInOnePage = 1, .numInOnePage = 1});
+    pager->ReloadPages({.totalDataCount = totalPages,
+                        .dataInOnePage = 1,
+                        .numInOnePage = numbersInARow,
+                        .selectedColor = "#FFD45AFF",
+                        .unselectedColor = "#C3CDFAFF",
+                        .onPageChanged = [this](const PageNumberModel& turned) { m_ask(turned.pageNum); }});
+}
+
+}  // namespace game
