@@ -5,7 +5,7 @@
 
 #include "app/identifies.h"
 #include "app/message_center.h"
-#include "assets/icon_lookups.h"
+#include "battle/views/pet_cells.h"
 #include "battle/views/pve_class_cell_view.h"
 #include "battle/views/team_member_grid.h"
 #include "engine/scene/component_type.h"
@@ -19,8 +19,6 @@
 
 namespace game {
 namespace {
-
-constexpr int32_t QUALITIES = 4;
 
 // The best ones first.
 auto RankOf(const PetModel& pet) {
@@ -51,22 +49,12 @@ void PetFormationSelectContentView::ShowQualities() {
         header->SetText(PetTexts::GetPetQualityNameWithColor(m_selectedQuality));
     engine::Node* row = GetNode().Find("quality");
     if (!row) return;
-    std::vector<PVEClassCellViewModel> tabs;
-    for (int32_t quality = 0; quality <= QUALITIES; ++quality) {
-        const bool isSelected = quality == m_selectedQuality;
-        const std::string id = std::to_string(quality);
-        tabs.push_back({.classTypeId = quality,
-                        .icon = IconLookups::GetPetClassImage(id),
-                        .bg = isSelected ? IconLookups::GetPetClassBackFrameImage(id)
-                                         : SpriteCache::GetButtonIconSprite(ViewItemType::Class_UnHit_BG),
-                        .selected = isSelected,
-                        .clickAction = [this, quality] {
-                            m_selectedQuality = quality;
-                            ShowQualities();
-                            ShowPets();
-                        }});
-    }
-    ShowCells<PVEClassCellView>(*row, "PVEClassCell", tabs);
+    const auto choose = [this](int32_t quality) {
+        m_selectedQuality = quality;
+        ShowQualities();
+        ShowPets();
+    };
+    ShowCells<PVEClassCellView>(*row, "PVEClassCell", ListPetQualityTabs(m_selectedQuality, choose));
 }
 
 void PetFormationSelectContentView::ShowPets() {
@@ -74,20 +62,14 @@ void PetFormationSelectContentView::ShowPets() {
     if (!grid || !m_team) return;
     std::vector<std::shared_ptr<PetModel>> pets;
     for (const auto& [id, pet] : AppState::CurrentUserContext()->model().PetModels)
-        if (pet->IsKnown() && (!m_selectedQuality || pet->Config()->petquality() == m_selectedQuality))
-            pets.push_back(pet);
+        if (IsOfQuality(*pet, m_selectedQuality)) pets.push_back(pet);
     std::ranges::sort(pets, std::greater(), [](const auto& pet) { return RankOf(*pet); });
     std::vector<TeamMemberModel> members;
-    for (const auto& pet : pets)
-        members.push_back(
-            {.id = pet->uuid,
-             .configId = pet->configId,
-             .level = pet->PetLevel(),
-             .stars = pet->PetStar(),
-             .icon = IconLookups::GetPetImageByAvatarName(pet->Config()->petavatarresourcename()),
-             .frame = IconLookups::GetPetFrameSprite(pet->Config()->petquality()),
-             .selected = m_team->Contains(pet->uuid),
-             .clickedAction = [pet] { Select(pet); }});
+    for (const auto& pet : pets) {
+        TeamMemberModel& member = members.emplace_back(MakePetMember(*pet));
+        member.selected = m_team->Contains(pet->uuid);
+        member.clickedAction = [pet] { Select(pet); };
+    }
     grid->Show(std::move(members));
 }
 

@@ -13,7 +13,9 @@
 #include "guild/views/server_pages.h"
 #include "player/feature_gates.h"
 #include "player/user_model.h"
+#include "tournament/views/social_player_info.h"
 #include "ui/alerts/alert_tag_identifies.h"
+#include "ui/alerts/base_alert.h"
 #include "ui/alerts/base_alert_component.h"
 #include "ui/buttons/button_com.h"
 #include "ui/collection/row_list.h"
@@ -175,7 +177,8 @@ class GuildApplicationList : public BaseAlertComponent {
 
     void OnProfile(Message& answer) {
         if (const auto profile = answer.Get<std::shared_ptr<SocialUserModel>>(Id::SOCIAL_MODEL))
-            (void)profile;
+            BaseAlert::ShowAlert(SocialPlayerInfo::GenAlertPageModel(profile),
+                                 std::string(AlertTagIdentifies::TOURNAMENT_PLAYER_INFO));
     }
     void OnFound(Message& answer) {
         const auto found = answer.Get<std::shared_ptr<SocialUserModel>>(Id::SOCIAL_MODEL);

@@ -1,4 +1,3 @@
-#include "account/member_login.h"
 #include "app/identifies.h"
 #include "app/localization_service.h"
 #include "app/message_center.h"
@@ -12,10 +11,11 @@
 #include "guild/guild_models.h"
 #include "guild/views/guild_boxes.h"
 #include "player/user_model.h"
+#include "tournament/views/social_player_info.h"
 #include "ui/alerts/alert_tag_identifies.h"
 #include "ui/alerts/base_alert.h"
-#include "ui/alerts/base_alert_component.h"
 #include "ui/alerts/message_boxes.h"
+#include "ui/base_view.h"
 #include "ui/buttons/button_com.h"
 #include "ui/tips/tiny_tips_page.h"
 
@@ -28,8 +28,8 @@ using Rank = GuildMemberVocation;
 constexpr GuildBox BOX{AlertTagIdentifies::GUILD_MEMBER_BOX, "tournament.player.title",
                        "GuildMemberPlayerInfo", 1030};
 
-struct GuildMemberPlayInfoAlertModel : BaseAlertComModel {
-    std::shared_ptr<GuildSocialMemberModel> socialModel;
+struct GuildMemberPlayInfoAlertModel : SocialPlayerInfoAlertModel {
+    std::shared_ptr<GuildSocialMemberModel> member;  // the same as its socialModel
 };
 
 std::string Read(const std::string& key) { return LocalizationService::Instance().Get(key); }
@@ -72,33 +72,15 @@ void CloseQuestion() { BaseAlert::CloseAlert(std::string(AlertTagIdentifies::MES
 
 }  // namespace
 
-// Who a member is, and what those who lead may do with him.
+// A member's rank, and what those who lead may do with him.
 class GuildMemberPlayerContentView : public BaseView {
   public:
     void UpdateContents(std::shared_ptr<GuildSocialMemberModel> member) {
         m_member = std::move(member);
-        const auto set = [this](const char* path, const std::string& text) {
-            if (auto* part = GetNode().Find<engine::Text>(path)) part->SetText(text);
-        };
-        const auto format = [](const char* key, const std::string& value) {
-            return StringCustomFormat::CustomFormat(Read(key), value);
-        };
-        set("info/nameText", engine::EscapeMarkup(m_member->userName));
-        set("info/levelText",
-            format("tournament.player.lv", fmt::format("<color=#a9a9ffff>{}</color>", m_member->userLevel)));
-        set("info/guildText", format("tournament.player.guild", engine::EscapeMarkup(m_member->guildName)));
-        set("info/serverText",
-            format("setting.account.server", MemberLogins::GetServerName(m_member->serverID)));
-        set("info/power/back/number", m_member->maxPower.ToString());
-        const auto show = [this](const char* path, const engine::SpriteRef& sprite) {
-            auto* image = GetNode().Find<engine::Image>(path);
-            if (!image) return;
-            image->SetSprite(sprite);
-            image->GetNode().SetActive(sprite != nullptr);
-        };
-        show("info/avatar", IconLookups::LoadSocialProfileSprite(m_member->userAvatar));
-        show("info/country", SpriteCache::GetSprite(m_member->country));
-        show("info/rank", IconLookups::GetGuildLeaderSprite(m_member->vocationType));
+        if (auto* badge = GetNode().Find<engine::Image>("rank")) {
+            badge->SetSprite(IconLookups::GetGuildLeaderSprite(m_member->vocationType));
+            badge->GetNode().SetActive(badge->GetSprite() != nullptr);
+        }
         UpdateButtonContent();
     }
 
@@ -175,20 +157,21 @@ class GuildMemberPlayerContentView : public BaseView {
 };
 
 // A member of the player's guild: his profile, his heroes and his pets.
-class GuildMemberPlayerInfo : public BaseAlertComponent {
+class GuildMemberPlayerInfo : public SocialPlayerInfo {
   public:
     void UpdateContents() override {
+        SocialPlayerInfo::UpdateContents();
         const auto shown = GetModel<GuildMemberPlayInfoAlertModel>();
-        if (!shown) return;
-        if (auto* view = FindPart<GuildMemberPlayerContentView>(
-                "content/TabBarViewController/Contents/content_1/userInfo"))
-            view->UpdateContents(shown->socialModel);
+        auto* view =
+            FindPart<GuildMemberPlayerContentView>("content/TabBarViewController/Contents/content_1/member");
+        if (shown && view) view->UpdateContents(shown->member);
     }
 };
 
 void OpenGuildMemberInfo(std::shared_ptr<GuildSocialMemberModel> member) {
     auto shown = std::make_shared<GuildMemberPlayInfoAlertModel>();
-    shown->socialModel = std::move(member);
+    shown->socialModel = member;
+    shown->member = std::move(member);
     BOX.Open(shown);
 }
 

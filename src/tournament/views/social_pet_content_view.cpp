@@ -1,0 +1,42 @@
+#include "tournament/views/social_pet_content_view.h"
+
+#include "battle/views/pet_cells.h"
+#include "battle/views/pve_class_cell_view.h"
+#include "battle/views/team_member_grid.h"
+#include "engine/scene/component_type.h"
+#include "engine/ui/text.h"
+#include "pets/pet_model.h"
+#include "pets/pet_texts.h"
+#include "ui/widgets/cell_row.h"
+
+namespace game {
+
+void SocialPetContentView::UpdateContent(std::vector<std::shared_ptr<PetModel>> pets) {
+    m_pets = std::move(pets);
+    ShowQualities();
+    ShowPets();
+}
+
+void SocialPetContentView::ShowQualities() {
+    if (auto* header = GetNode().Find<engine::Text>("header/Text"))
+        header->SetText(PetTexts::GetPetQualityNameWithColor(m_selectedQuality));
+    const auto choose = [this](int32_t quality) {
+        m_selectedQuality = quality;
+        ShowQualities();
+        ShowPets();
+    };
+    if (engine::Node* row = GetNode().Find("quality"))
+        ShowCells<PVEClassCellView>(*row, "PVEClassCell", ListPetQualityTabs(m_selectedQuality, choose));
+}
+
+void SocialPetContentView::ShowPets() {
+    std::vector<TeamMemberModel> shown;
+    for (const auto& pet : m_pets)
+        if (IsOfQuality(*pet, m_selectedQuality)) shown.push_back(MakePetMember(*pet));
+    if (auto* grid = GetNode().Find<TeamMemberGrid>("CollectionView")) grid->Show(std::move(shown));
+}
+
+static const engine::RegisterComponent s_view =
+    engine::ComponentFields<SocialPetContentView>("SocialPetContentView");
+
+}  // namespace game
