@@ -25,9 +25,10 @@ namespace game {
 namespace {
 
 constexpr const char *GROUP = "content/buttonContent", *UPGRADE = "content/buttonContent/upgradeButton",
-                     *TAKE_OFF = "content/buttonContent/takeofButton", *WEAR = "content/buttonContent/dressupButton",
-                     *REPLACE = "content/changeButton", *FIRST = "content/profiles/selectGearProfile", *SECOND = "content/profiles/equipingGearProfile",
-                     *SWITCH = "content/compareBar";
+                     *TAKE_OFF = "content/buttonContent/takeofButton",
+                     *WEAR = "content/buttonContent/dressupButton", *REPLACE = "content/changeButton",
+                     *FIRST = "content/profiles/selectGearProfile",
+                     *SECOND = "content/profiles/equipingGearProfile", *SWITCH = "content/compareBar";
 
 std::string Read(const char* key) { return LocalizationService::Instance().Get(key); }
 

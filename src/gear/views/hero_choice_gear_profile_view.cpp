@@ -1,7 +1,5 @@
 #include "gear/views/hero_choice_gear_profile_view.h"
 
-#include <vector>
-
 #include "app/color_util.h"
 #include "app/identifies.h"
 #include "app/localization_service.h"
@@ -13,8 +11,6 @@
 #include "gear/gear_texts.h"
 #include "gear/gear_upgrades.h"
 #include "gear/views/quality_property_line.h"
-#include "player/user_texts.h"
-#include "proto/gear_config.pb.h"
 #include "ui/buttons/button_com.h"
 #include "ui/icons/item_star_icon_with_background_view.h"
 #include "ui/widgets/cell_row.h"
@@ -26,19 +22,6 @@ constexpr const char *ICON = "content/iconView", *SUIT = "content/effects/suitEf
                      *SPECIAL = "content/effects/specialEffectButton";
 
 std::string Read(const char* key) { return LocalizationService::Instance().Get(key); }
-
-std::vector<QualityPropertyLineModel> ListValues(const GearModel& gear) {
-    std::vector<QualityPropertyLineModel> lines;
-    for (const auto* row : gear.GetAllNumericalAttributeConfigs())
-        lines.push_back(
-            {.name = UserTexts::GetAttributeShortName(row->attributeid(), row->mixattribute()),
-             .propertyId = row->attributeid(),
-             .quality = row->attributequalitylevel(),
-             .value = GearModel::GetGearAttritebuteValue(*row, gear.GearStarLevel, gear.GearLevel, gear.Type),
-             .showBG = lines.size() % 2 == 1,
-             .mixAttribute = row->mixattribute()});
-    return lines;
-}
 
 }  // namespace
 

@@ -6,7 +6,9 @@
 #include "engine/ui/canvas.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
+#include "gear/gear_model.h"
 #include "player/user_texts.h"
+#include "proto/gear_config.pb.h"
 #include "ui/buttons/button_com.h"
 #include "ui/tips/held_tip.h"
 #include "ui/tips/tool_tips_page.h"
@@ -31,6 +33,19 @@ void QualityPropertyLine::UpdateContent(const QualityPropertyLineModel& model) {
                                         : UserTexts::GetAttributeQualityDescKey(model.quality),
                                event.position, true);
     });
+}
+
+std::vector<QualityPropertyLineModel> ListValues(const GearModel& gear) {
+    std::vector<QualityPropertyLineModel> lines;
+    for (const auto* row : gear.GetAllNumericalAttributeConfigs())
+        lines.push_back(
+            {.name = UserTexts::GetAttributeShortName(row->attributeid(), row->mixattribute()),
+             .propertyId = row->attributeid(),
+             .quality = row->attributequalitylevel(),
+             .value = GearModel::GetGearAttritebuteValue(*row, gear.GearStarLevel, gear.GearLevel, gear.Type),
+             .showBG = lines.size() % 2 == 1,
+             .mixAttribute = row->mixattribute()});
+    return lines;
 }
 
 static const engine::RegisterComponent s_line =

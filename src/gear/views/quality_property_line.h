@@ -1,11 +1,14 @@
 #pragma once
 #include <cstdint>
 #include <string>
+#include <vector>
 
 #include "app/custom_double.h"
 #include "ui/base_view.h"
 
 namespace game {
+
+struct GearModel;
 
 // One value that a piece of gear gives, and how good it is.
 struct QualityPropertyLineModel {
@@ -22,5 +25,8 @@ class QualityPropertyLine : public BaseView {
   public:
     void UpdateContent(const QualityPropertyLineModel& model);
 };
+
+// All values that a piece gives, for ShowCells<QualityPropertyLine>(…).
+std::vector<QualityPropertyLineModel> ListValues(const GearModel& gear);
 
 }  // namespace game

@@ -1,4 +1,4 @@
-#include "ui/collection/row_list.h"
+#include "ui/collection/cell_grid.h"
 
 #include "assets/packed_assets.h"
 #include "engine/scene/node.h"
@@ -6,14 +6,14 @@
 
 namespace game {
 
-engine::Routine RowList::Show(engine::Node& view, int count) {
+engine::Routine CellGrid::Show(engine::Node& view, int count) {
     const engine::Ref<engine::Node> shown(&view);
     co_await engine::NextFrame();
     m_count = count;
     if (CollectionView* list = shown ? FindList(*shown) : nullptr) list->ReloadData();
 }
 
-CollectionView* RowList::FindList(engine::Node& view) {
+CollectionView* CellGrid::FindList(engine::Node& view) {
     if (m_list) return m_list.Get();
     m_list = view.Find<CollectionView>("CollectionView");
     if (!m_list) return nullptr;
@@ -22,14 +22,15 @@ CollectionView* RowList::FindList(engine::Node& view) {
     return m_list.Get();
 }
 
-CollectionViewCell* RowList::CellForItemAtIndexPath(IndexPath path, CollectionView& list) {
+CollectionViewCell* CellGrid::CellForItemAtIndexPath(IndexPath path, CollectionView& list) {
     CollectionViewCell* cell = list.DequeueReusableCellWithReuseIdentifier(m_look.cell, path);
     if (cell) m_fill(*cell, path.row);
     return cell;
 }
 
-engine::Vec2 RowList::SizeForItemAtIndexPath(CollectionView& list, CollectionViewLayout&, IndexPath) {
-    return {list.GetNode().GetWidth(), m_look.height};
+engine::Vec2 CellGrid::SizeForItemAtIndexPath(CollectionView& list, CollectionViewLayout&, IndexPath) {
+    const float width = m_look.size.x;
+    return {width > 0 ? width : list.GetNode().GetWidth(), m_look.size.y};
 }
 
 }  // namespace game

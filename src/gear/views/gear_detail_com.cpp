@@ -1,0 +1,272 @@
+#include "gear/views/gear_detail_com.h"
+
+#include <algorithm>
+
+#include "app/color_util.h"
+#include "app/identifies.h"
+#include "app/localization_service.h"
+#include "app/message_center.h"
+#include "assets/icon_lookups.h"
+#include "assets/item_icons.h"
+#include "assets/sprite_cache.h"
+#include "engine/scene/component_type.h"
+#include "engine/ui/image.h"
+#include "engine/ui/text.h"
+#include "gear/gear_controller.h"
+#include "gear/gear_model.h"
+#include "gear/gear_texts.h"
+#include "gear/gear_upgrades.h"
+#include "gear/views/gear_sell_box.h"
+#include "gear/views/quality_property_line.h"
+#include "heroes/hero_controller.h"
+#include "heroes/hero_model.h"
+#include "home/door.h"
+#include "player/user_texts.h"
+#include "proto/gear_config.pb.h"
+#include "proto/heroes_config.pb.h"
+#include "storage/column.h"
+#include "storage/config_access.h"
+#include "ui/alerts/base_alert.h"
+#include "ui/buttons/button_com.h"
+#include "ui/icons/item_star_icon_with_background_view.h"
+#include "ui/icons/item_touch.h"
+#include "ui/tabs/tab_bar.h"
+#include "ui/tips/tiny_tips_page.h"
+#include "ui/widgets/cell_row.h"
+
+namespace game {
+namespace {
+
+using Torvane::Game::PBGearAttributeConfig;
+using Torvane::Game::PBGearConfig;
+using Torvane::Game::PBGearNumericalAttributeConfig;
+using Torvane::Game::PBGearSetConfig;
+
+constexpr const char *HEADER = "info_header_com/", *INFO = "info_tab_com/Contents/content_1/info_com/",
+                     *SUIT = "info_tab_com/Contents/content_2/suit_com/", *TABS = "info_tab_com";
+constexpr int MEMBERS = 6, EFFECTS = 3;
+constexpr float TABS_HEIGHT = 108;
+
+std::string Read(const std::string& key) { return LocalizationService::Instance().Get(key); }
+
+std::string Highlight(bool isActive, const std::string& text) {
+    return text.empty() ? ""
+                        : fmt::format("<color={}>{}</color>", isActive ? "#7bce21ff" : "#9a9affff", text);
+}
+
+// Empty for an attribute that does nothing.
+std::string DescribeEffect(const PBGearAttributeConfig& attribute, int32_t neededPieces) {
+    if (attribute.gearattributetype().empty()) return "";
+    const std::string when = fmt::format("({} {}) ", neededPieces, Read("gear.suit.piece"));
+    const int32_t kind = attribute.gearattributetype(0).value();
+    if (kind != GearModel::NUMBER_ATTRIBUTE_TYPE)
+        return when + UserTexts::GetSuitSpecialEffectName(attribute.gearattributeid());
+    if (attribute.gearnumericalattributeids().empty()) return "";
+    const auto* value =
+        GetConfig<PBGearNumericalAttributeConfig>(attribute.gearnumericalattributeids(0).value());
+    if (!value) return "";
+    return when + UserTexts::GetAttributeName(value->attributeid()) + ": +" +
+           UserTexts::GetAttributeValueFormatString(value->attributeid(), value->attributebasevalue());
+}
+
+}  // namespace
+
+// -------------------------------------------------------------------------------------------------- opening
+
+GearDetailCom::Model GearDetailCom::GenDetailComModel(std::shared_ptr<GearModel> gear) {
+    auto model = std::make_shared<GearDetailComModel>();
+    model->GearMaxLevel = player<GearUpgrades>().GetGearLevelLimit(gear->GearStarLevel);
+    model->gearModel = std::move(gear);
+    model->gearOwner = true;
+    return model;
+}
+
+GearDetailCom::Model GearDetailCom::GenDetailComModel(std::shared_ptr<GearModel> gear, const HeroModel& hero,
+                                                      bool socialPlayer) {
+    Model model = GenDetailComModel(std::move(gear));
+    model->heroOwner = true;
+    model->socialOwner = socialPlayer;
+    model->heroId = hero.id;
+    if (model->gearModel->IsPartOfSet())
+        model->wornSetIds = hero.Gears.GetAllSuitGearIds(model->gearModel->SetId);
+    return model;
+}
+
+GearDetailCom::Model GearDetailCom::GenDetailComModel(int32_t gearId, bool isAtMaxLevel) {
+    if (!GetConfig<PBGearConfig>(gearId)) return nullptr;
+    Model model = GenDetailComModel(std::make_shared<GearModel>(gearId, ""));
+    model->gearOwner = false;
+    model->gearModel->GearLevel = isAtMaxLevel ? model->GearMaxLevel : 1;
+    return model;
+}
+
+void GearDetailCom::OpenGearDetailAlert(const Model& model, bool isOverlay) {
+    if (!model) return;
+    AlertPageModel alert{.title = Read("equipment.detail.info"), .range = {0, 0, 690, 1100}};
+    alert.frameAnchorMin = {0.04f, 0.07f};
+    alert.frameAnchorMax = {0.96f, 0.93f};
+    alert.bundleName = "ab_ui.ab";
+    alert.templateName = "GearDetailAlertCom";
+    alert.model = model;
+    alert.ignoreReloadTitle = true;
+    BaseAlert::ShowAlert(alert, isOverlay);
+}
+
+// ---------------------------------------------------------------------------------------------------- hooks
+
+void GearDetailCom::OnActivate() {
+    BaseAlertComponent::OnActivate();
+    MessageCenter::AddListener(MessageType::View_GearSellCompleted,
+                               MessageEvent::To<&GearDetailCom::OnSold>(this));
+    SetAction(FindPart<ButtonCom>("info_header_com/lock"), [this] { OnLockClicked(); });
+    SetAction(GetNode().Find<ButtonCom>(std::string(INFO) + "sell"), [this] { OnSellClicked(); });
+}
+
+void GearDetailCom::OnStart() {
+    if (auto* tabs = FindPart<TabBarViewController>(TABS); tabs && tabs->tabBar())
+        tabs->tabBar()->tabBarItems()[0]->actionButton()->OnPointerClickWithoutSounds();
+}
+
+void GearDetailCom::OnDeactivate() {
+    BaseAlertComponent::OnDeactivate();
+    MessageCenter::RemoveListener(this);
+}
+
+// --------------------------------------------------------------------------------------------- what is seen
+
+void GearDetailCom::UpdateContents() {
+    const auto shown = GetModel<GearDetailComModel>();
+    if (!shown || !shown->gearModel) return;
+    ShowHeader(*shown);
+    ShowInfo(*shown);
+    ShowSet(*shown);
+}
+
+void GearDetailCom::ShowHeader(const GearDetailComModel& shown) {
+    const GearModel& gear = *shown.gearModel;
+    const std::string header = HEADER;
+    if (auto* icon = FindPart<ItemStarIconWithBackgroundView>("info_header_com/icon")) {
+        if (!icon->IsInited()) icon->Init({122, 122, 24, 24, 5, 11});
+        icon->UpdateContents(ItemIcons::GenerateItemStarIcon_Gear(gear.Id, gear.GearStarLevel));
+    }
+    SetText(header + "gear_name", GearTexts::GetGearName(gear.Id));
+    SetText(header + "gear_quality", GearTexts::GetGearQualityText(gear.QualityLevel));
+    for (const char* part : {"gear_name", "gear_quality"})
+        if (auto* text = GetNode().Find<engine::Text>(header + part))
+            text->SetColor(ColorUtil::HexColor(GearTexts::GetGearNameColor(gear.QualityLevel)));
+    SetText(header + "gear_level", fmt::format("+{}/{}", gear.GearLevel, shown.GearMaxLevel));
+
+    const auto* classType = GetConfig<Torvane::Game::PBClassTypeConfig>(gear.AllowedClass);
+    SetText(header + "gear_class/feild/Text", UserTexts::GetClassTypeName(gear.AllowedClass));
+    auto* ground = FindPart<engine::Image>("info_header_com/gear_class/bg");
+    if (ground && classType)
+        ground->SetSprite(IconLookups::GetClassIconButtonBackSprite(classType->classiconbackground()));
+    auto* classIcon = FindPart<engine::Image>("info_header_com/gear_class/bg/icon");
+    if (classIcon && classType)
+        classIcon->SetSprite(IconLookups::GetClassIconSprite(classType->classtypeiconid()));
+
+    Show(header + "lock", shown.gearOwner && !shown.socialOwner);
+    if (auto* icon = FindPart<engine::Image>("info_header_com/lock/icon"))
+        icon->SetSprite(SpriteCache::GetButtonIconSprite(gear.LockStatus ? ViewItemType::Gear_Lock_State
+                                                                         : ViewItemType::Gear_Unlock_State));
+}
+
+void GearDetailCom::ShowInfo(const GearDetailComModel& shown) {
+    const GearModel& gear = *shown.gearModel;
+    const std::string info = INFO;
+    const auto* config = GetConfig<PBGearConfig>(gear.Id);
+    const bool isHidden = !shown.gearOwner && config && config->hiddenattribute() == 1;
+    Show(info + "properties", !isHidden);
+    Show(info + "empty", isHidden);
+    const bool hasOwnHint = gear.QualityLevel == 2 || gear.QualityLevel == 4;
+    SetText(info + "empty",
+            Read("gear.randomProperty.desc" + (hasOwnHint ? fmt::format("_{}", gear.QualityLevel) : "")));
+    engine::Node* lines = GetNode().Find(info + "properties");
+    if (lines && !isHidden) ShowCells<QualityPropertyLine>(*lines, "QualityPropertyLine", ListValues(gear));
+
+    const auto specials = gear.GetSpecialAttributeConfigs();
+    const bool hasEffect = !isHidden && !specials.empty();
+    Show(info + "effect", hasEffect);
+    if (hasEffect)
+        SetText(info + "effect/Text",
+                UserTexts::GetSuitSpecialEffectName(specials.front()->gearattributeid()));
+    const bool hasStory = config && config->gearstory() == 1;
+    Show(info + "story", hasStory);
+    if (hasStory) SetText(info + "story/Text", Read(fmt::format("gear_story_{}", gear.Id)));
+    Show(info + "sell", shown.gearOwner && !shown.heroOwner && !gear.LockStatus);
+}
+
+void GearDetailCom::ShowSet(const GearDetailComModel& shown) {
+    const auto* set = GetConfig<PBGearSetConfig>(shown.gearModel->SetId);
+    Show("info_tab_com/TabBar", set != nullptr);
+    if (engine::Node* contents = GetNode().Find("info_tab_com/Contents"))
+        contents->SetOffsets({0, set ? TABS_HEIGHT : 0}, {0, 0});
+    if (!set) return;
+    const std::string suit = SUIT;
+    SetText(suit + "title", GearTexts::GetSuitName(set->gearsetid()));
+    for (int i = 0; i < MEMBERS; ++i) {
+        const int32_t id = i < set->gearids_size() ? set->gearids(i).value() : 0;
+        const bool isWorn = std::ranges::find(shown.wornSetIds, id) != shown.wornSetIds.end();
+        SetText(fmt::format("{}members/suit_{}", suit, i),
+                Highlight(isWorn, id ? GearTexts::GetGearName(id) : ""));
+    }
+    const Column needed(set->activenums());
+    for (int i = 0; i < EFFECTS; ++i) {
+        const bool isThere = i < set->gearattributeids_size();
+        const auto* attribute =
+            isThere ? GetConfig<PBGearAttributeConfig>(set->gearattributeids(i).value()) : nullptr;
+        const int32_t pieces = isThere ? needed.Get(set->gearattributeids(i).key()) : 0;
+        SetText(fmt::format("{}effects/effect_{}", suit, i),
+                attribute ? Highlight(int32_t(shown.wornSetIds.size()) >= pieces,
+                                      DescribeEffect(*attribute, pieces))
+                          : "");
+    }
+}
+
+void GearDetailCom::Show(const std::string& part, bool isShown) {
+    if (engine::Node* node = GetNode().Find(part)) node->SetActive(isShown);
+}
+
+void GearDetailCom::SetText(const std::string& part, const std::string& text) {
+    if (auto* found = GetNode().Find<engine::Text>(part)) found->SetText(text);
+}
+
+// --------------------------------------------------------------------------------------- what the player
+// does
+
+void GearDetailCom::OnLockClicked() {
+    const auto shown = GetModel<GearDetailComModel>();
+    if (!shown || !shown->gearOwner || shown->socialOwner) return;
+    player<GearController>().ChangeGearLockState(*shown->gearModel,
+                                                 player<HeroController>().GetHeroModelByUUID(shown->heroId));
+    TinyTipsPage::ShowTips(
+        Read(shown->gearModel->LockStatus ? "gear.tips.lockSuccess" : "gear.tips.unlockSuccess"));
+    UpdateContents();
+}
+
+void GearDetailCom::OnSellClicked() {
+    const auto shown = GetModel<GearDetailComModel>();
+    if (!shown) return;
+    if (shown->gearModel->LockStatus) return TinyTipsPage::ShowTips(Read("gear.tips.canNotSellLock"));
+    GearSellBox::OpenAlert({shown->gearModel->InstanceID});
+}
+
+void GearDetailCom::OnSold(Message&) { BaseAlert::CloseAlert(); }
+
+static const Door s_door(Place::GearDetail, [](const ItemMap& params) {
+    const auto gear = params.Get<std::shared_ptr<GearModel>>(Identifies::GEAR_MODEL_LIST);
+    const HeroModel* hero =
+        player<HeroController>().GetHeroModelByUUID(params.Get<std::string>(Identifies::GEAR_OWNED_ID));
+    if (!gear) return;
+    GearDetailCom::OpenGearDetailAlert(
+        hero ? GearDetailCom::GenDetailComModel(gear, *hero, false) : GearDetailCom::GenDetailComModel(gear),
+        false);
+});
+static const ItemTouch s_touch(ItemTouch::Model::ItemType::Gear,
+                               {.click = [](const ItemTouch::Model& item, engine::PointerEvent&) {
+                                   GearDetailCom::OpenGearDetailAlert(
+                                       GearDetailCom::GenDetailComModel(item.id), true);
+                               }});
+static const engine::RegisterComponent s_alert = engine::ComponentFields<GearDetailCom>("GearDetailCom");
+
+}  // namespace game

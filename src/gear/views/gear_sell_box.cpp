@@ -1,0 +1,138 @@
+#include "gear/views/gear_sell_box.h"
+
+#include <algorithm>
+
+#include "app/localization_service.h"
+#include "app/message_center.h"
+#include "assets/item_icons.h"
+#include "engine/scene/component_type.h"
+#include "engine/ui/text.h"
+#include "gear/gear_controller.h"
+#include "gear/gear_model.h"
+#include "gear/gear_stats.h"
+#include "gear/gear_upgrades.h"
+#include "net/api_manager.h"
+#include "player/game_actions.h"
+#include "proto/messages.pb.h"
+#include "ui/alerts/alert_tag_identifies.h"
+#include "ui/alerts/base_alert.h"
+#include "ui/buttons/button_com.h"
+#include "ui/icons/item_star_icon_with_background_view.h"
+#include "ui/icons/items_layout_view.h"
+#include "ui/page_manager.h"
+
+namespace game {
+namespace {
+
+using Amounts = GearUpgrades::Amounts;
+
+const ViewParameters ICON_LOOK{104, 104, 24, 24, 5, 17};
+
+struct GearSellBoxAlertModel : BaseAlertComModel {
+    std::vector<std::string> pieces;
+};
+
+std::string Read(const char* key) { return LocalizationService::Instance().Get(key); }
+
+void ShowAmounts(ItemsLayoutView* row, const Amounts& amounts) {
+    ItemsLayoutView::ItemModels icons;
+    for (const auto& [currency, amount] : amounts)
+        if (amount > 0) icons.push_back(ItemIcons::GenerateItemStarIcon_Currency(currency, amount));
+    if (row) row->UpdateLayoutContent(icons, ICON_LOOK);
+}
+
+}  // namespace
+
+void GearSellBox::OpenAlert(std::vector<std::string> pieces) {
+    const bool isMaterialPossible = std::ranges::any_of(pieces, [](const std::string& id) {
+        return !player<GearUpgrades>().GetGearBackMaterial(id).empty();
+    });
+    auto shown = std::make_shared<GearSellBoxAlertModel>();
+    shown->pieces = std::move(pieces);
+    AlertPageModel alert{.title = Read("gear.sellBox.title"),
+                         .range = {0, 0, 630, isMaterialPossible ? 650.0f : 460.0f}};
+    alert.frameAnchorMin = {0.04f, 0.2f};
+    alert.frameAnchorMax = {0.96f, 0.8f};
+    alert.bundleName = "ab_ui.ab";
+    alert.templateName = "GearSellBox";
+    alert.model = shown;
+    alert.ignoreReloadTitle = true;
+    BaseAlert::ShowAlert(alert, AlertTagIdentifies::GEAR_SELL_BOX);
+}
+
+void GearSellBox::OnActivate() {
+    BaseAlertComponent::OnActivate();
+    SetAction(FindPart<ButtonCom>("ButtonSell"), [this] { OnClickedSure(); });
+    SetAction(FindPart<ButtonCom>("ButtonCancel"), &PageManager::CloseTopestPage);
+    SetAction(FindPart<ButtonCom>("ButtonOk"), &PageManager::CloseTopestPage);
+}
+
+void GearSellBox::UpdateContents() {
+    const auto shown = GetModel<GearSellBoxAlertModel>();
+    if (!shown) return;
+    m_pieces = shown->pieces;
+    ShowState(false);
+
+    // Material comes back only by luck: from one of the pieces at least, from all of them at best.
+    const GearUpgrades& upgrades = player<GearUpgrades>();
+    Amounts price, least, most;
+    for (const std::string& id : m_pieces) {
+        Util::AddSecondDictionaryIntoFirst(price, upgrades.GetGearCurrency(id));
+        for (const auto& [currency, amount] : upgrades.GetGearBackMaterial(id)) {
+            if (!(amount > 0)) continue;
+            least[currency] = least.contains(currency) ? std::min(least[currency], amount) : amount;
+            most[currency] += amount;
+        }
+    }
+    ShowAmounts(FindPart<ItemsLayoutView>("rewards/rewardList"), price);
+    if (engine::Node* group = GetNode().Find("randomRewards")) group->SetActive(!most.empty());
+    auto* materials = FindPart<ItemsLayoutView>("randomRewards/rewardList");
+    ShowAmounts(materials, most);
+    int place = 0;
+    for (const auto& [currency, amount] : most) {
+        const std::string item = fmt::format("item_{}", place++);
+        auto* icon = materials ? materials->GetNode().Find<ItemStarIconWithBackgroundView>(item) : nullptr;
+        if (icon && icon->CurrencyText() && least[currency] != amount)
+            icon->CurrencyText()->SetText(least[currency].ToString() + "~" + amount.ToString());
+    }
+}
+
+void GearSellBox::ShowState(bool isSold) {
+    if (auto* text = FindPart<engine::Text>("desc"))
+        text->SetText(Read(isSold ? "gear.sellBox.desc.get" : "gear.sellBox.desc"));
+    const auto show = [this](const char* part, bool isShown) {
+        if (engine::Node* node = GetNode().Find(part)) node->SetActive(isShown);
+    };
+    show("ButtonOk", isSold);
+    show("ButtonSell", !isSold);
+    show("ButtonCancel", !isSold);
+}
+
+void GearSellBox::OnClickedSure() {
+    if (m_isAsked) return;
+    m_isAsked = true;
+    marchlit::protobuf::GearSellRequest request;
+    for (const std::string& id : m_pieces)
+        if (const auto gear = player<GearController>().FindGearModelByInstanceId(id))
+            *request.add_gears() = gear->ConvertToProtoBuffer();
+    // The server only takes note of a sale.
+    player<GameActions>().Send(APIManager::Request_GearSell, request,
+                               [self = engine::Ref(this)](const Response&) {
+                                   if (self) self->HandleSellGears();
+                               });
+}
+
+void GearSellBox::HandleSellGears() {
+    Amounts received;
+    for (const std::string& id : m_pieces)
+        Util::AddSecondDictionaryIntoFirst(received, player<GearUpgrades>().SellGear(id));
+    ShowState(true);
+    if (engine::Node* group = GetNode().Find("randomRewards")) group->SetActive(false);
+    ShowAmounts(FindPart<ItemsLayoutView>("rewards/rewardList"), received);
+    MessageCenter::SendMessage(TypableMessage(MessageType::View_GearSellCompleted, this));
+    player<GearStats>().CheckGearStatsData();
+}
+
+static const engine::RegisterComponent s_alert = engine::ComponentFields<GearSellBox>("GearSellBox");
+
+}  // namespace game

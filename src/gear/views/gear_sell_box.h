@@ -1,0 +1,28 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "ui/alerts/base_alert_component.h"
+
+namespace game {
+
+// Tells what pieces of gear bring, sells them if the player agrees, and shows what he got.
+class GearSellBox : public BaseAlertComponent {
+  public:
+    // By their ids; what isn't in the bag brings nothing.
+    static void OpenAlert(std::vector<std::string> pieces);
+
+    void OnActivate() override;
+    using BaseAlertComponent::UpdateContents;
+    void UpdateContents() override;
+
+  private:
+    void OnClickedSure();
+    void HandleSellGears();
+    void ShowState(bool isSold);
+
+    std::vector<std::string> m_pieces;
+    bool m_isAsked = false;  // the server, for this sale
+};
+
+}  // namespace game
