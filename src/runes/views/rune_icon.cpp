@@ -21,4 +21,10 @@ void SetRuneLevelStarIconContent(const Torvane::Game::PBGlyphConfig& rune, bool 
                         engine::ImageMode::Sliced);
 }
 
+void InitRuneIcon(LevelStarIconWithBackgroundView& view) {
+    constexpr float SIZE = 120;
+    constexpr int STAR_SIZE = 24, LEVEL_SIZE = 20, GROUND_MARGIN = 5;
+    if (!view.IsInited()) view.Init(SIZE, SIZE, STAR_SIZE, LEVEL_SIZE, 0, 0, GROUND_MARGIN);
+}
+
 }  // namespace game

@@ -13,4 +13,7 @@ class LevelStarIconWithBackgroundView;
 void SetRuneLevelStarIconContent(const Torvane::Game::PBGlyphConfig& rune, bool showInPackage,
                                  LevelStarIconWithBackgroundView& view);
 
+// Makes an empty icon ready for that, at the size that it has wherever it isn't on a hero's page.
+void InitRuneIcon(LevelStarIconWithBackgroundView& view);
+
 }  // namespace game

@@ -1,0 +1,106 @@
+#include "runes/views/rune_info.h"
+
+#include "app/app_state.h"
+#include "app/identifies.h"
+#include "app/localization_service.h"
+#include "app/message_center.h"
+#include "app/string_custom_format.h"
+#include "assets/sprite_cache.h"
+#include "engine/scene/component_type.h"
+#include "engine/ui/image.h"
+#include "engine/ui/text.h"
+#include "player/stored_rows.h"
+#include "player/user_context.h"
+#include "player/user_model.h"
+#include "proto/runes_config.pb.h"
+#include "runes/rune_model.h"
+#include "runes/views/rune_profile_view.h"
+#include "runes/views/rune_synthesis.h"
+#include "storage/config_access.h"
+#include "ui/alerts/alert_tag_identifies.h"
+#include "ui/alerts/base_alert.h"
+#include "ui/buttons/button_com.h"
+#include "ui/icons/item_touch.h"
+#include "ui/tips/tiny_tips_page.h"
+
+namespace game {
+namespace {
+
+std::string Read(const char* key) { return LocalizationService::Instance().Get(key); }
+
+void Open(std::shared_ptr<RuneModel> rune, bool isOwn, bool isOverlay) {
+    auto shown = std::make_shared<RuneInfoAlertModel>();
+    shown->rune = std::move(rune);
+    shown->isOwn = isOwn;
+    AlertPageModel alert{.title = Read("rune.info.title"), .range = {0, 0, 690, 660}};
+    alert.frameAnchorMin = {0.04f, 0.1f};
+    alert.frameAnchorMax = {0.96f, 0.9f};
+    alert.bundleName = "ab_ui.ab";
+    alert.templateName = "RuneInfo";
+    alert.model = shown;
+    BaseAlert::ShowAlert(alert, AlertTagIdentifies::RUNE_INFO, isOverlay);
+}
+
+}  // namespace
+
+void RuneInfo::OpenAlert(std::shared_ptr<RuneModel> rune, bool isSocial) {
+    Open(std::move(rune), !isSocial, isSocial);
+}
+
+void RuneInfo::OpenAlert(int32_t runeId, bool isOverlay) {
+    if (GetConfig<Torvane::Game::PBGlyphConfig>(runeId))
+        Open(std::make_shared<RuneModel>(runeId), false, isOverlay);
+}
+
+void RuneInfo::OnActivate() {
+    BaseAlertComponent::OnActivate();
+    for (const MessageType change : {MessageType::Model_Rune_ExpChange, MessageType::Model_Rune_LevelChange,
+                                     MessageType::Model_Rune_LockSuccess})
+        MessageCenter::AddListener(change, MessageEvent::To<&RuneInfo::OnRuneChanged>(this));
+    SetAction(FindPart<ButtonCom>("lock"), [this] { OnClickedLockButton(); });
+    SetAction(FindPart<ButtonCom>("mergeButton"), [this] {
+        if (const auto shown = GetModel<RuneInfoAlertModel>()) RuneSynthesis::OpenAlert(shown->rune);
+    });
+}
+
+void RuneInfo::OnDeactivate() {
+    BaseAlertComponent::OnDeactivate();
+    MessageCenter::RemoveListener(this);
+}
+
+void RuneInfo::UpdateContents() {
+    const auto shown = GetModel<RuneInfoAlertModel>();
+    if (!shown || !shown->rune) return;
+    const RuneModel& rune = *shown->rune;
+    if (auto* profile = FindPart<RuneProfileView>("profile")) profile->UpdateContent(rune);
+    if (auto* text = FindPart<engine::Text>("mergeText"))
+        text->SetText(
+            StringCustomFormat::CustomFormat(Read("rune.info.offerExpDesc"), rune.GetMaterialExp()));
+    if (engine::Node* merge = GetNode().Find("mergeButton"))
+        merge->SetActive(shown->isOwn && !rune.ReachedMaxLevel());
+    if (engine::Node* lock = GetNode().Find("lock")) lock->SetActive(shown->isOwn);
+    if (auto* icon = FindPart<engine::Image>("lock/icon"))
+        icon->SetSprite(SpriteCache::GetButtonIconSprite(rune.lockStatus ? ViewItemType::Gear_Lock_State
+                                                                         : ViewItemType::Gear_Unlock_State));
+}
+
+void RuneInfo::OnClickedLockButton() {
+    const auto shown = GetModel<RuneInfoAlertModel>();
+    if (!shown || !shown->isOwn) return;
+    const auto rune = shown->rune;
+    rune->lockStatus = !rune->lockStatus;
+    TinyTipsPage::ShowTips(Read(rune->lockStatus ? "rune.tips.lockSuccess" : "rune.tips.unlockSuccess"));
+    SaveRow(AppState::CurrentUserContext()->model(), *rune);
+    MessageCenter::SendMessage(
+        TypableMessage(MessageType::Model_Rune_LockSuccess, this).Add(Identifies::RUNE_MODEL, rune));
+}
+
+void RuneInfo::OnRuneChanged(Message&) { UpdateContents(); }
+
+static const ItemTouch s_touch(ItemTouch::Model::ItemType::Rune,
+                               {.click = [](const ItemTouch::Model& item, engine::PointerEvent&) {
+                                   RuneInfo::OpenAlert(item.id, true);
+                               }});
+static const engine::RegisterComponent s_alert = engine::ComponentFields<RuneInfo>("RuneInfo");
+
+}  // namespace game

@@ -1,0 +1,94 @@
+#include "runes/views/rune_profile_view.h"
+
+#include <algorithm>
+#include <vector>
+
+#include "app/localization_service.h"
+#include "assets/sprite_cache.h"
+#include "engine/scene/component_type.h"
+#include "engine/ui/image.h"
+#include "engine/ui/slider.h"
+#include "engine/ui/text.h"
+#include "player/user_texts.h"
+#include "proto/runes_config.pb.h"
+#include "runes/rune_model.h"
+#include "runes/rune_texts.h"
+#include "runes/views/rune_icon.h"
+#include "storage/column.h"
+#include "ui/buttons/button_com.h"
+#include "ui/icons/level_star_icon_with_background_view.h"
+#include "ui/tips/held_tip.h"
+#include "ui/widgets/cell_row.h"
+
+namespace game {
+
+void RuneNumberPropertyItemCellView::UpdateContent(const RuneNumberPropertyItemCellViewModel& model) {
+    if (auto* name = GetNode().Find<engine::Text>("name"))
+        name->SetText(UserTexts::GetAttributeName(model.attributeId));
+    if (auto* value = GetNode().Find<engine::Text>("value"))
+        value->SetText(UserTexts::GetPropertyValueString(model.attributeId, model.value));
+    if (auto* button = GetNode().Get<ButtonCom>())
+        ShowTipWhileHeld(*button, UserTexts::GetAttributeNameKey(model.attributeId, 0),
+                         UserTexts::GetAttributeDescKey(model.attributeId));
+}
+
+void RuneProfileView::UpdateContent(const RuneModel& rune, int64_t growExp) {
+    const auto* config = rune.config();
+    if (!config) return;
+    SetText("name", RuneTexts::GetRuneNameWithColor(config->glyphbaseid(), config->glyphquality()));
+    SetText("quality", RuneTexts::GetRuneQualityText(config->glyphquality()));
+    if (auto* icon = GetNode().Find<LevelStarIconWithBackgroundView>("icon")) {
+        InitRuneIcon(*icon);
+        SetRuneLevelStarIconContent(*config, true, *icon);
+    }
+    ShowExperience(rune, growExp);
+    ShowEffect(*config);
+}
+
+// What it is about to get lies, lighter, behind what it has.
+void RuneProfileView::ShowExperience(const RuneModel& rune, int64_t growExp) {
+    const int32_t needed = rune.LevelMaxExp();
+    const auto getShare = [needed](int64_t exp) {
+        return needed > 0 ? std::clamp(float(exp) / float(needed), 0.0f, 1.0f) : 0.0f;
+    };
+    if (auto* slider = GetNode().Find<engine::Slider>("expSlider/now"))
+        slider->SetValue(getShare(rune.growExp));
+    if (auto* slider = GetNode().Find<engine::Slider>("expSlider/plusArea"))
+        slider->SetValue(growExp > 0 ? getShare(rune.growExp + growExp) : 0);
+    SetText("expSlider/expDesc", rune.ReachedMaxLevel() ? LocalizationService::Instance().Get("common.max")
+                                                        : fmt::format("{}/{}", rune.growExp, needed));
+}
+
+void RuneProfileView::ShowEffect(const Torvane::Game::PBGlyphConfig& config) {
+    const bool isNumber = RuneModel::CheckRuneNumberType(config),
+               isFood = !isNumber && RuneModel::CheckRuneExpType(config);
+    Show("numberProperty", isNumber);
+    Show("expDesc", isFood);
+    Show("skillProperty", !isNumber && !isFood);
+    SetText("expDesc", RuneTexts::GetRuneDesc(config.glyphid()));
+    SetText("skillProperty/skillName", RuneTexts::GetRuneSkillName(config));
+    SetText("skillProperty/skillDesc", RuneTexts::GetRuneDesc(config.glyphid()));
+    if (auto* icon = GetNode().Find<engine::Image>("skillProperty/icon"))
+        icon->SetSprite(SpriteCache::GetSprite(RuneTexts::GetRuneSkillIconName(config)));
+    engine::Node* rows = GetNode().Find("numberProperty");
+    if (!rows || !isNumber) return;
+    std::vector<RuneNumberPropertyItemCellViewModel> values;
+    for (const auto& value : config.attributevalue())
+        values.push_back({Column(config.attributeid()).Get(value.key()), value.value()});
+    ShowCells<RuneNumberPropertyItemCellView>(*rows, "RuneNumberPropertyItemCellView", values);
+}
+
+void RuneProfileView::Show(const char* part, bool isShown) {
+    if (engine::Node* node = GetNode().Find(part)) node->SetActive(isShown);
+}
+
+void RuneProfileView::SetText(const char* part, const std::string& text) {
+    if (auto* found = GetNode().Find<engine::Text>(part)) found->SetText(text);
+}
+
+static const engine::RegisterComponent s_row =
+    engine::ComponentFields<RuneNumberPropertyItemCellView>("RuneNumberPropertyItemCellView");
+static const engine::RegisterComponent s_profile =
+    engine::ComponentFields<RuneProfileView>("RuneProfileView");
+
+}  // namespace game

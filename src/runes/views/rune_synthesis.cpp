@@ -1,0 +1,155 @@
+#include "runes/views/rune_synthesis.h"
+
+#include <algorithm>
+
+#include "app/localization_service.h"
+#include "app/message_center.h"
+#include "app/string_custom_format.h"
+#include "engine/scene/component_type.h"
+#include "engine/ui/text.h"
+#include "player/dialogs.h"
+#include "runes/rune_controller.h"
+#include "runes/rune_model.h"
+#include "runes/rune_upgrades.h"
+#include "runes/views/rune_profile_view.h"
+#include "ui/alerts/alert_tag_identifies.h"
+#include "ui/alerts/base_alert.h"
+#include "ui/buttons/common_button.h"
+#include "ui/buttons/price_button.h"
+#include "ui/tips/tiny_tips_page.h"
+
+namespace game {
+namespace {
+
+constexpr float EDGE = 3, PROFILE = 412, BUTTON = 134;  // around the runes to choose from
+
+std::string Read(const char* key) { return LocalizationService::Instance().Get(key); }
+
+}  // namespace
+
+void RuneSynthesis::OpenAlert(const std::shared_ptr<RuneModel>& rune) {
+    auto shown = std::make_shared<RuneSynthesisAlertModel>();
+    if (rune) shown->selectRuneUUID = rune->id;
+    AlertPageModel alert{.title = Read("rune.synthesis.title"), .range = {0, 0, 690, 1100}};
+    alert.frameAnchorMin = {0.04f, 0.1f};
+    alert.frameAnchorMax = {0.96f, 0.9f};
+    alert.bundleName = "ab_ui.ab";
+    alert.templateName = "RuneSynthesis";
+    alert.model = shown;
+    BaseAlert::ShowAlert(alert, AlertTagIdentifies::RUNE_SYNTHESIS);
+}
+
+void RuneSynthesis::OnActivate() {
+    BaseAlertComponent::OnActivate();
+    for (const MessageType change : {MessageType::Model_Rune_ExpChange, MessageType::Model_Rune_LevelChange})
+        MessageCenter::AddListener(change, MessageEvent::To<&RuneSynthesis::OnSynthesisSuccess>(this));
+    if (auto* button = FindPart<CommonButton>("synthesisButton")) {
+        button->Init({.isAvailable = true, .isGreenBackgound = true});
+        button->OnClick().Add([this] { OnClickedSynthesis(); });
+    }
+}
+
+void RuneSynthesis::OnDeactivate() {
+    BaseAlertComponent::OnDeactivate();
+    MessageCenter::RemoveListener(this);
+    if (auto* button = FindPart<CommonButton>("synthesisButton")) button->OnClick().RemoveAll();
+}
+
+std::shared_ptr<RuneModel> RuneSynthesis::GetTarget() const {
+    const auto shown = GetModel<RuneSynthesisAlertModel>();
+    return shown && !shown->selectRuneUUID.empty()
+               ? player<RuneController>().GetRuneModelByUUID(shown->selectRuneUUID)
+               : nullptr;
+}
+
+void RuneSynthesis::UpdateContents() {
+    const auto target = GetTarget();
+    m_selectedMaterials.clear();
+    if (target) {
+        m_offered = player<RuneUpgrades>().GetRuneModelSynthesisMaterials(*target);
+        std::erase_if(m_offered, [](const auto& rune) { return rune->lockStatus; });
+        std::ranges::stable_sort(m_offered, &RuneOrder::AsMaterial);
+    } else {
+        m_offered = player<RuneUpgrades>().GetSynthesisableRuneModels();
+        std::ranges::stable_sort(m_offered, &RuneOrder::ToSynthesise);
+    }
+    if (engine::Node* tip = GetNode().Find("content/EmptyTip")) tip->SetActive(m_offered.empty());
+    ShowTarget();
+}
+
+void RuneSynthesis::ShowTarget() {
+    const auto target = GetTarget();
+    const auto show = [this](const char* part, bool isShown) {
+        if (engine::Node* node = GetNode().Find(part)) node->SetActive(isShown);
+    };
+    show("profile", target != nullptr);
+    show("empty", !target);
+    show("synthesisButton", target != nullptr);
+    if (engine::Node* content = GetNode().Find("content")) {
+        content->SetOffsets({-EDGE, target ? BUTTON : EDGE}, {EDGE, -PROFILE});
+        Run(m_grid.Show(*content, int(m_offered.size())));
+    }
+    auto* hint = FindPart<engine::Text>("hint");
+    if (!target) {
+        if (hint) hint->SetText(Read("rune.synthesis.chooseTips"));
+        return;
+    }
+    const int64_t exp = player<RuneUpgrades>().GetSynthesisGrowExp(target->id, m_selectedMaterials);
+    if (auto* profile = FindPart<RuneProfileView>("profile")) profile->UpdateContent(*target, exp);
+    if (hint)
+        hint->SetText(m_selectedMaterials.empty()
+                          ? Read("rune.synthesis.selectTips")
+                          : StringCustomFormat::CustomFormat(Read("rune.synthesis.selectedDesc"),
+                                                             m_selectedMaterials.size()) +
+                                "   " +
+                                StringCustomFormat::CustomFormat(Read("rune.synthesis.getExpDesc"), exp));
+    if (auto* button = FindPart<CommonButton>("synthesisButton"))
+        ShowPriceButton(
+            *button, {.title = Read("rune.synthesis.synthesisButton"), .isMax = target->ReachedMaxLevel()});
+}
+
+void RuneSynthesis::FillCell(RunePackageItemCellView& cell, int place) {
+    const auto& rune = m_offered[size_t(place)];
+    cell.UpdateContent(
+        {.rune = rune,
+         .rightCheck = std::ranges::find(m_selectedMaterials, rune->id) != m_selectedMaterials.end(),
+         .isMaterial = true,
+         .isNamedWhileHeld = true,
+         .clickEvent = [this, id = rune->id] { OnRuneClicked(id); }});
+}
+
+void RuneSynthesis::OnRuneClicked(const std::string& id) {
+    const auto shown = GetModel<RuneSynthesisAlertModel>();
+    if (!shown) return;
+    if (!GetTarget()) {
+        shown->selectRuneUUID = id;
+        return UpdateContents();
+    }
+    if (std::erase(m_selectedMaterials, id) == 0) m_selectedMaterials.push_back(id);
+    ShowTarget();
+}
+
+void RuneSynthesis::OnClickedSynthesis() {
+    const auto target = GetTarget();
+    if (!target) return;
+    if (target->ReachedMaxLevel()) return TinyTipsPage::ShowTips(Read("rune.synthesis.reachMax"));
+    if (m_selectedMaterials.empty()) return TinyTipsPage::ShowTips(Read("rune.synthesis.selectedEmpty"));
+    const auto melt = [id = target->id, materials = m_selectedMaterials] {
+        player<RuneUpgrades>().SynthesisRuneModel(id, materials);
+    };
+    if (!player<RuneUpgrades>().AskShowComfirmBox(m_selectedMaterials)) return melt();
+    Dialogs::Current().Ask({.title = Read("rune.synthesis.confirmTitle"),
+                            .text = Read("rune.synthesis.confirmDesc"),
+                            .yes = melt,
+                            .yesText = Read("rune.synthesis.confirmSure"),
+                            .noText = Read("rune.synthesis.confirmCancel")});
+}
+
+void RuneSynthesis::OnSynthesisSuccess(Message&) {
+    UpdateContents();
+    TinyTipsPage::ShowTips(Read("rune.synthesis.success"));
+}
+
+static const engine::RegisterComponent s_alert = engine::ComponentFields<RuneSynthesis>("RuneSynthesis");
+
+}  // namespace game
