@@ -45,7 +45,7 @@ using Torvane::Game::PBGearSetConfig;
 constexpr const char *HEADER = "info_header_com/", *INFO = "info_tab_com/Contents/content_1/info_com/",
                      *SUIT = "info_tab_com/Contents/content_2/suit_com/", *TABS = "info_tab_com";
 constexpr int MEMBERS = 6, EFFECTS = 3;
-constexpr float TABS_HEIGHT = 108;
+constexpr float TABS_HEIGHT = 108, LINE_HEIGHT = 46;
 
 std::string Read(const std::string& key) { return LocalizationService::Instance().Get(key); }
 
@@ -181,8 +181,11 @@ void GearDetailCom::ShowInfo(const GearDetailComModel& shown) {
     const bool hasOwnHint = gear.QualityLevel == 2 || gear.QualityLevel == 4;
     SetText(info + "empty",
             Read("gear.randomProperty.desc" + (hasOwnHint ? fmt::format("_{}", gear.QualityLevel) : "")));
-    engine::Node* lines = GetNode().Find(info + "properties");
-    if (lines && !isHidden) ShowCells<QualityPropertyLine>(*lines, "QualityPropertyLine", ListValues(gear));
+    if (engine::Node* lines = isHidden ? nullptr : GetNode().Find(info + "properties")) {
+        const auto values = ListValues(gear);
+        lines->SetSize({lines->GetWidth(), LINE_HEIGHT * float(values.size())});
+        ShowCells<QualityPropertyLine>(*lines, "QualityPropertyLine", values);
+    }
 
     const auto specials = gear.GetSpecialAttributeConfigs();
     const bool hasEffect = !isHidden && !specials.empty();

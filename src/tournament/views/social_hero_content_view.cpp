@@ -7,12 +7,14 @@
 #include "engine/scene/component_type.h"
 #include "engine/ui/text.h"
 #include "gear/gear_model.h"
+#include "gear/views/gear_detail_com.h"
 #include "gear/views/gear_icon.h"
 #include "heroes/hero_model.h"
 #include "heroes/hero_texts.h"
 #include "heroes/views/hero_on_stage.h"
 #include "runes/rune_model.h"
 #include "runes/views/rune_icon.h"
+#include "runes/views/rune_info.h"
 #include "ui/buttons/button_com.h"
 #include "ui/icons/level_star_icon_with_background_view.h"
 #include "ui/stage/figure_stage.h"
@@ -36,6 +38,13 @@ LevelStarIconWithBackgroundView* FindIcon(const engine::Node& node, const char* 
     auto* icon = node.Find<LevelStarIconWithBackgroundView>(path);
     if (icon && !icon->IsInited()) icon->Init(float(size), float(size), 18, 18, 2, 0, 5);
     return icon;
+}
+
+// Whatever he wears tells about itself.
+void SetTouch(engine::Node& part, std::function<void()> action) {
+    ButtonCom& button = *part.GetOrAdd<ButtonCom>();
+    button.GetOnClick().RemoveAll();
+    button.GetOnClick().Add(std::move(action));
 }
 
 }  // namespace
@@ -64,6 +73,7 @@ class SocialPlayerRuneCellView : public BaseView {
     void UpdateContent(const std::shared_ptr<RuneModel>& rune) {
         if (auto* icon = FindIcon(GetNode(), "icon", RUNE_SIZE))
             SetRuneLevelStarIconContent(*rune->config(), false, *icon);
+        SetTouch(GetNode(), [rune] { RuneInfo::OpenAlert(rune, true); });
     }
 };
 
@@ -111,6 +121,10 @@ void SocialHeroContentView::ShowGear(const HeroModel& hero) {
         const GearBar::Piece gear = hero.Gears[place];
         if (auto* icon = gear ? FindIcon(*slot, "icon", GEAR_SIZE) : nullptr)
             SetGearLevelStarViewContent(*gear, *icon);
+        if (gear)
+            SetTouch(*slot, [gear, hero = m_selected] {
+                GearDetailCom::OpenGearDetailAlert(GearDetailCom::GenDetailComModel(gear, *hero, true), true);
+            });
         if (engine::Node* icon = slot->Find("icon")) icon->SetActive(gear != nullptr);
     }
 }

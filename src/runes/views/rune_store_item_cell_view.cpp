@@ -1,0 +1,38 @@
+#include "runes/views/rune_store_item_cell_view.h"
+
+#include "assets/sprite_cache.h"
+#include "engine/scene/component_type.h"
+#include "engine/ui/image.h"
+#include "engine/ui/text.h"
+#include "proto/runes_config.pb.h"
+#include "runes/rune_texts.h"
+#include "runes/views/rune_info.h"
+#include "storage/config_access.h"
+#include "ui/buttons/button_com.h"
+#include "ui/buttons/common_button.h"
+
+namespace game {
+
+void RuneStoreItemCellView::UpdateContent(const RuneStoreItemCellViewModel& model) {
+    const auto* rune = GetConfig<Torvane::Game::PBGlyphConfig>(model.runeId);
+    if (!rune) return GetNode().SetActive(false);
+    if (auto* name = GetNode().Find<engine::Text>("unlock/name"))
+        name->SetText(RuneTexts::GetRuneNameWithColor(rune->glyphbaseid(), rune->glyphquality()));
+    if (auto* icon = GetNode().Find<engine::Image>("unlock/icon"))
+        icon->SetSprite(SpriteCache::GetSprite(rune->glyphiconname()));
+    if (auto* icon = GetNode().Find<ButtonCom>("unlock/icon")) {
+        icon->GetOnClick().RemoveAll();
+        icon->GetOnClick().Add([id = model.runeId] { RuneInfo::OpenAlert(id, false); });
+    }
+    if (auto* button = GetNode().Find<CommonButton>("button")) {
+        button->Init({.isAvailable = true, .isGreenBackgound = true});
+        button->SetPrice(model.price, "FFFFFFFF", "EE6E24FF");
+        button->OnClick().RemoveAll();
+        button->OnClick().Add(model.purchaseEvent);
+    }
+}
+
+static const engine::RegisterComponent s_cell =
+    engine::ComponentFields<RuneStoreItemCellView>("RuneStoreItemCellView");
+
+}  // namespace game
