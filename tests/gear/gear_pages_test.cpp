@@ -21,7 +21,7 @@ class GearPagesTest : public HeroPagesFixture {
   protected:
     static constexpr int32_t WOODEN = 11000003, ARCHERS = 11030401, WARRIORS = 11010401, STORY = 11000503;
 
-    static constexpr const char* SELL = "info_tab_com/Contents/content_1/info_com/sell";
+    static constexpr const char* SELL = "info_tab_com/Contents/content_1/sell";
 
     void SetUp() override {
         HeroPagesFixture::SetUp();

@@ -43,7 +43,8 @@ using Torvane::Game::PBGearNumericalAttributeConfig;
 using Torvane::Game::PBGearSetConfig;
 
 constexpr const char *HEADER = "info_header_com/", *INFO = "info_tab_com/Contents/content_1/info_com/",
-                     *SUIT = "info_tab_com/Contents/content_2/suit_com/", *TABS = "info_tab_com";
+                     *SUIT = "info_tab_com/Contents/content_2/suit_com/", *TABS = "info_tab_com",
+                     *SELL = "info_tab_com/Contents/content_1/sell";
 constexpr int MEMBERS = 6, EFFECTS = 3;
 constexpr float TABS_HEIGHT = 108, LINE_HEIGHT = 46;
 
@@ -119,7 +120,7 @@ void GearDetailCom::OnActivate() {
     MessageCenter::AddListener(MessageType::View_GearSellCompleted,
                                MessageEvent::To<&GearDetailCom::OnSold>(this));
     SetAction(FindPart<ButtonCom>("info_header_com/lock"), [this] { OnLockClicked(); });
-    SetAction(GetNode().Find<ButtonCom>(std::string(INFO) + "sell"), [this] { OnSellClicked(); });
+    SetAction(FindPart<ButtonCom>(SELL), [this] { OnSellClicked(); });
 }
 
 void GearDetailCom::OnStart() {
@@ -196,7 +197,7 @@ void GearDetailCom::ShowInfo(const GearDetailComModel& shown) {
     const bool hasStory = config && config->gearstory() == 1;
     Show(info + "story", hasStory);
     if (hasStory) SetText(info + "story/Text", Read(fmt::format("gear_story_{}", gear.Id)));
-    Show(info + "sell", shown.gearOwner && !shown.heroOwner && !gear.LockStatus);
+    Show(SELL, shown.gearOwner && !shown.heroOwner && !gear.LockStatus);
 }
 
 void GearDetailCom::ShowSet(const GearDetailComModel& shown) {

@@ -41,6 +41,13 @@ void ShowAmounts(ItemsLayoutView* row, const Amounts& amounts) {
     if (row) row->UpdateLayoutContent(icons, ICON_LOOK);
 }
 
+Amounts SellGears(const std::vector<std::string>& pieces) {
+    Amounts received;
+    for (const std::string& id : pieces)
+        Util::AddSecondDictionaryIntoFirst(received, player<GearUpgrades>().SellGear(id));
+    return received;
+}
+
 }  // namespace
 
 void GearSellBox::OpenAlert(std::vector<std::string> pieces) {
@@ -115,22 +122,22 @@ void GearSellBox::OnClickedSure() {
     for (const std::string& id : m_pieces)
         if (const auto gear = player<GearController>().FindGearModelByInstanceId(id))
             *request.add_gears() = gear->ConvertToProtoBuffer();
-    // The server only takes note of a sale.
-    player<GameActions>().Send(APIManager::Request_GearSell, request,
-                               [self = engine::Ref(this)](const Response&) {
-                                   if (self) self->HandleSellGears();
-                               });
+    // The server only takes note of a sale: it happens whatever the answer is, and also without this box.
+    player<GameActions>().Send(
+        APIManager::Request_GearSell, request,
+        [self = engine::Ref(this), pieces = m_pieces](const Response&) {
+            if (!AppState::CurrentUserContext()) return;
+            const Amounts received = SellGears(pieces);
+            if (self) self->ShowReceived(received);
+            MessageCenter::SendMessage(TypableMessage(MessageType::View_GearSellCompleted, self.Get()));
+            player<GearStats>().CheckGearStatsData();
+        });
 }
 
-void GearSellBox::HandleSellGears() {
-    Amounts received;
-    for (const std::string& id : m_pieces)
-        Util::AddSecondDictionaryIntoFirst(received, player<GearUpgrades>().SellGear(id));
+void GearSellBox::ShowReceived(const Amounts& received) {
     ShowState(true);
     if (engine::Node* group = GetNode().Find("randomRewards")) group->SetActive(false);
     ShowAmounts(FindPart<ItemsLayoutView>("rewards/rewardList"), received);
-    MessageCenter::SendMessage(TypableMessage(MessageType::View_GearSellCompleted, this));
-    player<GearStats>().CheckGearStatsData();
 }
 
 static const engine::RegisterComponent s_alert = engine::ComponentFields<GearSellBox>("GearSellBox");

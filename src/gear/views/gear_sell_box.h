@@ -2,6 +2,7 @@
 #include <string>
 #include <vector>
 
+#include "player/currency_price_model.h"
 #include "ui/alerts/base_alert_component.h"
 
 namespace game {
@@ -18,7 +19,7 @@ class GearSellBox : public BaseAlertComponent {
 
   private:
     void OnClickedSure();
-    void HandleSellGears();
+    void ShowReceived(const CurrencyPriceModel::Amounts& received);
     void ShowState(bool isSold);
 
     std::vector<std::string> m_pieces;
