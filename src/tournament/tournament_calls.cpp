@@ -92,8 +92,8 @@ void TournamentCalls::RequestTournamentChangeTeam(const Team& heroFormation, con
                                                        petFormation](const Response& response) {
         if (response.isSuccess)
             return MessageCenter::SendMessage(TypableMessage(MessageType::Model_Tournament_ChangeTeamSuccess)
-                                                  .Add(Id::FORMATION_ID, heroFormation)
-                                                  .Add(Id::PET_FORMATION_ID, petFormation));
+                                                  .Add(Id::FORMATION_ID, std::optional(heroFormation))
+                                                  .Add(Id::PET_FORMATION_ID, std::optional(petFormation)));
         TypableMessage failure(MessageType::Model_Tournament_ChangeTeamFailed);
         MessageCenter::SendMessage(AddOutcome(failure, response));
     });

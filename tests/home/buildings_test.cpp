@@ -12,13 +12,11 @@ class BuildingsTest : public PlayerFixture {
     ~BuildingsTest() override { AppState::runningMode = AppRunningMode::None; }
 
     static bool Visit(ViewItemType building) { return Building::Find(building)->Visit(); }
+    // Whether the server was asked to let him into the tournament.
+    bool HasKnocked() const { return std::ranges::count(server.calls, "tournament/enter") > 0; }
 };
 
-int s_visits = 0;
-const Door s_tournament(Place::Tournament, [] { ++s_visits; });
-
 TEST_F(BuildingsTest, SayWhyTheyAreClosed) {
-    s_visits = 0;
     model().userLevel = 14;
     for (const Building& building : Building::All()) {
         if (!building.isOpen) continue;
@@ -27,17 +25,16 @@ TEST_F(BuildingsTest, SayWhyTheyAreClosed) {
         ASSERT_EQ(dialogs.tips.size(), 1u) << building.node;
         EXPECT_NE(dialogs.tips[0], "") << building.node;
     }
-    EXPECT_EQ(s_visits, 0);
+    EXPECT_FALSE(HasKnocked());
 }
 
 TEST_F(BuildingsTest, TheTournamentNeedsItsLevelAndTheServer) {
-    s_visits = 0;
     model().userLevel = 15;
     EXPECT_FALSE(Visit(ViewItemType::HomeButton_PVP));
-    EXPECT_EQ(s_visits, 0);
+    EXPECT_FALSE(HasKnocked());
     AppState::runningMode = AppRunningMode::NormalMode;
     EXPECT_TRUE(Visit(ViewItemType::HomeButton_PVP));
-    EXPECT_EQ(s_visits, 1);
+    EXPECT_TRUE(HasKnocked());
 }
 
 TEST_F(BuildingsTest, TheMarketShowsWhatIsNewInItsOpenShops) {

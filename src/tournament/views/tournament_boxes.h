@@ -1,0 +1,16 @@
+#pragma once
+
+namespace game {
+
+class Message;
+struct TournamentPlayerModel;
+struct TournamentSeasonConfigModel;
+
+// The boxes above the tournament's page. Those that show an answer of the server take further answers
+// themselves while they are open.
+void OpenTournamentPlayer(const TournamentPlayerModel& player);
+void OpenTournamentBattleLog(const Message& answer);
+void OpenTournamentRank(const Message& answer, const TournamentSeasonConfigModel& season, int userRank);
+void OpenTournamentReward(const Message& answer);
+
+}  // namespace game

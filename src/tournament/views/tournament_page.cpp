@@ -1,0 +1,275 @@
+#include "app/app_clock.h"
+#include "app/count_down.h"
+#include "app/identifies.h"
+#include "app/localization_service.h"
+#include "app/message_center.h"
+#include "battle/battle_type.h"
+#include "engine/scene/component_type.h"
+#include "engine/ui/text.h"
+#include "home/door.h"
+#include "player/currency_type.h"
+#include "player/feature_gates.h"
+#include "player/user_model.h"
+#include "tournament/page_paths.h"
+#include "tournament/season_models.h"
+#include "tournament/tournament_actions.h"
+#include "tournament/tournament_calls.h"
+#include "tournament/tournament_identifies.h"
+#include "tournament/tournament_model.h"
+#include "tournament/tournament_rules.h"
+#include "tournament/views/tournament_boxes.h"
+#include "tournament/views/tournament_player_detail_content_view.h"
+#include "tournament/views/tournament_rule_desc.h"
+#include "ui/alerts/alert_tag_identifies.h"
+#include "ui/alerts/base_alert.h"
+#include "ui/base_page.h"
+#include "ui/buttons/button_com.h"
+#include "ui/buttons/common_button.h"
+#include "ui/currencies/currency_bar.h"
+#include "ui/page_manager.h"
+#include "ui/tips/held_tip.h"
+
+namespace game {
+namespace {
+
+using Id = TournamentIdentifies;
+
+constexpr int GLORY_SHOP = 4;  // the market's tab
+constexpr const char *PLAYER = "content/pvp/formationInfo/player", *ENEMY = "content/pvp/formationInfo/enemy",
+                     *REFRESH = "content/pvp/stateInfo/refresh/refreshButton",
+                     *ATTACK = "content/pvp/stateInfo/attack/attackButton";
+constexpr const char *ENOUGH = "FFFFFFFF", *NOT_ENOUGH = "EE6E24FF";
+
+std::string Read(const char* key) { return LocalizationService::Instance().Get(key); }
+const UserModel& Model() { return AppState::CurrentUserContext()->model(); }
+
+std::string GetWinPercent(const TournamentModel& tournament) {
+    const double won = double(tournament.victoryCount), lost = double(tournament.defeatCount);
+    return lost <= 0 ? "100%" : fmt::format("{:.0f}%", 100 * won / (won + lost));
+}
+
+}  // namespace
+
+// The player's place in the tournament: how he stands, his team beside that of his opponent, and the fight.
+class TournamentPage : public BaseClosablePage {
+  public:
+    std::string GetPagePath() const override { return PagePaths::Tournament; }
+    void ClosePage() override {
+        PageManager::ClosePage(PagePaths::Tournament);
+        MessageCenter::SendMessage(TypableMessage(MessageType::View_HomeMap_Clicked));
+    }
+
+    void SetParams(const UiParams& uiParams) override {
+        BaseClosablePage::SetParams(uiParams);
+        m_self = uiParams.Get<TournamentPlayerModel>(Id::SELF_ID);
+        m_enemy = uiParams.Get<TournamentPlayerModel>(Id::ENEMY_ID);
+        m_season = uiParams.Get<TournamentSeasonConfigModel>(Id::SEASON_INFO_ID);
+        UpdateContents();
+        UpdateMe();
+    }
+
+    void OnStart() override { ShowCurrencies(); }
+
+    void OnActivate() override {
+        BaseClosablePage::OnActivate();
+        const std::pair<std::string, std::function<void()>> buttons[] = {
+            {"content/buttonInfo/battleLogButton",
+             [] { player<TournamentCalls>().RequestTournamentGetRecords(); }},
+            {"content/buttonInfo/rankButton",
+             [this] { player<TournamentCalls>().RequestTournamentGetCurrentRankings(m_self.bracketID, 1); }},
+            {"content/buttonInfo/gloryShopButton",
+             [] {
+                 ItemMap params;
+                 params.Set("MarketIndex", GLORY_SHOP);
+                 Door::Enter(Place::Market, params);
+             }},
+            {"content/buttonInfo/awardButton",
+             [this] {
+                 player<TournamentCalls>().RequestTournamentGetRewardsInfo(m_season, m_self.bracketID);
+             }},
+            {"content/title/DetailButton",
+             [] {
+                 BaseAlert::ShowAlert(TournamentRuleDesc::GenAlertPageModel(),
+                                      std::string(AlertTagIdentifies::TOURNAMENT_DETAIL));
+             }},
+            {"content/pvp/stateInfo/team", [this] { EditTeam(); }},
+            {std::string(PLAYER) + "/levelInfo", [this] { EditTeam(); }},
+            {std::string(PLAYER) + "/formation/grid", [this] { EditTeam(); }},
+            {std::string(ENEMY) + "/formation/grid", [this] { OpenTournamentPlayer(m_enemy); }},
+            {std::string(ENEMY) + "/levelInfo", [this] { OpenTournamentPlayer(m_enemy); }}};
+        for (const auto& [path, act] : buttons)
+            if (auto* button = FindPart<ButtonCom>(path)) {
+                button->GetOnClick().RemoveAll();
+                button->GetOnClick().Add(act);
+            }
+        SetupButton(ATTACK, true, [this] { player<TournamentActions>().Attack(m_self, m_enemy); });
+        SetupButton(REFRESH, false, [] { player<TournamentActions>().RefreshOpponent(); });
+        for (const char* part : {"score", "winPercent", "rank"})
+            if (auto* button = FindPart<ButtonCom>(fmt::format("content/pvp/playerInfo/{}Info", part)))
+                ShowTipWhileHeld(*button, fmt::format("tournament.{}.tips.title", part),
+                                 fmt::format("tournament.{}.tips.desc", part));
+        AddListeners();
+    }
+    void OnDeactivate() override {
+        BaseClosablePage::OnDeactivate();
+        MessageCenter::RemoveListener(this);
+    }
+
+    void UpdateMe() override {
+        BaseClosablePage::UpdateMe();
+        const double left = (Model().tournamentModel->endTime - AppClock::UtcNow()).TotalSeconds();
+        SetText("content/pvp/timeDesc/remindTime",
+                Util::ToCountDownFormatStringWithDays(std::max(left, 0.0)));
+    }
+
+  private:
+    void AddListeners() {
+        using Type = MessageType;
+        const auto listen = [](std::initializer_list<Type> types, const MessageEvent& handler) {
+            for (const Type type : types) MessageCenter::AddListener(type, handler);
+        };
+        listen({Type::Model_Tournament_RefreshOppenentSuccess, Type::Model_Tournament_SubmitResultSuccess},
+               MessageEvent::To<&TournamentPage::OnPlayersChanged>(this));
+        listen({Type::Model_Tournament_GetRecordsSuccess},
+               MessageEvent::To<&TournamentPage::OnRecords>(this));
+        listen({Type::Model_Tournament_GetCurrentRankingsSuccess},
+               MessageEvent::To<&TournamentPage::OnRanking>(this));
+        listen({Type::Model_Tournament_GetRewardsInfoSuccess},
+               MessageEvent::To<&TournamentPage::OnRewards>(this));
+        listen({Type::SaveHeroFormation, Type::SavePetFormation},
+               MessageEvent::To<&TournamentPage::OnTeamEdited>(this));
+        listen({Type::View_Close_HeroPage}, MessageEvent::To<&TournamentPage::OnHeroesChanged>(this));
+        listen({Type::Model_Tournament_ChangeTeamSuccess},
+               MessageEvent::To<&TournamentPage::OnTeamAccepted>(this));
+        listen({Type::Battle_FightPrepare}, MessageEvent::To<&TournamentPage::OnFightPrepare>(this));
+        listen({Type::Battle_FightComplete}, MessageEvent::To<&TournamentPage::OnFightComplete>(this));
+        listen({Type::Model_User_LevelUp}, MessageEvent::To<&TournamentPage::OnLevelUp>(this));
+        listen({Type::Model_Tournament_EnterFailed, Type::Model_Tournament_ChangeTeamFailed,
+                Type::Model_Tournament_RefreshOppenentFailed, Type::Model_Tournament_SubmitResultFailed,
+                Type::Model_Tournament_GetRecordsFailed, Type::Model_Tournament_GetCurrentRankingsFailed,
+                Type::Model_Tournament_GetPastRankingsFailed, Type::Model_Tournament_GetRewardsInfoFailed},
+               MessageEvent::To<&TournamentPage::OnFailed>(this));
+        listen({Type::View_HomeMap_Clicked, Type::View_LevelMap_Clicked},
+               MessageEvent::To<&TournamentPage::OnAnotherPlace>(this));
+    }
+
+    // ------------------------------------------------------------------------------------------- contents
+    void SetText(const char* path, const std::string& text) {
+        if (auto* part = FindPart<engine::Text>(path)) part->SetText(text);
+    }
+    void SetupButton(const char* path, bool isGreen, const std::function<void()>& act) {
+        auto* button = FindPart<CommonButton>(path);
+        if (!button) return;
+        button->Init({.isAvailable = true, .isGreenBackgound = isGreen});
+        button->OnClick().RemoveAll();
+        button->OnClick().Add(act);
+    }
+    void ShowCurrencies() {
+        using Mark = CurrencyBarViewModel::ButtonType;
+        if (auto* bar = FindPart<CurrencyBar>("currencybar"))
+            bar->Init(player<FeatureGates>().GenerateCurrencyBarModelByFunction(
+                {.normalTypes = {CurrencyType::GEM, CurrencyType::GLORY},
+                 .normalButtonTypes = {Mark::Add, Mark::Get}}));
+    }
+
+    void UpdateContents() {
+        const TournamentModel& tournament = *Model().tournamentModel;
+        SetText("content/title/back/seasonTitle", TournamentRules::GetSeasonName(tournament.currentSeasonID));
+        SetText("content/title/back/bracketTitle",
+                TournamentRules::GetBracketName(tournament.currentBracketID));
+        SetText("content/pvp/playerInfo/scoreInfo/count", std::to_string(m_self.score));
+        SetText("content/pvp/playerInfo/winPercentInfo/count", GetWinPercent(tournament));
+        SetText("content/pvp/playerInfo/rankInfo/count", m_self.rank < 0 ? "—" : std::to_string(m_self.rank));
+        if (auto* own = FindPart<TournamentPlayerDetailContentView>(PLAYER))
+            own->UpdateContent(m_self, true, m_self.power < m_enemy.power);
+        if (auto* other = FindPart<TournamentPlayerDetailContentView>(ENEMY))
+            other->UpdateContent(m_enemy, false, false);
+        ShowButtons();
+    }
+
+    // What the day still allows, then what more of it costs.
+    void ShowButtons() {
+        const auto& rules = player<TournamentRules>();
+        if (auto* attack = FindPart<CommonButton>(ATTACK)) {
+            const int left = TournamentRules::FREE_ATTACKS - Model().tournamentModel->AttackTimes();
+            if (const auto price = rules.GetTournamentRefreshAttackPrice()) {
+                attack->SetTitle(Read("tournament.button.attack"), 30, false);
+                attack->SetPrice(*price, 32, false, ENOUGH, NOT_ENOUGH);
+            } else {
+                attack->SetTitle(fmt::format("{}/{}", left, TournamentRules::FREE_ATTACKS), 30, false);
+                attack->SetPrice(Read("tournament.button.attack"), 32, false, ENOUGH);
+            }
+        }
+        if (auto* refresh = FindPart<CommonButton>(REFRESH)) {
+            refresh->SetTitle(Read("tournament.button.refreshEnemy"), 30, false);
+            if (const auto price = rules.GetTournamentRefreshOpponentPrice())
+                refresh->SetPrice(*price, ENOUGH, NOT_ENOUGH);
+            else
+                refresh->SetPrice(Read("tournament.button.free"), 32, false, ENOUGH);
+        }
+    }
+
+    void EditTeam() {
+        ItemMap params;
+        params.Set(Identifies::TEAM_POWER, m_enemy.power);
+        params.Set(Identifies::TEAM_BATTLE_TYPE, BattleType::PVP);
+        Door::Enter(Place::Team, params);
+    }
+
+    // -------------------------------------------------------------------------------------------- messages
+    void OnPlayersChanged(Message& answer) {
+        if (answer.Has(Id::SELF_ID)) m_self = answer.Get<TournamentPlayerModel>(Id::SELF_ID);
+        m_enemy = answer.Get<TournamentPlayerModel>(Id::ENEMY_ID);
+        UpdateContents();
+    }
+    static bool IsOpen(const char* box) { return BaseAlert::IsAlertOpen(std::string(box)); }
+    void OnRecords(Message& answer) {
+        if (!IsOpen(AlertTagIdentifies::TOURNAMENT_BATTLE_LOG)) OpenTournamentBattleLog(answer);
+    }
+    void OnRanking(Message& answer) {
+        if (!IsOpen(AlertTagIdentifies::TOURNAMENT_RECORDS))
+            OpenTournamentRank(answer, m_season, m_self.rank);
+    }
+    void OnRewards(Message& answer) {
+        if (!IsOpen(AlertTagIdentifies::TOURNAMENT_REWARDS)) OpenTournamentReward(answer);
+    }
+
+    using Team = std::optional<TournamentActions::Team>;
+    // Teams of stages are told without their heroes.
+    void OnTeamEdited(Message& team) {
+        const auto heroes = team.Get<Team>(Id::FORMATION_ID), pets = team.Get<Team>(Id::PET_FORMATION_ID);
+        if (heroes && pets) player<TournamentCalls>().RequestTournamentChangeTeam(*heroes, *pets);
+    }
+    void OnHeroesChanged(Message&) { player<TournamentActions>().SendTeam(); }
+    void OnTeamAccepted(Message& team) {
+        const auto heroes = team.Get<Team>(Id::FORMATION_ID), pets = team.Get<Team>(Id::PET_FORMATION_ID);
+        if (!heroes || !pets) return;
+        player<TournamentActions>().TakeTeam(*heroes, *pets, m_self);
+        UpdateContents();
+    }
+
+    // The page waits out of sight while the battle plays.
+    void OnFightPrepare(Message&) { root()->SetActive(false); }
+    void OnFightComplete(Message&) {
+        root()->SetActive(true);
+        UpdateContents();
+    }
+    void OnLevelUp(Message&) { ShowCurrencies(); }
+
+    void OnFailed(Message& failure) {
+        if (!TournamentRules::HasAccidentWhenTournament(failure.Get<int32_t>("errorCode"))) return;
+        for (const char* box :
+             {AlertTagIdentifies::TOURNAMENT_BATTLE_LOG, AlertTagIdentifies::TOURNAMENT_REWARDS,
+              AlertTagIdentifies::TOURNAMENT_RECORDS})
+            BaseAlert::CloseAlert(std::string(box));
+        PageManager::ClosePage(PagePaths::Tournament);
+    }
+    void OnAnotherPlace(Message&) { PageManager::ClosePage(PagePaths::Tournament); }
+
+    TournamentPlayerModel m_self, m_enemy;
+    TournamentSeasonConfigModel m_season;
+};
+
+static const engine::RegisterComponent s_page = engine::ComponentFields<TournamentPage>("TournamentPage");
+
+}  // namespace game

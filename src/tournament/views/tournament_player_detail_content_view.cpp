@@ -1,0 +1,77 @@
+#include "tournament/views/tournament_player_detail_content_view.h"
+
+#include "assets/icon_lookups.h"
+#include "assets/item_icons.h"
+#include "assets/item_star_icon_with_background_view_model.h"
+#include "engine/draw/text_layout.h"
+#include "engine/scene/component_type.h"
+#include "engine/ui/image.h"
+#include "engine/ui/text.h"
+#include "heroes/hero_model.h"
+#include "heroes/hero_texts.h"
+#include "pets/pet_controller.h"
+#include "pets/pet_model.h"
+#include "tournament/tournament_player_model.h"
+#include "ui/icons/items_layout_view.h"
+#include "ui/icons/level_star_icon_with_background_view.h"
+
+namespace game {
+namespace {
+
+constexpr float HERO_SIZE = 92;
+
+}  // namespace
+
+void TournamentPlayerDetailContentView::UpdateContent(const TournamentPlayerModel& player, bool currentUser,
+                                                      bool showRedColorPower) {
+    SetText("levelInfo/name", fmt::format("LV {} {}", player.level, engine::EscapeMarkup(player.name)));
+    SetText("levelInfo/power/back/number", player.power.ToString());
+    if (auto* power = GetNode().Find<engine::Text>("levelInfo/power/back/number"))
+        power->SetColor(showRedColorPower ? engine::Color{255, 92, 80, 255}
+                                          : engine::Color{255, 255, 255, 255});
+    if (auto* avatar = GetNode().Find<engine::Image>("levelInfo/avatar")) {
+        avatar->GetNode().SetActive(!player.profile.empty());
+        avatar->SetSprite(IconLookups::LoadSocialProfileSprite(player.profile));
+    }
+    ShowHeroes(player, currentUser);
+    ShowPets(player);
+}
+
+void TournamentPlayerDetailContentView::ShowHeroes(const TournamentPlayerModel& player, bool currentUser) {
+    const auto free = currentUser ? SpriteCache::GetButtonIconSprite(ViewItemType::Slot_Add) : nullptr;
+    for (int slot = 0; slot < player.heroFormation.Capacity(); ++slot) {
+        const std::string path = "formation/grid/icon_" + std::to_string(slot);
+        auto* icon = GetNode().Find<LevelStarIconWithBackgroundView>(path);
+        if (!icon) continue;
+        if (!icon->IsInited()) icon->Init(HERO_SIZE, HERO_SIZE, 18, 18, 2, 0, 5);
+        const auto& hero = player.heroFormation[slot];
+        const auto ground = SpriteCache::GetButtonIconSprite(ViewItemType::Slot_Lock_BG);
+        if (hero)
+            icon->UpdateContents(ground, IconLookups::GetHeroAvata(hero->photograph()),
+                                 SpriteCache::GetButtonIconSprite(ViewItemType::Frame_IconHero),
+                                 hero->stars(), "  " + HeroTexts::GetHeroLevelString(hero->level));
+        else
+            icon->UpdateContents(ground, free, nullptr, 0, "");
+    }
+}
+
+void TournamentPlayerDetailContentView::ShowPets(const TournamentPlayerModel& player) {
+    CustomDouble score = 0;
+    ItemsLayoutView::ItemModels icons;
+    for (const auto& pet : player.GetPets()) {
+        score += PetController::GetScore(*pet);
+        icons.push_back(ItemIcons::GenerateItemStarIcon_Pet(pet->configId, pet->PetStar()));
+    }
+    SetText("petScoreBar/power/back/number", score.ToString());
+    if (auto* pets = GetNode().Find<ItemsLayoutView>("petFormation"))
+        pets->UpdateLayoutContent(icons, {70, 70, 14, 16, 0, 3});
+}
+
+void TournamentPlayerDetailContentView::SetText(const char* path, const std::string& text) {
+    if (auto* part = GetNode().Find<engine::Text>(path)) part->SetText(text);
+}
+
+static const engine::RegisterComponent s_view =
+    engine::ComponentFields<TournamentPlayerDetailContentView>("TournamentPlayerDetailContentView");
+
+}  // namespace game

@@ -1,0 +1,37 @@
+#include "app/localization_service.h"
+#include "app/string_custom_format.h"
+#include "assets/icon_lookups.h"
+#include "engine/scene/component_type.h"
+#include "engine/ui/image.h"
+#include "engine/ui/text.h"
+#include "tournament/page_paths.h"
+#include "tournament/tournament_identifies.h"
+#include "ui/base_page.h"
+#include "ui/buttons/button_com.h"
+#include "ui/page_manager.h"
+
+namespace game {
+
+// Greets the player in a new season, and tells him in which league he is.
+class TournamentPopupPage : public BaseClosablePage {
+  public:
+    std::string GetPagePath() const override { return PagePaths::TournamentPopup; }
+    void ClosePage() override { PageManager::ClosePage(PagePaths::TournamentPopup); }
+    ButtonCom* closeButton() override { return FindPart<ButtonCom>("buttonSure"); }
+
+    void SetParams(const UiParams& uiParams) override {
+        BaseClosablePage::SetParams(uiParams);
+        const auto league = uiParams.Get<std::string>(TournamentIdentifies::BRACKET_SELECT_ID);
+        if (auto* label = FindPart<engine::Text>("bracketInfo/back/levelText")) label->SetText(league);
+        if (auto* badge = FindPart<engine::Image>("bracketInfo/back"))
+            badge->SetSprite(SpriteCache::GetSprite(IconLookups::GetTournamentBracketIconName(league)));
+        if (auto* text = FindPart<engine::Text>("Text"))
+            text->SetText(StringCustomFormat::CustomFormat(
+                LocalizationService::Instance().Get("tournament.popUp.desc"), league));
+    }
+};
+
+static const engine::RegisterComponent s_page =
+    engine::ComponentFields<TournamentPopupPage>("TournamentPopupPage");
+
+}  // namespace game

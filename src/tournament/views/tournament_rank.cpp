@@ -1,0 +1,160 @@
+#include "account/social_user_model.h"
+#include "app/localization_service.h"
+#include "app/message_center.h"
+#include "assets/icon_lookups.h"
+#include "engine/scene/component_type.h"
+#include "engine/ui/image.h"
+#include "engine/ui/text.h"
+#include "guild/views/player_row.h"
+#include "guild/views/server_pages.h"
+#include "player/user_context.h"
+#include "tournament/season_models.h"
+#include "tournament/tournament_calls.h"
+#include "tournament/tournament_identifies.h"
+#include "tournament/views/league_dropdown.h"
+#include "tournament/views/tournament_boxes.h"
+#include "ui/alerts/alert_tag_identifies.h"
+#include "ui/alerts/base_alert.h"
+#include "ui/alerts/base_alert_component.h"
+#include "ui/collection/row_list.h"
+#include "ui/widgets/dropdown_com.h"
+
+namespace game {
+namespace {
+
+using Id = TournamentIdentifies;
+
+constexpr int PLAYERS_ON_A_PAGE = 10;
+constexpr const char *SEASONS = "type/seasonDropdown", *LEAGUES = "type/stageDropdown";
+
+struct TournamentRankAlertModel : BaseAlertComModel {
+    TournamentSeasonConfigModel config;
+    std::vector<TournamentPlayerModel> players;
+    std::string currentBracketID;
+    int pageCount = 0;
+    bool isPast = false;
+    int userRank = -1;
+
+    void Take(const Message& answer) {
+        players = answer.Get<std::vector<TournamentPlayerModel>>(Id::PLAYERS_ID);
+        pageCount = answer.Get<int32_t>(Id::TOTAL_PAGE);
+        isPast = !answer.Has(Id::BRACKET_SELECT_ID);
+        if (!isPast) currentBracketID = answer.Get<std::string>(Id::BRACKET_SELECT_ID);
+    }
+};
+
+std::string Read(const char* key) { return LocalizationService::Instance().Get(key); }
+
+}  // namespace
+
+// A player of the ranking. Champions of past seasons have the season in place of a rank, and their power in
+// place of points.
+class TournamentRankCellView : public PlayerRow {
+  public:
+    void UpdateContents(const TournamentPlayerModel& ranked, int rank, bool isPast) {
+        ShowPlayer(SocialUserModel(ranked, SocialUserModel::DataType::Tournament), false,
+                   [ranked] { OpenTournamentPlayer(ranked); });
+        const bool hasSeason = isPast && !ranked.seasonID.empty();
+        const auto medal = hasSeason ? nullptr : IconLookups::GetRangeTopThreeSprite(rank);
+        if (auto* image = GetNode().Find<engine::Image>("rangeFront")) image->SetSprite(medal);
+        Show("rangeFront", medal != nullptr);
+        Show("range", !medal);
+        SetText("range/Text", hasSeason ? ranked.seasonID : std::to_string(rank));
+        Show("stageImage", !isPast);
+        Show("powerImage", isPast);
+        SetText("scoreText", isPast ? ranked.power.ToString() : std::to_string(ranked.score));
+    }
+};
+
+// The ranking of any league of this season, and the champions of past ones, page by page.
+class TournamentRank : public BaseAlertComponent {
+  public:
+    void OnActivate() override {
+        BaseAlertComponent::OnActivate();
+        for (const MessageType type : {MessageType::Model_Tournament_GetCurrentRankingsSuccess,
+                                       MessageType::Model_Tournament_GetPastRankingsSuccess})
+            MessageCenter::AddListener(type, MessageEvent::To<&TournamentRank::OnRanking>(this));
+    }
+    void OnDeactivate() override {
+        BaseAlertComponent::OnDeactivate();
+        MessageCenter::RemoveListener(this);
+        for (const char* path : {SEASONS, LEAGUES})
+            if (auto* dropdown = GetNode().Find<DropdownCom>(path)) dropdown->GetOnValueChanged().RemoveAll();
+    }
+
+    void UpdateContents() override {
+        const auto shown = GetModel<TournamentRankAlertModel>();
+        if (!shown) return;
+        if (auto* rank = FindPart<engine::Text>("rankInfo/rankText"))
+            rank->SetText(shown->userRank < 0 ? "—" : std::to_string(shown->userRank));
+        ShowChoices(*shown);
+        m_pages.Show(GetNode(), m_page, shown->pageCount);
+        Run(m_rows.Show(GetNode(), int(shown->players.size())));
+    }
+
+  private:
+    void ShowChoices(const TournamentRankAlertModel& shown) {
+        auto *seasons = FindPart<DropdownCom>(SEASONS), *leagues = FindPart<DropdownCom>(LEAGUES);
+        if (!seasons || !leagues) return;
+        leagues->GetNode().SetActive(!shown.isPast);
+        if (!seasons->GetOptions().empty()) return;
+        const auto image = SpriteCache::GetSprite("bg_select_frame_m");
+        seasons->SetOptions(
+            {{Read("tournament.rank.currentRank"), image}, {Read("tournament.rank.pastRank"), image}});
+        seasons->SetValue(0);
+        OfferLeagues(*leagues, shown.config, shown.currentBracketID);
+        seasons->GetOnValueChanged().Add([this](int value) {
+            m_isPastWanted = value == 1;
+            Ask(1);
+        });
+        leagues->GetOnValueChanged().Add([this](int value) {
+            const auto model = GetModel<TournamentRankAlertModel>();
+            if (!model || size_t(value) >= model->config.bracketList.size()) return;
+            model->currentBracketID = model->config.bracketList[size_t(value)].bracketID;
+            Ask(1);
+        });
+    }
+
+    void Ask(int page) {
+        const auto shown = GetModel<TournamentRankAlertModel>();
+        if (!shown) return;
+        m_page = page;
+        if (m_isPastWanted)
+            player<TournamentCalls>().RequestTournamentGetPastRankings(page);
+        else
+            player<TournamentCalls>().RequestTournamentGetCurrentRankings(shown->currentBracketID, page);
+    }
+    void OnRanking(Message& answer) {
+        if (const auto shown = GetModel<TournamentRankAlertModel>()) shown->Take(answer);
+        UpdateContents();
+    }
+
+    int m_page = 1;
+    bool m_isPastWanted = false;
+    ServerPages m_pages{[this](int page) { Ask(page); }};
+    RowList m_rows{{.cell = "TournamentRankCellView", .height = 98, .space = 8},
+                   RowList::FillWith<TournamentRankCellView>([this](auto& cell, int row) {
+                       const auto shown = GetModel<TournamentRankAlertModel>();
+                       if (shown && size_t(row) < shown->players.size())
+                           cell.UpdateContents(shown->players[size_t(row)],
+                                               (m_page - 1) * PLAYERS_ON_A_PAGE + row + 1, shown->isPast);
+                   })};
+};
+
+void OpenTournamentRank(const Message& answer, const TournamentSeasonConfigModel& season, int userRank) {
+    auto shown = std::make_shared<TournamentRankAlertModel>();
+    shown->config = season;
+    shown->userRank = userRank;
+    shown->Take(answer);
+    AlertPageModel alert{.title = Read("tournament.rank"), .range = {0, 0, 690, 1140}};
+    alert.bundleName = "ab_ui.ab";
+    alert.templateName = "TournamentRank";
+    alert.model = std::move(shown);
+    BaseAlert::ShowAlert(std::move(alert), std::string(AlertTagIdentifies::TOURNAMENT_RECORDS));
+}
+
+static const engine::RegisterComponent s_cell =
+    engine::ComponentFields<TournamentRankCellView, CollectionReusableView>("TournamentRankCellView");
+static const engine::RegisterComponent s_rank = engine::ComponentFields<TournamentRank>("TournamentRank");
+
+}  // namespace game
