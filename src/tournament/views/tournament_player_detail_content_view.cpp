@@ -1,5 +1,7 @@
 #include "tournament/views/tournament_player_detail_content_view.h"
 
+#include "app/identifies.h"
+#include "app/message_center.h"
 #include "assets/icon_lookups.h"
 #include "assets/item_icons.h"
 #include "assets/item_star_icon_with_background_view_model.h"
@@ -11,7 +13,9 @@
 #include "heroes/hero_texts.h"
 #include "pets/pet_controller.h"
 #include "pets/pet_model.h"
+#include "player/user_model.h"
 #include "tournament/tournament_player_model.h"
+#include "ui/badges/badge_component_view.h"
 #include "ui/icons/items_layout_view.h"
 #include "ui/icons/level_star_icon_with_background_view.h"
 
@@ -34,6 +38,7 @@ void TournamentPlayerDetailContentView::UpdateContent(const TournamentPlayerMode
         avatar->SetSprite(IconLookups::LoadSocialProfileSprite(player.profile));
     }
     ShowHeroes(player, currentUser);
+    if (currentUser) MarkFreePlaces(player);
     ShowPets(player);
 }
 
@@ -43,6 +48,7 @@ void TournamentPlayerDetailContentView::ShowHeroes(const TournamentPlayerModel& 
         const std::string path = "formation/grid/icon_" + std::to_string(slot);
         auto* icon = GetNode().Find<LevelStarIconWithBackgroundView>(path);
         if (!icon) continue;
+        if (engine::Node* badge = icon->GetNode().Find("badge")) badge->SetActive(currentUser);
         if (!icon->IsInited()) icon->Init(HERO_SIZE, HERO_SIZE, 18, 18, 2, 0, 5);
         const auto& hero = player.heroFormation[slot];
         const auto ground = SpriteCache::GetButtonIconSprite(ViewItemType::Slot_Lock_BG);
@@ -53,6 +59,26 @@ void TournamentPlayerDetailContentView::ShowHeroes(const TournamentPlayerModel& 
         else
             icon->UpdateContents(ground, free, nullptr, 0, "");
     }
+}
+
+// While the team is small and heroes are left who could join it.
+void TournamentPlayerDetailContentView::MarkFreePlaces(const TournamentPlayerModel& player) const {
+    constexpr int SMALL_TEAM = 3;
+    const int filled = player.heroFormation.Count();
+    const size_t owned = AppState::CurrentUserContext()->model().OwnedHeros.size();
+    std::vector<int32_t> places;
+    for (int slot = 0; slot < player.heroFormation.Capacity(); ++slot) {
+        if (filled <= SMALL_TEAM && size_t(filled) < owned && !player.heroFormation[slot])
+            places.push_back(slot);
+        const std::string path = "formation/grid/icon_" + std::to_string(slot) + "/badge";
+        if (auto* badge = GetNode().Find<BadgeComponentView>(path)) {
+            badge->userData = slot;
+            badge->GetNode().SetAsLastSibling();
+        }
+    }
+    MessageCenter::SendMessage(TypableMessage(MessageType::View_UpdateBadge)
+                                   .Add(Identifies::BADGE_TYPE, BadgeType::PVPFormationIcon)
+                                   .Add("ShowIndexsList", places));
 }
 
 void TournamentPlayerDetailContentView::ShowPets(const TournamentPlayerModel& player) {

@@ -14,6 +14,7 @@ class TournamentPlayerDetailContentView : public BaseView {
 
   private:
     void ShowHeroes(const TournamentPlayerModel& player, bool currentUser);
+    void MarkFreePlaces(const TournamentPlayerModel& player) const;
     void ShowPets(const TournamentPlayerModel& player);
     void SetText(const char* path, const std::string& text);
 };
