@@ -50,27 +50,6 @@ void UpdateBadge(BadgeType type) {
     MessageCenter::SendMessage(TypableMessage(MessageType::View_UpdateBadge).Add("BadgeType", int32_t(type)));
 }
 
-// What the journey brings by itself, and what comes with each further requirement that the heroes met.
-struct Promise {
-    explicit Promise(const ExploreTaskModel& task) {
-        const PBExploreConfig& row = *task.config();
-        currencies[CurrencyType::ADVENTURE] = row.explorecurrency();
-        if (row.advancerequiretype1() > 0 && task.rewardLevel >= 2)
-            currencies[CurrencyType::ADVENTURE] += row.extraexplorecurrency();
-        if (row.advancerequiretype2() <= 0 || task.rewardLevel < 3) return;
-        const StageRewards::Ids loot{row.extraexploreloot()};
-        gears = StageRewards::GetPVEBattleResult_Gears(loot);
-        petFragments = StageRewards::GetPVEBattleResult_PetFragment(loot);
-        const Column amounts(row.extraexplorecurrencynum());
-        for (const auto& entry : Column(row.extraexplorecurrencyids()))
-            currencies[entry.value()] += amounts.Get(entry.key());
-    }
-
-    StageRewards::Amounts currencies;
-    StageRewards::Ids gears;
-    StageRewards::Amounts petFragments;
-};
-
 }  // namespace
 
 void ExploreController::Init() {
@@ -188,6 +167,11 @@ void ExploreController::RefreshExploreTask() {
     MessageCenter::SendMessage(TypableMessage(MessageType::Explore_Task_Refresh));
 }
 
+double ExploreController::GetSecondsToRefresh() const {
+    const auto* record = player<TimedChecks>().GetTimerRecord(TimerTypes::EXPLORE_REFRESH);
+    return record ? record->remainSeconds() : TimedChecks::EXPLORE_REFRESH_TIME;
+}
+
 void ExploreController::HandleExploreRefreshBusinessLogic() {
     const SaveScope scope(player().UserId());
     RefreshExploreTask();
@@ -214,7 +198,6 @@ void ExploreController::RefreshExploreTaskManual(std::function<void()> onFinishe
             self->player<Wallet>().SpendCurrency(CurrencyType::GEM, EXPLORE_REFRESH_COST, true);
             self->RefreshExploreTask();
             SaveUserModelOnly(self->model());
-            ShowTips("adventure.tip.taskRefresh");
         }
         onFinished();
     };
@@ -237,8 +220,7 @@ void ExploreController::RecallExploreTeam(int32_t exploreId) {
 void ExploreController::ClaimExploreRewards(int32_t exploreId, std::function<void(const Finds&)> onClaimed) {
     const auto receive = [self = engine::Ref(this), exploreId, onClaimed](const Response& response) {
         if (!self || !response.isSuccess) return;
-        const Finds finds = self->ReceiveExploreRewards(exploreId);
-        if (!finds.empty()) onClaimed(finds);
+        onClaimed(self->ReceiveExploreRewards(exploreId));
         self->EmitExploreTaskBadge(true);
     };
     player<GameActions>().Send(APIManager::Request_ExploreClaimReward,
@@ -249,25 +231,27 @@ void ExploreController::ClaimExploreRewards(int32_t exploreId, std::function<voi
 ExploreController::Finds ExploreController::ReceiveExploreRewards(int32_t exploreId) {
     const Task task = GetExploreTaskModel(exploreId);
     if (!task || task->rewardLevel < 1 || !task->IsCompleted() || !task->config()) return {};
-    const Promise promise(*task);
+    const ExploreRewards rewards = task->GetRewards();
+    const auto gears = StageRewards::GetPVEBattleResult_Gears(rewards.loots);
+    const auto petFragments = StageRewards::GetPVEBattleResult_PetFragment(rewards.loots);
     GearController& bag = player<GearController>();
-    if (!promise.gears.empty() && !bag.CheckGearPackageAwable(int32_t(promise.gears.size()))) {
+    if (!gears.empty() && !bag.CheckGearPackageAwable(int32_t(gears.size()))) {
         ShowTips("rpg.common.buyGear.backpackFull");
         return {};
     }
     const SaveScope scope(player().UserId());
     Finds finds;
-    for (const auto& [id, amount] : promise.currencies)
+    for (const auto& [id, amount] : rewards.currencies)
         finds.push_back({RewardTypeIdentifies::CURRENCY_TYPE, id, amount});
-    for (const int32_t gear : promise.gears) {
+    for (const int32_t gear : gears) {
         bag.ObtainGearModel(gear);
         finds.push_back({RewardTypeIdentifies::GEAR_TYPE, gear, 1});
     }
-    if (!promise.gears.empty()) bag.SaveAllGears();
-    for (const auto& [pet, count] : promise.petFragments)
+    if (!gears.empty()) bag.SaveAllGears();
+    for (const auto& [pet, count] : petFragments)
         finds.push_back({RewardTypeIdentifies::PET_FRAGNEBT_TYPE, pet, count});
-    player<PetController>().ObtainFragment(promise.petFragments, true);
-    player<Wallet>().EarnCurrency(CurrencyPriceModel(promise.currencies), true);
+    player<PetController>().ObtainFragment(petFragments, true);
+    player<Wallet>().EarnCurrency(CurrencyPriceModel(rewards.currencies), true);
     RemoveTask(task);
     AddTask(task->areaId);
     return finds;

@@ -47,11 +47,14 @@ class ExploreController : public UserGroup {
 
     // Replaces those that nobody has begun.
     void RefreshExploreTask();
+    // Until that happens by itself.
+    double GetSecondsToRefresh() const;
     // The same at once, for gems. Runs the action when it is done, and when there was nothing to do.
     void RefreshExploreTaskManual(std::function<void()> onFinished);
     // Calls the heroes back. They find nothing, and what the journey has cost is returned.
     void RecallExploreTeam(int32_t exploreId);
-    // Asks the server, then gives the player what his heroes have found, and tells the caller what it was.
+    // Asks the server, then gives the player what his heroes have found, and tells the caller what it was:
+    // nothing when they aren't back or the bag is full.
     void ClaimExploreRewards(int32_t exploreId, std::function<void(const Finds&)> onClaimed);
 
     // --- the marks that something waits

@@ -5,8 +5,10 @@
 #include "app/app_clock.h"
 #include "app/date_time_util.h"
 #include "engine/base/text_values.h"
+#include "player/currency_type.h"
 #include "proto/explore_config.pb.h"
 #include "proto/explore_records.pb.h"
+#include "storage/column.h"
 #include "storage/config_access.h"
 
 namespace game {
@@ -52,6 +54,22 @@ const Torvane::Game::PBExploreConfig* ExploreTaskModel::config() const {
 
 bool ExploreTaskModel::IsExploring() const { return !IsWaiting() && completeTime > Now(); }
 bool ExploreTaskModel::IsCompleted() const { return !IsWaiting() && completeTime <= Now(); }
+double ExploreTaskModel::GetSecondsLeft() const { return completeTime - Now(); }
+
+ExploreRewards ExploreTaskModel::GetRewards(int32_t level) const {
+    const auto* row = config();
+    if (!row) return {};
+    ExploreRewards rewards;
+    rewards.currencies[CurrencyType::ADVENTURE] = row->explorecurrency();
+    if (row->advancerequiretype1() > 0 && level >= 2)
+        rewards.currencies[CurrencyType::ADVENTURE] += row->extraexplorecurrency();
+    if (row->advancerequiretype2() <= 0 || level < 3) return rewards;
+    if (row->extraexploreloot() > 0) rewards.loots.push_back(row->extraexploreloot());
+    const Column amounts(row->extraexplorecurrencynum());
+    for (const auto& entry : Column(row->extraexplorecurrencyids()))
+        rewards.currencies[entry.value()] += amounts.Get(entry.key());
+    return rewards;
+}
 
 void ExploreTaskModel::Wait() {
     completeTime = 0;

@@ -2,6 +2,8 @@
 #include <cstdint>
 #include <vector>
 
+#include "app/custom_double.h"
+#include "app/ordered_map.h"
 #include "storage/rows/activity_rows.h"
 
 namespace Torvane::Game {
@@ -11,9 +13,17 @@ class PBExploreTaskModel;
 
 namespace game {
 
+// What heroes bring home: amounts by currency, and loot of which each piece is still to be drawn.
+struct ExploreRewards {
+    OrderedMap<int32_t, CustomDouble> currencies;
+    std::vector<int32_t> loots;
+};
+
 // A journey: one waits in every open area until heroes are sent on it, and another takes its place when they
 // have brought home what they found.
 struct ExploreTaskModel {
+    static constexpr int32_t HIGHEST_REWARD_LEVEL = 3;
+
     int32_t exploreId = 0;
     int32_t areaId = 0;
     double completeTime = 0;        // when the heroes are back, in seconds since 1970; 0 while it waits
@@ -32,6 +42,12 @@ struct ExploreTaskModel {
     bool IsWaiting() const { return completeTime <= 0; }
     bool IsExploring() const;
     bool IsCompleted() const;
+    double GetSecondsLeft() const;
+
+    // For heroes who meet so many requirements.
+    ExploreRewards GetRewards(int32_t level) const;
+    // While it waits, the most that it can bring.
+    ExploreRewards GetRewards() const { return GetRewards(IsWaiting() ? HIGHEST_REWARD_LEVEL : rewardLevel); }
 
     // The heroes stay at home, or come back with nothing.
     void Wait();

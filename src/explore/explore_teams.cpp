@@ -110,7 +110,23 @@ int32_t ExploreTeams::GetRewardLevel(const Heroes& heroes, const ExploreTaskMode
     return 1 + isMet(first) + (second.type > 0 && isMet(second));
 }
 
+std::vector<ExploreConditionCellViewModel> ExploreTeams::ListConditions(const Heroes& heroes,
+                                                                        const ExploreTaskModel& task) {
+    std::vector<ExploreConditionCellViewModel> conditions{
+        GenerateExploreConditionCellViewModel(heroes, ExploreRequirement::Base(task))};
+    for (const auto& wanted : {ExploreRequirement::Advanced1(task), ExploreRequirement::Advanced2(task)})
+        if (wanted.type > 0) conditions.push_back(GenerateExploreConditionCellViewModel(heroes, wanted));
+    return conditions;
+}
+
 // -------------------------------------------------------------------------------------------------- choosing
+
+ExploreTeams::Heroes ExploreTeams::FindHeroes(const Uuids& uuids) const {
+    Heroes heroes;
+    for (const std::string& id : uuids)
+        if (const HeroModel* hero = player<HeroController>().GetHeroModelByUUID(id)) heroes.push_back(hero);
+    return heroes;
+}
 
 FormationEditViewModel ExploreTeams::GetExploreHeroFormationEditViewModel(const Uuids& heroes) const {
     using Status = FormationEditViewModel::SlotStatus;

@@ -59,8 +59,12 @@ class ExploreTeams : public UserGroup {
         const Heroes& heroes, const ExploreRequirement& wanted);
     // 0 when they don't even meet the first requirement.
     static int32_t GetRewardLevel(const Heroes& heroes, const ExploreTaskModel& task);
+    // All that the journey asks for, the first requirement before those that only earn more.
+    static std::vector<ExploreConditionCellViewModel> ListConditions(const Heroes& heroes,
+                                                                     const ExploreTaskModel& task);
 
     // --- choosing
+    Heroes FindHeroes(const Uuids& uuids) const;
     FormationEditViewModel GetExploreHeroFormationEditViewModel(const Uuids& heroes) const;
     // Heroes who are away, or whose finds still wait, by the rows of their tables.
     std::vector<int32_t> GetUsedHeroConfigIdList() const;

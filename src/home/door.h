@@ -14,6 +14,7 @@ enum class Place {
     Tournament,
     RuneMine,
     Events,
+    DarkRush,  // Identifies::DARK_RUSH_DATA: its stages, as the server has just told
     FruitMachine,
     Book,
     Quests,

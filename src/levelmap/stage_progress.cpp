@@ -7,10 +7,12 @@
 #include "app/date_time_util.h"
 #include "app/localization_service.h"
 #include "app/message_center.h"
+#include "app/string_custom_format.h"
 #include "levelmap/land_coins.h"
 #include "levelmap/stage_models.h"
 #include "levelmap/star_rewards.h"
 #include "player/currency_type.h"
+#include "player/feature_gates.h"
 #include "player/stored_feature.h"
 #include "player/stored_rows.h"
 #include "player/user_storage.h"
@@ -149,6 +151,12 @@ DifficultyModel& StageProgress::GetDifficultyModel(int32_t difficulty) {
 
 std::string StageProgress::GetStageDifficultName(int32_t difficulty) {
     return LocalizationService::Instance().Get(fmt::format("level.modes.{}", difficulty));
+}
+
+std::string StageProgress::AskForStage(const char* textKey, int32_t stageId) {
+    return StringCustomFormat::CustomFormat(LocalizationService::Instance().Get(textKey),
+                                            GetStageDifficultName(GetDifficultyOf(stageId)),
+                                            FeatureGates::GetStageShowName(stageId));
 }
 
 int32_t StageProgress::GetTotalStars(int32_t difficulty) const {

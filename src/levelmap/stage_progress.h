@@ -42,6 +42,8 @@ class StageProgress : public UserGroup {
     // Where he stands there; at its first stage, if he has never been there.
     DifficultyModel& GetDifficultyModel(int32_t difficulty);
     static std::string GetStageDifficultName(int32_t difficulty);
+    // A text that asks for a victory, with the stage's difficulty and number in it.
+    static std::string AskForStage(const char* textKey, int32_t stageId);
     // The stars of all passed stages of a difficulty.
     int32_t GetTotalStars(int32_t difficulty) const;
     bool CheckStageStarEnough(int32_t stars, int32_t difficulty) const {

@@ -14,6 +14,8 @@ class FeatureGates : public UserGroup {
   public:
     using UserGroup::UserGroup;
 
+    static constexpr int32_t ADVENTURE_BEGIN_STAGE_ID = 11010;
+
     // --- from a level on
     bool IsFunctionOpen_Hero() const { return IsFromLevel(1); }
     bool IsFunctionOpen_Gear() const { return IsFromLevel(1); }
@@ -50,7 +52,7 @@ class FeatureGates : public UserGroup {
     bool IsFunctionOpen_Rate() const { return IsPassed(10207); }
     bool IsFunctionOpen_LikeUs() const { return IsPassed(10208); }
     bool IsFunctionOpen_PetTip() const { return IsPassed(10310); }
-    bool IsFunctionOpen_Adventure() const { return IsPassed(11010); }
+    bool IsFunctionOpen_Adventure() const { return IsPassed(ADVENTURE_BEGIN_STAGE_ID); }
     bool IsFuctionOpen_FAQ() const { return IsPassed(10201) && !IsFromLevel(26); }
 
     // --- with what it takes

@@ -21,7 +21,6 @@ namespace game {
 namespace {
 
 constexpr double YEAR = 31'536'000;
-constexpr double EXPLORE_REFRESH_TIME = 43'200;
 constexpr double OFTEN = 500;  // milliseconds
 constexpr double MINUTE = 60'000;
 constexpr std::array SHOPS = {TimerTypes::STORE_HERO_REFRESH, TimerTypes::STORE_GEAR_REFRESH,

@@ -15,6 +15,8 @@ class TimedChecks : public UserGroup {
   public:
     using UserGroup::UserGroup;
 
+    static constexpr double EXPLORE_REFRESH_TIME = 43'200;  // seconds
+
     // Starts the global timer, and with it all of this.
     void CheckTimers();
     // Gives a shop that has renewed its offers its next period, unless one runs.

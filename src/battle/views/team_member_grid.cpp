@@ -1,9 +1,11 @@
 #include "battle/views/team_member_grid.h"
 
 #include "assets/asset_bundle_config_map.h"
+#include "assets/icon_lookups.h"
 #include "assets/packed_assets.h"
 #include "assets/sprite_cache.h"
 #include "engine/scene/component_type.h"
+#include "heroes/hero_model.h"
 #include "ui/buttons/button_com.h"
 #include "ui/collection/collection_view_flow_layout.h"
 #include "ui/icons/level_star_icon_with_background_view.h"
@@ -16,6 +18,15 @@ constexpr float SIDE = 130;
 constexpr int SPACE = 20;
 
 }  // namespace
+
+TeamMemberModel MakeTeamMember(const HeroModel& hero) {
+    return {.id = hero.id,
+            .configId = hero.configId,
+            .level = hero.level,
+            .stars = hero.stars(),
+            .icon = IconLookups::GetHeroAvata(hero.photograph()),
+            .frame = SpriteCache::GetButtonIconSprite(ViewItemType::Frame_IconEquip)};
+}
 
 void TeamMemberCellView::UpdateContent(const TeamMemberModel& model) {
     m_configId = model.configId;

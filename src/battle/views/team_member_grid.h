@@ -9,6 +9,8 @@
 
 namespace game {
 
+struct HeroModel;
+
 // A hero or a pet who could join a team.
 struct TeamMemberModel {
     std::string id;
@@ -19,6 +21,8 @@ struct TeamMemberModel {
     bool isUsed = false;    // is in another team, and can't come
     std::function<void()> clickedAction;
 };
+
+TeamMemberModel MakeTeamMember(const HeroModel& hero);
 
 class TeamMemberCellView : public CollectionViewCell {
   public:

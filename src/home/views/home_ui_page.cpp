@@ -80,6 +80,7 @@ void HomeUIPage::AddListeners() {
     listen(MessageType::Battle_FightComplete, MessageEvent::To<&HomeUIPage::OnFightComplete>(this));
     listen(MessageType::View_LevelMap_Clicked, MessageEvent::To<&HomeUIPage::OnLevelMapClicked>(this));
     listen(MessageType::View_HomeMap_Clicked, MessageEvent::To<&HomeUIPage::OnHomeMapClicked>(this));
+    listen(MessageType::Model_RequestEventConfig_Success, MessageEvent::To<&HomeUIPage::OnEventTold>(this));
 }
 
 void HomeUIPage::OnDeactivate() {
@@ -105,6 +106,9 @@ void HomeUIPage::OnStart() {
     UpdateButtonContent();
     m_rootLocalPosition = root()->GetLocalPosition();
 }
+
+// The server has told what the dark rush has open: its page shows that, whoever has asked.
+void HomeUIPage::OnEventTold(Message& message) { Door::Enter(Place::DarkRush, message); }
 
 // ------------------------------------------------------------------------------------------------- contents
 

@@ -32,6 +32,7 @@ class HomeUIPage : public BasePage {
     void OnFightComplete(Message& message);
     void OnLevelMapClicked(Message&) { UpdateCurrencyBar(true); }
     void OnHomeMapClicked(Message&) { UpdateCurrencyBar(false); }
+    void OnEventTold(Message& message);
 
     int currencyBarState = -1;         // 0 on the home map, 1 on the level map
     engine::Vec2 m_rootLocalPosition;  // while no battle has moved the page away

@@ -3,9 +3,7 @@
 #include "analytics/analytics_manager.h"
 #include "app/audio_manager.h"
 #include "app/identifies.h"
-#include "app/localization_service.h"
 #include "app/message_center.h"
-#include "app/string_custom_format.h"
 #include "battle/views/battle_field_loading_page.h"
 #include "engine/input/pointer.h"
 #include "engine/scene/component_type.h"
@@ -17,7 +15,6 @@
 #include "levelmap/views/land_mist.h"
 #include "levelmap/views/level_button.h"
 #include "levelmap/views/level_map_node.h"
-#include "player/feature_gates.h"
 #include "player/stored_feature.h"
 #include "player/stored_rows.h"
 #include "player/timed_checks.h"
@@ -283,13 +280,9 @@ void LevelMapPage::OnReloadContents(Message&) {
 void LevelMapPage::OnStageClicked(int32_t stageId) {
     if (m_clearedLand || PageManager::IsPageOpened(PagePaths::LevelUpPopup)) return;
     AnalyticsManager::LogFTUEOperationLevelClick(stageId);
-    if (!player<StageProgress>().IsMapStageOpen(stageId)) {
-        const std::string text = LocalizationService::Instance().Get("tips.function.stageLimited");
-        const std::string mode = StageProgress::GetStageDifficultName(m_difficulty);
-        TinyTipsPage::ShowTips(StringCustomFormat::CustomFormat(
-            text, mode, FeatureGates::GetStageShowName(GetNextStage(m_difficulty))));
-        return;
-    }
+    if (!player<StageProgress>().IsMapStageOpen(stageId))
+        return TinyTipsPage::ShowTips(
+            StageProgress::AskForStage("tips.function.stageLimited", GetNextStage(m_difficulty)));
     {
         const SaveScope scope(Model().Id);
         Progress(m_difficulty).currentStageId = stageId;

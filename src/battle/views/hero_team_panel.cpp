@@ -1,0 +1,142 @@
+#include "battle/views/hero_team_panel.h"
+
+#include "app/localization_service.h"
+#include "app/string_custom_format.h"
+#include "assets/skeleton_animation_manager.h"
+#include "battle/team/hero_team_edit.h"
+#include "battle/team/teams.h"
+#include "battle/views/formation_edit_view.h"
+#include "battle/views/hero_select_page.h"
+#include "engine/ui/text.h"
+#include "heroes/hero_controller.h"
+#include "heroes/hero_model.h"
+#include "proto/heroes_config.pb.h"
+#include "ui/buttons/button_com.h"
+#include "ui/stage/figure_stage.h"
+#include "ui/tips/tiny_tips_page.h"
+
+namespace game {
+namespace {
+
+std::string InPanel(const std::string& path) { return "top_panel/shadow/" + path; }
+std::string GroupButton(int group) { return fmt::format("group_btn/button{}", group); }
+std::string Read(const char* key) { return LocalizationService::Instance().Get(key); }
+
+}  // namespace
+
+void HeroTeamPanel::OnActivate() {
+    BaseView::OnActivate();
+    for (int group = 0; group < MOST_GROUPS; ++group)
+        if (auto* button = GetNode().Find<ButtonCom>(GroupButton(group)))
+            button->GetOnClick().Add([this, group] { OnGroupClicked(group); });
+    if (auto* save = GetNode().Find<ButtonCom>(InPanel("save_btn")))
+        save->GetOnClick().Add([this] { SaveTeam(); });
+}
+
+void HeroTeamPanel::OnDeactivate() {
+    BaseView::OnDeactivate();
+    for (int group = 0; group < MOST_GROUPS; ++group)
+        if (auto* button = GetNode().Find<ButtonCom>(GroupButton(group))) button->GetOnClick().RemoveAll();
+    if (auto* save = GetNode().Find<ButtonCom>(InPanel("save_btn"))) save->GetOnClick().RemoveAll();
+}
+
+const FormationEditViewModel& HeroTeamPanel::Team() const { return m_team->Team(); }
+
+std::string HeroTeamPanel::GetCount() const {
+    return fmt::format("{}/{}", Team().GetAllCount(), HeroTeamEdit::LARGEST_TEAM);
+}
+
+// ------------------------------------------------------------------------------------------------- contents
+
+void HeroTeamPanel::ChooseGroup(int group) {
+    CloseSelectPage();
+    m_group = group;
+    m_team = std::make_shared<HeroTeamEdit>(ReadTeam(group));
+    ShowGroups();
+    ShowTeam();
+}
+
+void HeroTeamPanel::ShowGroups() {
+    const int count = CountGroups();
+    if (engine::Node* buttons = GetNode().Find("group_btn")) buttons->SetActive(count > 1);
+    for (int group = 0; group < count; ++group) {
+        engine::Node* button = GetNode().Find(GroupButton(group));
+        if (!button) continue;
+        const bool isOpen = GetObstacle(group).empty();
+        if (auto* text = button->Find<engine::Text>("openText")) {
+            text->SetText(StringCustomFormat::CustomFormat(Read("battle.team.group"), group + 1));
+            text->GetNode().SetActive(isOpen);
+        }
+        if (engine::Node* lock = button->Find("lock")) lock->SetActive(!isOpen);
+        if (engine::Node* selected = button->Find("selected")) selected->SetActive(group == m_group);
+    }
+}
+
+void HeroTeamPanel::ShowTeam() {
+    const FormationEditViewModel& team = m_team->Team();
+    if (auto* places = GetNode().Find<PVEHeroFormationEditView>(InPanel("hero_formation_edit_view"))) {
+        if (!places->IsInited()) places->Init(312, 414, team);
+        places->onActionButtonClick =
+            places->onRemoveButtonClick = [this](int slot) { OnPlaceClicked(slot); };
+        places->UpdateContents(team);
+    }
+    if (auto* power = GetNode().Find<engine::Text>(InPanel("team_power/power_text/power")))
+        power->SetText(player<Teams>().GetTeamPower(team.GetFormation()).ToString());
+    if (auto* count = GetNode().Find<engine::Text>(InPanel("teamCount")))
+        count->SetText(GetCount());
+    ShowFigures();
+}
+
+// The team as it will stand on the field.
+void HeroTeamPanel::ShowFigures() {
+    const auto& formation = m_team->Team().GetFormation();
+    for (int slot = 0; slot < formation.Capacity(); ++slot) {
+        auto* place = GetNode().Find<FigureStage>(fmt::format("rest/field/place_{}", slot));
+        if (!place) continue;
+        const HeroModel* hero = player<HeroController>().GetHeroModelByUUID(formation[slot]);
+        const auto* heroClass = hero ? hero->classConfig() : nullptr;
+        place->GetNode().SetActive(heroClass);
+        if (heroClass)
+            place->ShowHero(heroClass->skeletonname(),
+                            SkeletonAnimationManager::GetSkinIdsOfHero(hero->configId, hero->ClothesMap));
+    }
+}
+
+// ----------------------------------------------------------------------------------------------------- taps
+
+void HeroTeamPanel::OnGroupClicked(int group) {
+    const std::string obstacle = GetObstacle(group);
+    obstacle.empty() ? ChooseGroup(group) : TinyTipsPage::ShowTips(obstacle);
+}
+
+void HeroTeamPanel::OnPlaceClicked(int slot) {
+    switch (m_team->Touch(slot)) {
+        case HeroTeamEdit::Answer::Locked:
+            return TinyTipsPage::ShowTips(Read("pve.select.hero.slot.locked"));
+        case HeroTeamEdit::Answer::Full:
+            return TinyTipsPage::ShowTips(StringCustomFormat::CustomFormat(Read("pve.select.hero.max.heros"),
+                                                                           HeroTeamEdit::LARGEST_TEAM));
+        case HeroTeamEdit::Answer::Done:
+            ShowTeam();
+            ShowHerosPannel();
+    }
+}
+
+void HeroTeamPanel::OnHeroSelected(const std::string& heroId, bool isUsed) {
+    if (m_team->Contains(heroId)) return;
+    if (isUsed) return TinyTipsPage::ShowTips(Read("darkRush.formation.tips.heroUsed"));
+    if (m_team->Place(heroId)) ShowTeam();
+}
+
+// ---------------------------------------------------------------------------------- the page with all heroes
+
+void HeroTeamPanel::CloseSelectPage() const { HeroSelectPage::Close(GetSelectPage()); }
+
+void HeroTeamPanel::ShowHerosPannel() {
+    HeroSelectPage::Show(GetSelectPage(), m_team, GetSelectParameters(),
+                         [self = engine::Ref(this)](const std::string& heroId, bool isUsed) {
+                             if (self) self->OnHeroSelected(heroId, isUsed);
+                         });
+}
+
+}  // namespace game

@@ -1,0 +1,51 @@
+#pragma once
+#include <memory>
+#include <string>
+
+#include "battle/team/formation_edit_view_model.h"
+#include "ui/base_view.h"
+
+namespace game {
+
+class HeroTeamEdit;
+
+// The heroes of a team and their places, on the pages of teams. Nothing is kept until the player saves it.
+// Each kind of team derives its own, which knows where the teams come from and where they go.
+class HeroTeamPanel : public BaseView {
+  public:
+    void OnActivate() override;
+    void OnDeactivate() override;
+    void CloseSelectPage() const;
+
+  protected:
+    // The player has several teams: he changes one at a time.
+    void ChooseGroup(int group);
+    int Group() const { return m_group; }
+    const FormationEditViewModel& Team() const;
+    virtual std::string GetCount() const;  // beside the team
+
+  private:
+    static constexpr int MOST_GROUPS = 3;
+
+    virtual FormationEditViewModel ReadTeam(int group) const = 0;
+    // Keeps the team on show, and says so.
+    virtual void SaveTeam() = 0;
+    virtual int CountGroups() const = 0;
+    // What the player must do first; empty for a team that is open.
+    virtual std::string GetObstacle(int group) const { return (void)group, ""; }
+    virtual const char* GetSelectPage() const = 0;
+    virtual UiParams GetSelectParameters() const = 0;
+
+    void OnGroupClicked(int group);
+    void ShowGroups();
+    void ShowTeam();
+    void ShowFigures();
+    void OnPlaceClicked(int slot);
+    void OnHeroSelected(const std::string& heroId, bool isUsed);
+    void ShowHerosPannel();
+
+    int m_group = 0;
+    std::shared_ptr<HeroTeamEdit> m_team;
+};
+
+}  // namespace game

@@ -1,0 +1,58 @@
+#include "battle/views/team_page.h"
+
+#include "battle/views/hero_team_panel.h"
+#include "battle/views/pve_battle_pet_content_view.h"
+#include "player/feature_gates.h"
+#include "ui/alerts/pointer_close_event_com.h"
+#include "ui/buttons/button_com.h"
+#include "ui/page_manager.h"
+#include "ui/tabs/tab_bar.h"
+
+namespace game {
+namespace {
+
+constexpr const char *TAB_BAR = "content/TabBarViewController/TabBar",
+                     *PETS = "content/TabBarViewController/Contents/content_2";
+
+}  // namespace
+
+void TeamPage::OnActivate() {
+    BaseClosablePage::OnActivate();
+    if (auto* background = FindPart<PointerCloseEventCom>("background"))
+        background->closeEvent = [this] { ClosePage(); };
+    if (auto* tabs = FindPart<TabBar>(TAB_BAR))
+        tabs->onSelect().Add(TabBar::SelectEvent::Listener::To<&TeamPage::OnTabBarSelect>(this));
+}
+
+void TeamPage::OnStart() {
+    auto* tabs = FindPart<TabBar>(TAB_BAR);
+    if (tabs && !tabs->tabBarItems().empty())
+        tabs->tabBarItems()[0]->actionButton()->OnPointerClickWithoutSounds();
+}
+
+void TeamPage::OnDeactivate() {
+    BaseClosablePage::OnDeactivate();
+    if (auto* tabs = root()->Find<TabBar>(TAB_BAR)) tabs->onSelect().RemoveObject(this);
+}
+
+void TeamPage::ShowPets(BattleType battleType) {
+    const bool hasPets = player<FeatureGates>().IsFunctionOpen_Pet();
+    if (engine::Node* tabs = FindPart(TAB_BAR)) tabs->SetActive(hasPets);
+    if (auto* pets = FindPart<PVEBattlePetContentView>(PETS); pets && hasPets)
+        pets->UpdateContent(battleType);
+}
+
+ButtonCom* TeamPage::closeButton() { return FindPart<ButtonCom>("content/close"); }
+
+void TeamPage::ClosePage() {
+    CloseSelectPage();
+    PageManager::ClosePage(GetPagePath());
+}
+
+void TeamPage::OnTabBarSelect(TabBar&, TabBarItem&) { CloseSelectPage(); }
+
+void TeamPage::CloseSelectPage() {
+    if (auto* heroes = FindPart<HeroTeamPanel>(HEROES)) heroes->CloseSelectPage();
+}
+
+}  // namespace game

@@ -1,0 +1,52 @@
+#include "app/localization_service.h"
+#include "engine/scene/component_type.h"
+#include "explore/page_paths.h"
+#include "explore/views/journey_page.h"
+#include "player/timed_checks.h"
+#include "ui/alerts/alert_tag_identifies.h"
+#include "ui/alerts/base_alert.h"
+#include "ui/alerts/common_rule_desc.h"
+#include "ui/buttons/button_com.h"
+#include "ui/page_manager.h"
+
+namespace game {
+namespace {
+
+constexpr const char *QUESTS = "content/content/task", *RULES = "content/content/rule";
+
+void ShowRules() {
+    const LocalizationService& texts = LocalizationService::Instance();
+    BaseAlert::ShowAlert(
+        CommonRuleDesc::GenAlertPageModel(texts.Get("adventure.rule.title"), texts.Get("adventure.rule.tips"),
+                                          texts.Get("adventure.rule.desc")),
+        AlertTagIdentifies::EXPLORE_RULE);
+}
+
+}  // namespace
+
+// The journeys: their map, their quests and their rules.
+class AdventurePage : public JourneyPage {
+  public:
+    std::string GetPagePath() const override { return PagePaths::Adventure; }
+
+    void OnActivate() override {
+        JourneyPage::OnActivate();
+        if (auto* button = FindPart<ButtonCom>(QUESTS))
+            button->GetOnClick().Add([] { PageManager::OpenPage(PagePaths::ExploreQuest); });
+        if (auto* button = FindPart<ButtonCom>(RULES)) button->GetOnClick().Add(&ShowRules);
+    }
+    void OnDeactivate() override {
+        JourneyPage::OnDeactivate();
+        for (const char* path : {QUESTS, RULES})
+            if (auto* button = root()->Find<ButtonCom>(path)) button->GetOnClick().RemoveAll();
+    }
+    // From the first visit on, other journeys come twice a day.
+    void OnStart() override {
+        JourneyPage::OnStart();
+        player<TimedChecks>().CheckExploreTimer(true);
+    }
+};
+
+static const engine::RegisterComponent s_page = engine::ComponentFields<AdventurePage>("AdventurePage");
+
+}  // namespace game

@@ -1,0 +1,72 @@
+#include "app/message_center.h"
+#include "darkrush/dark_rush_controller.h"
+#include "engine/scene/component_type.h"
+#include "explore/page_paths.h"
+#include "home/door.h"
+#include "levelmap/stage_progress.h"
+#include "player/currency_type.h"
+#include "player/feature_gates.h"
+#include "ui/base_page.h"
+#include "ui/buttons/button_com.h"
+#include "ui/currencies/currency_bar.h"
+#include "ui/page_manager.h"
+#include "ui/tips/tiny_tips_page.h"
+
+namespace game {
+namespace {
+
+constexpr const char *DARK_RUSH = "content/content/darkRush", *ADVENTURE = "content/content/adventure";
+
+}  // namespace
+
+// Behind the portal of the home map: the ways to the dark rush and to the journeys.
+class EventPage : public BaseClosablePage {
+  public:
+    std::string GetPagePath() const override { return PagePaths::Event; }
+
+    void OnActivate() override {
+        BaseClosablePage::OnActivate();
+        MessageCenter::AddListener(MessageType::View_HomeMap_Clicked,
+                                   MessageEvent::To<&EventPage::OnReceiveOpenHomeUI>(this));
+        MessageCenter::AddListener(MessageType::View_LevelMap_Clicked,
+                                   MessageEvent::To<&EventPage::OnReceiveOpenHomeUI>(this));
+        if (auto* button = FindPart<ButtonCom>(DARK_RUSH))
+            button->GetOnClick().Add([] { player<DarkRushController>().Request_EventGet(); });
+        if (auto* button = FindPart<ButtonCom>(ADVENTURE)) button->GetOnClick().Add(&OnAdventureBtnClick);
+    }
+    void OnDeactivate() override {
+        BaseClosablePage::OnDeactivate();
+        MessageCenter::RemoveListener(this);
+        for (const char* path : {DARK_RUSH, ADVENTURE})
+            if (auto* button = root()->Find<ButtonCom>(path)) button->GetOnClick().RemoveAll();
+    }
+    void OnStart() override {
+        using Mark = CurrencyBarViewModel::ButtonType;
+        if (auto* bar = FindPart<CurrencyBar>("CurrencyBar"))
+            bar->Init(player<FeatureGates>().GenerateCurrencyBarModelByFunction(
+                {.normalTypes = {CurrencyType::GEM, CurrencyType::ENERGY, CurrencyType::COIN},
+                 .normalButtonTypes = {Mark::Add, Mark::Get, Mark::Get}}));
+    }
+
+    void ClosePage() override {
+        PageManager::ClosePage(PagePaths::Event);
+        MessageCenter::SendMessage(TypableMessage(MessageType::View_HomeMap_Clicked));
+    }
+
+  private:
+    void OnReceiveOpenHomeUI(Message&) { PageManager::ClosePage(PagePaths::Event); }
+
+    static void OnAdventureBtnClick() {
+        if (player<FeatureGates>().IsFunctionOpen_Adventure()) {
+            PageManager::OpenPage(PagePaths::Adventure);
+            return;
+        }
+        TinyTipsPage::ShowTips(
+            StageProgress::AskForStage("tips.function.stageLimited", FeatureGates::ADVENTURE_BEGIN_STAGE_ID));
+    }
+};
+
+static const engine::RegisterComponent s_page = engine::ComponentFields<EventPage>("EventPage");
+static const Door s_events(Place::Events, [] { PageManager::OpenPage(PagePaths::Event); });
+
+}  // namespace game

@@ -1,0 +1,152 @@
+#include "explore/views/explore_alerts.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "app/count_down.h"
+#include "app/localization_service.h"
+#include "app/message_center.h"
+#include "app/string_custom_format.h"
+#include "app/timer_manager.h"
+#include "engine/scene/component_type.h"
+#include "engine/ui/text.h"
+#include "explore/action_points.h"
+#include "explore/explore_controller.h"
+#include "player/currency_type.h"
+#include "player/timed_checks.h"
+#include "player/user_model.h"
+#include "player/wallet.h"
+#include "ui/alerts/base_alert.h"
+#include "ui/buttons/button_com.h"
+#include "ui/buttons/common_button.h"
+#include "ui/buttons/price_button.h"
+#include "ui/currencies/currency_bar.h"
+
+namespace game {
+namespace {
+
+constexpr const char *BUY = "Content/bar/OK", *CANCEL = "Content/bar/Cancel";
+constexpr const char *REFRESH = "Content/bar/confirm", *KEEP = "Content/bar/cancel";
+constexpr const char *POINTS_TAG = "ActionPointAlert", *REFRESH_TAG = "ExploreRefreshAlert";
+constexpr double OFTEN = 500;  // milliseconds
+
+std::string Read(const char* key) { return LocalizationService::Instance().Get(key); }
+const UserModel& GetUser() { return AppState::CurrentUserContext()->model(); }
+
+std::string CountDown(const char* key, double seconds) {
+    return Read(key) + " " + Util::ToCountDownFormatString(seconds);
+}
+
+// Both stand under the name of their template.
+void ShowOffer(const char* name, const char* title, float height, bool hasCloseButton) {
+    AlertPageModel alert{.title = Read(title), .range = {0, 0, 630, height}};
+    alert.bundleName = "ab_ui.ab";
+    alert.templateName = name;
+    alert.hideCloseButton = !hasCloseButton;
+    alert.model = std::make_shared<BaseAlertComModel>();
+    BaseAlert::ShowAlert(alert, name);
+}
+
+}  // namespace
+
+void ExploreAlert::OnActivate() {
+    BaseAlertComponent::OnActivate();
+    MessageCenter::AddListener(MessageType::Day_Changed,
+                               MessageEvent::To<&ExploreAlert::OnDayChanged>(this));
+    TimerManager::AddListener(TimerManager::OnTimerEventHandler::To<&ExploreAlert::OnTimer>(this),
+                              TimerTypes::NONE, OFTEN);
+}
+
+void ExploreAlert::OnDeactivate() {
+    BaseAlertComponent::OnDeactivate();
+    MessageCenter::RemoveListener(this);
+    TimerManager::RemoveListener(TimerManager::OnTimerEventHandler::To<&ExploreAlert::OnTimer>(this),
+                                 TimerTypes::NONE);
+}
+
+// --------------------------------------------------------------------------------------------- action points
+
+void ActionPointAlert::OpenAlert() { ShowOffer(POINTS_TAG, "adventure.ap.title", 600, false); }
+
+void ActionPointAlert::OnActivate() {
+    ExploreAlert::OnActivate();
+    if (auto* buy = FindPart<CommonButton>(BUY)) {
+        buy->Init({.isAvailable = true, .isGreenBackgound = true});
+        buy->OnClick().Add([this] { OnOKButtonClicked(); });
+    }
+    if (auto* cancel = FindPart<CommonButton>(CANCEL)) {
+        cancel->Init({.isAvailable = true});
+        cancel->SetPrice(Read("adventure.ap.btn.cancel"), "FFFFFFFF");
+        cancel->OnClick().Add([] { BaseAlert::CloseAlert(POINTS_TAG); });
+    }
+}
+
+void ActionPointAlert::OnDeactivate() {
+    ExploreAlert::OnDeactivate();
+    for (const char* path : {BUY, CANCEL})
+        if (auto* button = GetNode().Find<CommonButton>(path)) button->OnClick().RemoveAll();
+}
+
+void ActionPointAlert::UpdateContents() {
+    const double points = player<Wallet>().GetCurrencyCount(CurrencyType::ACTION_POINT);
+    if (auto* amount = FindPart<engine::Text>("Content/ap"))
+        amount->SetText(fmt::format("{}/{}", CustomDouble(std::floor(points)).ToString(), GetUser().apLimit));
+    const auto* next = player<TimedChecks>().GetTimerRecord(TimerTypes::ACTION_POINT_RECOVERY);
+    const bool isGrowing = next && points < GetUser().apLimit;
+    if (auto* time = FindPart<engine::Text>("Content/time"))
+        time->SetText(isGrowing ? CountDown("adventure.ap.time", next->remainSeconds()) : "");
+    auto* buy = FindPart<CommonButton>(BUY);
+    if (!buy) return;
+    PriceButtonModel offer{.title = StringCustomFormat::CustomFormat(
+                               Read("adventure.ap.btn.getAp"),
+                               ActionPoints::ACTION_POINT_PER_PURCHASE_GET_COUNT)};
+    offer.price.Set(CurrencyType::GEM, player<ActionPoints>().GetPurchasePrice());
+    ShowPriceButton(*buy, offer);
+}
+
+void ActionPointAlert::OnOKButtonClicked() {
+    player<ActionPoints>().Buy([self = engine::Ref(this)] {
+        if (self) self->UpdateContents();
+    });
+}
+
+// -------------------------------------------------------------------------------------------- other journeys
+
+void ExploreRefreshAlert::OpenAlert() { ShowOffer(REFRESH_TAG, "adventure.refresh.title", 510, true); }
+
+void ExploreRefreshAlert::OnActivate() {
+    ExploreAlert::OnActivate();
+    SetAction(FindPart<ButtonCom>(KEEP), [] { BaseAlert::CloseAlert(REFRESH_TAG); });
+    auto* refresh = FindPart<CommonButton>(REFRESH);
+    if (!refresh) return;
+    refresh->Init({.isAvailable = true, .isGreenBackgound = true});
+    refresh->OnClick().Add([] {
+        player<ExploreController>().RefreshExploreTaskManual([] { BaseAlert::CloseAlert(REFRESH_TAG); });
+    });
+}
+
+void ExploreRefreshAlert::OnDeactivate() {
+    ExploreAlert::OnDeactivate();
+    if (auto* refresh = GetNode().Find<CommonButton>(REFRESH)) refresh->OnClick().RemoveAll();
+}
+
+void ExploreRefreshAlert::UpdateContents() {
+    if (auto* time = FindPart<engine::Text>("Content/time"))
+        time->SetText(CountDown("adventure.btn.refresh", player<ExploreController>().GetSecondsToRefresh()));
+    auto* refresh = FindPart<CommonButton>(REFRESH);
+    if (!refresh) return;
+    constexpr int32_t LIMIT = ExploreController::EXPLORE_REFRESH_LIMIT;
+    PriceButtonModel offer{
+        .title = fmt::format("{}/{}", std::max(LIMIT - GetUser().exploreRefreshCount, 0), LIMIT)};
+    offer.price.Set(CurrencyType::GEM, ExploreController::EXPLORE_REFRESH_COST);
+    ShowPriceButton(*refresh, offer);
+}
+
+static const engine::RegisterComponent s_points =
+    engine::ComponentFields<ActionPointAlert>("ActionPointAlert");
+static const engine::RegisterComponent s_refresh =
+    engine::ComponentFields<ExploreRefreshAlert>("ExploreRefreshAlert");
+static const CurrencyFeature s_actionPoints(CurrencyType::ACTION_POINT,
+                                            {.add = [] { ActionPointAlert::OpenAlert(); }});
+
+}  // namespace game

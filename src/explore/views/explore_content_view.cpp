@@ -1,0 +1,281 @@
+#include <array>
+#include <vector>
+
+#include "app/count_down.h"
+#include "app/localization_service.h"
+#include "app/message_center.h"
+#include "app/string_custom_format.h"
+#include "app/timer_manager.h"
+#include "engine/scene/component_type.h"
+#include "engine/ui/text.h"
+#include "explore/explore_controller.h"
+#include "explore/explore_task_model.h"
+#include "explore/page_paths.h"
+#include "explore/views/explore_alerts.h"
+#include "explore/views/explore_map_cell_view.h"
+#include "explore/views/explore_task_cell_view.h"
+#include "explore/views/explore_task_info_cell_view.h"
+#include "home/door.h"
+#include "levelmap/stage_progress.h"
+#include "player/currency_type.h"
+#include "player/timer_record_model.h"
+#include "player/user_model.h"
+#include "player/wallet.h"
+#include "proto/explore_config.pb.h"
+#include "rewards/views/get_reward_page.h"
+#include "storage/column.h"
+#include "storage/config_access.h"
+#include "ui/alerts/common_alert.h"
+#include "ui/buttons/button_com.h"
+#include "ui/page_manager.h"
+#include "ui/tips/tiny_tips_page.h"
+#include "ui/widgets/cell_row.h"
+
+namespace game {
+namespace {
+
+using Torvane::Game::PBExploreAreaConfig;
+
+constexpr int AREAS_ON_MAP = 5;
+// Where the button stands that opens the next area, by the number of open ones.
+constexpr std::array<engine::Vec2, AREAS_ON_MAP> UNLOCK_PLACES = {
+    {{-166, 150}, {-173, 438}, {208, 447}, {197, 171}, {-8, 385}}};
+constexpr const char* TASKS = "map/task";
+constexpr const char *MARKET = "btns/market", *REFRESH = "btns/refresh", *UNLOCK = "btns/unlock";
+constexpr const char* QUESTION = "CommonAlert";
+constexpr int32_t EXPLORE_SHOP = 6;  // its tab on the market
+constexpr double OFTEN = 500;        // milliseconds
+
+std::string Read(const char* key) { return LocalizationService::Instance().Get(key); }
+int32_t GetNewestAreaId() { return AppState::CurrentUserContext()->model().newestExploreAreaId; }
+std::string AreaPath(int index) { return fmt::format("map/area/area{}", index + 1); }
+
+// The stage that must be won before the player finds the way there.
+std::string DescribeNeededStage(int32_t areaId) {
+    const auto* area = GetConfig<PBExploreAreaConfig>(areaId);
+    return area ? StageProgress::AskForStage("adventure.desc.unlockArea", area->needstageid()) : "";
+}
+
+std::string DescribeArea(int32_t areaId) {
+    if (!GetConfig<PBExploreAreaConfig>(areaId)) return Read("adventure.desc.unopenArea");
+    if (areaId == GetNewestAreaId() + 1) return DescribeNeededStage(areaId);
+    return StringCustomFormat::CustomFormat(Read("adventure.desc.unlockPreArea"),
+                                            ExploreController::GetExploreAreaName(areaId - 1));
+}
+
+std::string DescribeUnlocking() {
+    const auto* current = player<ExploreController>().GetNewestArea();
+    const auto* next = GetConfig<PBExploreAreaConfig>(GetNewestAreaId() + 1);
+    if (!current || !next) return Read("adventure.unlockArea.desc2");
+    return StringCustomFormat::CustomFormat(Read("adventure.unlockArea.desc1"), current->costlimit(),
+                                            next->costlimit(), current->recovertime(), next->recovertime(),
+                                            current->purchasenum(), next->purchasenum());
+}
+
+}  // namespace
+
+// The map of journeys: its areas, a board for each journey, what the chosen one brings, and the ways to the
+// travellers' shop, to other journeys and to the next area.
+class ExploreContentView : public BaseView {
+  public:
+    void OnActivate() override;
+    void OnDeactivate() override;
+
+  private:
+    void UpdateContents();
+    void UpdateMapArea();
+    void UpdateTasks();
+    void UpdateUnlockBtn();
+    void UpdateTaskInfo(int32_t exploreId);
+    void UpdateAreaInfo(int32_t areaId);
+    engine::Vec2 GetPlace(const ExploreTaskModel& task) const;
+
+    void TimerText(int);
+    void OnMapAreaClick(Message& message);
+    void OnTaskUpdate(Message&) { UpdateContents(); }
+    void OnTaskRefresh(Message&);
+    void OnTaskCellClick(int32_t exploreId);
+    void OnExploreBtnClick(int32_t exploreId);
+    void OnReceiveBtnClick(int32_t exploreId);
+    void OnUnlockBtnClick();
+    void Unlock();
+
+    int32_t m_selectExploreId = 0;  // nothing
+};
+
+void ExploreContentView::OnActivate() {
+    BaseView::OnActivate();
+    const auto bind = [this](const char* path, std::function<void()> action) {
+        if (auto* button = GetNode().Find<ButtonCom>(path)) button->GetOnClick().Add(std::move(action));
+    };
+    bind(MARKET, [] {
+        ItemMap shop;
+        shop.Set("MarketIndex", EXPLORE_SHOP);
+        Door::Enter(Place::Market, shop);
+    });
+    bind(REFRESH, [] { ExploreRefreshAlert::OpenAlert(); });
+    bind(UNLOCK, [this] { OnUnlockBtnClick(); });
+    MessageCenter::AddListener(MessageType::Explore_Map_Area_Click,
+                               MessageEvent::To<&ExploreContentView::OnMapAreaClick>(this));
+    MessageCenter::AddListener(MessageType::Explore_Task_Update,
+                               MessageEvent::To<&ExploreContentView::OnTaskUpdate>(this));
+    MessageCenter::AddListener(MessageType::Explore_Task_Refresh,
+                               MessageEvent::To<&ExploreContentView::OnTaskRefresh>(this));
+    TimerManager::AddListener(TimerManager::OnTimerEventHandler::To<&ExploreContentView::TimerText>(this),
+                              TimerTypes::NONE, OFTEN);
+    UpdateContents();
+}
+
+void ExploreContentView::OnDeactivate() {
+    BaseView::OnDeactivate();
+    MessageCenter::RemoveListener(this);
+    TimerManager::RemoveListener(TimerManager::OnTimerEventHandler::To<&ExploreContentView::TimerText>(this),
+                                 TimerTypes::NONE);
+    for (const char* path : {MARKET, REFRESH, UNLOCK})
+        if (auto* button = GetNode().Find<ButtonCom>(path)) button->GetOnClick().RemoveAll();
+}
+
+// ------------------------------------------------------------------------------------------------- contents
+
+void ExploreContentView::UpdateContents() {
+    const auto& tasks = AppState::CurrentUserContext()->model().ExploreTaskModels;
+    if (!player<ExploreController>().GetExploreTaskModel(m_selectExploreId))
+        m_selectExploreId = tasks.empty() ? 0 : tasks.front()->exploreId;
+    UpdateMapArea();
+    UpdateTasks();
+    UpdateUnlockBtn();
+    TimerText(TimerTypes::NONE);
+    m_selectExploreId ? UpdateTaskInfo(m_selectExploreId) : UpdateAreaInfo(1);
+}
+
+void ExploreContentView::UpdateMapArea() {
+    for (int index = 0; index < AREAS_ON_MAP; ++index)
+        if (auto* area = GetNode().Find<ExploreMapCellView>(AreaPath(index))) area->UpdateContent(index);
+}
+
+void ExploreContentView::UpdateTasks() {
+    engine::Node* list = GetNode().Find(TASKS);
+    if (!list) return;
+    std::vector<ExploreTaskCellViewModel> boards;
+    for (const auto& task : AppState::CurrentUserContext()->model().ExploreTaskModels)
+        boards.push_back({.task = task,
+                          .select = task->exploreId == m_selectExploreId,
+                          .pos = GetPlace(*task),
+                          .clickedAction = [this](int32_t exploreId) { OnTaskCellClick(exploreId); }});
+    ShowCells<ExploreTaskCellView>(*list, "ExploreTaskCell", boards);
+}
+
+// Journeys without a place of their own stand in the middle of their area.
+engine::Vec2 ExploreContentView::GetPlace(const ExploreTaskModel& task) const {
+    const auto* row = task.config();
+    if (row && row->exploreposition_size() == 2) {
+        const Column place(row->exploreposition());
+        return {float(place.Get(0)), float(place.Get(1))};
+    }
+    const engine::Node* list = GetNode().Find(TASKS);
+    const engine::Node* area = GetNode().Find(AreaPath(task.areaId - 1));
+    if (!list || !area) return {};
+    return list->GetWorldTransform().Inverse().Apply(area->GetWorldPosition());
+}
+
+void ExploreContentView::UpdateUnlockBtn() {
+    engine::Node* button = GetNode().Find(UNLOCK);
+    if (!button) return;
+    const int32_t open = GetNewestAreaId();
+    const bool isMore = open < AREAS_ON_MAP && GetConfig<PBExploreAreaConfig>(open + 1);
+    button->SetActive(isMore);
+    if (isMore) button->SetLocalPosition(UNLOCK_PLACES[size_t(std::max(open, 0))]);
+}
+
+void ExploreContentView::TimerText(int) {
+    if (auto* time = GetNode().Find<engine::Text>("btns/refresh/time"))
+        time->SetText(Util::ToCountDownFormatString(player<ExploreController>().GetSecondsToRefresh()));
+}
+
+void ExploreContentView::UpdateTaskInfo(int32_t exploreId) {
+    const auto task = player<ExploreController>().GetExploreTaskModel(exploreId);
+    auto* info = GetNode().Find<ExploreTaskInfoCellView>("info");
+    if (!task || !info) return;
+    info->UpdateContent({.task = task,
+                         .title = ExploreController::GetExploreTaskName(exploreId),
+                         .exploreAction = [this](int32_t id) { OnExploreBtnClick(id); },
+                         .receiveAction = [this](int32_t id) { OnReceiveBtnClick(id); }});
+}
+
+void ExploreContentView::UpdateAreaInfo(int32_t areaId) {
+    if (auto* info = GetNode().Find<ExploreTaskInfoCellView>("info"))
+        info->UpdateContent(
+            {.title = ExploreController::GetExploreAreaName(areaId), .desc = DescribeArea(areaId)});
+}
+
+// ----------------------------------------------------------------------------------------------------- taps
+
+void ExploreContentView::OnMapAreaClick(Message& message) {
+    const auto areaId = message.Get<int32_t>("AreaId");
+    if (const auto task = player<ExploreController>().FindExploreTaskInArea(areaId))
+        return OnTaskCellClick(task->exploreId);
+    OnTaskCellClick(0);
+    UpdateAreaInfo(areaId);
+}
+
+// Whoever is away can be looked at each time; anything else is only chosen.
+void ExploreContentView::OnTaskCellClick(int32_t exploreId) {
+    const auto task = player<ExploreController>().GetExploreTaskModel(exploreId);
+    if (task && task->IsExploring()) {
+        UiParams parameters;
+        parameters.Set("ExploreId", exploreId);
+        PageManager::OpenPage(PagePaths::ExploreTaskDetail, parameters);
+    }
+    if (exploreId == m_selectExploreId) return;
+    m_selectExploreId = exploreId;
+    UpdateTasks();
+    UpdateTaskInfo(exploreId);
+}
+
+void ExploreContentView::OnExploreBtnClick(int32_t exploreId) {
+    const auto task = player<ExploreController>().GetExploreTaskModel(exploreId);
+    if (!task || !task->config()) return;
+    if (!player<Wallet>().AffordSpendCurrency(CurrencyType::ACTION_POINT, task->config()->explorecost()))
+        return TinyTipsPage::ShowTips(Read("adventure.tip.apNotEnough"));
+    UiParams parameters;
+    parameters.Set("ExploreId", exploreId);
+    PageManager::OpenPage(PagePaths::ExploreTeam, parameters);
+}
+
+void ExploreContentView::OnReceiveBtnClick(int32_t exploreId) {
+    player<ExploreController>().ClaimExploreRewards(
+        exploreId, [self = engine::Ref(this)](const ExploreController::Finds& finds) {
+            if (!finds.empty()) GetRewardPage::Open(finds);
+            if (!self) return;
+            self->m_selectExploreId = 0;
+            self->UpdateContents();
+        });
+}
+
+void ExploreContentView::OnTaskRefresh(Message&) {
+    TinyTipsPage::ShowTips(Read("adventure.tip.taskRefresh"));
+    UpdateContents();
+}
+
+void ExploreContentView::OnUnlockBtnClick() {
+    CommonAlertModel question;
+    question.title = Read("adventure.unlockArea.title");
+    question.desc = DescribeUnlocking();
+    question.rightBtnText = Read("adventure.unlockArea.btn.confirm");
+    question.oneBtn = true;
+    question.rightAction = [self = engine::Ref(this)] {
+        if (self) self->Unlock();
+        CommonAlert::CloseAlert(QUESTION);
+    };
+    CommonAlert::OpenAlert(question, QUESTION);
+}
+
+void ExploreContentView::Unlock() {
+    if (player<ExploreController>().UnlockExploreArea()) return UpdateContents();
+    TinyTipsPage::ShowTips(DescribeNeededStage(GetNewestAreaId() + 1));
+}
+
+static const engine::RegisterComponent s_view =
+    engine::ComponentFields<ExploreContentView>("ExploreContentView");
+
+}  // namespace game

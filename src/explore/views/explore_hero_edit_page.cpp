@@ -1,0 +1,103 @@
+#include <memory>
+
+#include "app/message_center.h"
+#include "battle/team/hero_team_edit.h"
+#include "battle/views/hero_select_page.h"
+#include "engine/scene/component_type.h"
+#include "explore/explore_task_model.h"
+#include "explore/explore_teams.h"
+#include "explore/page_paths.h"
+#include "explore/views/explore_hero_formation_edit_view.h"
+#include "explore/views/explore_requirement_cell_view.h"
+#include "ui/alerts/pointer_close_event_com.h"
+#include "ui/base_page.h"
+#include "ui/buttons/button_com.h"
+#include "ui/page_manager.h"
+#include "ui/widgets/cell_row.h"
+
+namespace game {
+namespace {
+
+constexpr const char *HEROES = "content/top_panel/heroList", *CONDITIONS = "content/top_panel/condList",
+                     *OK = "content/top_panel/okBtn";
+constexpr float SIDE = 122;
+
+}  // namespace
+
+// Where the player chooses the heroes for a journey by hand, with all whom he could send below them. It hands
+// them back as Explore_Task_Hero_Select; until then nothing has changed.
+class ExploreHeroEditPage : public BaseClosablePage {
+  public:
+    std::string GetPagePath() const override { return PagePaths::ExploreHeroEdit; }
+
+    // "HeroList" is an ExploreTeams::Uuids, "TaskModel" the journey.
+    void SetParams(const UiParams& uiParams) override {
+        BaseClosablePage::SetParams(uiParams);
+        m_task = uiParams.Get<std::shared_ptr<ExploreTaskModel>>("TaskModel");
+        const auto heroes = uiParams.Get<ExploreTeams::Uuids>("HeroList");
+        m_team = std::make_shared<HeroTeamEdit>(
+            player<ExploreTeams>().GetExploreHeroFormationEditViewModel(heroes));
+        ShowTeam();
+    }
+    void OnActivate() override {
+        BaseClosablePage::OnActivate();
+        if (auto* background = FindPart<PointerCloseEventCom>("background"))
+            background->closeEvent = [this] { ClosePage(); };
+        if (auto* ok = FindPart<ButtonCom>(OK)) ok->GetOnClick().Add([this] { OnOkClicked(); });
+    }
+    void OnDeactivate() override {
+        BaseClosablePage::OnDeactivate();
+        if (auto* ok = root()->Find<ButtonCom>(OK)) ok->GetOnClick().RemoveAll();
+    }
+
+    ButtonCom* closeButton() override { return FindPart<ButtonCom>("content/close"); }
+    void ClosePage() override {
+        HeroSelectPage::Close(PagePaths::ExploreHeroSelect);
+        PageManager::ClosePage(PagePaths::ExploreHeroEdit);
+    }
+
+  private:
+    ExploreTeams::Uuids GetHeroes() const {
+        ExploreTeams::Uuids heroes;
+        for (const std::string& hero : m_team->Team().GetFormation())
+            if (!hero.empty()) heroes.push_back(hero);
+        return heroes;
+    }
+
+    void ShowTeam() {
+        if (auto* places = FindPart<ExploreHeroFormationEditView>(HEROES)) {
+            if (!places->IsInited()) places->Init(SIDE);
+            places->onActionButtonClick =
+                places->onRemoveButtonClick = [this](int slot) { OnPlaceClicked(slot); };
+            places->UpdateContents(m_team->Team());
+        }
+        engine::Node* conditions = FindPart(CONDITIONS);
+        if (!m_task || !conditions) return;
+        const ExploreTeams::Heroes heroes = player<ExploreTeams>().FindHeroes(GetHeroes());
+        ShowCells<ExploreConditionCellView>(*conditions, "ExploreConditionCell",
+                                            ExploreTeams::ListConditions(heroes, *m_task));
+    }
+
+    void OnPlaceClicked(int slot) {
+        if (m_team->Touch(slot) != HeroTeamEdit::Answer::Done) return;
+        ShowTeam();
+        HeroSelectPage::Show(PagePaths::ExploreHeroSelect, m_team, {},
+                             [self = engine::Ref(this)](const std::string& heroId, bool isUsed) {
+                                 if (self && !isUsed && self->m_team->Place(heroId)) self->ShowTeam();
+                             });
+    }
+
+    void OnOkClicked() {
+        MessageCenter::SendMessage(
+            TypableMessage(MessageType::Explore_Task_Hero_Select, this).Add("HeroList", GetHeroes()));
+        ClosePage();
+    }
+
+    std::shared_ptr<ExploreTaskModel> m_task;
+    std::shared_ptr<HeroTeamEdit> m_team;
+};
+
+static const engine::RegisterComponent s_page =
+    engine::ComponentFields<ExploreHeroEditPage>("ExploreHeroEditPage");
+
+}  // namespace game

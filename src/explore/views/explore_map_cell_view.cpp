@@ -1,0 +1,50 @@
+#include "explore/views/explore_map_cell_view.h"
+
+#include "app/message_center.h"
+#include "engine/scene/component_type.h"
+#include "engine/ui/image.h"
+#include "engine/ui/text.h"
+#include "explore/explore_controller.h"
+#include "player/user_model.h"
+#include "ui/buttons/button_com.h"
+
+namespace game {
+namespace {
+
+constexpr float SEEN = 0.1f;  // touches fall through where the picture has less
+constexpr engine::Color LOCKED{128, 128, 128}, OPEN{255, 255, 255};
+
+}  // namespace
+
+void ExploreMapCellView::OnActivate() {
+    BaseView::OnActivate();
+    if (auto* button = GetNode().Get<ButtonCom>())
+        button->GetOnClick().Add(engine::Delegate<void()>::To<&ExploreMapCellView::OnClickButton>(this));
+}
+
+void ExploreMapCellView::OnDeactivate() {
+    BaseView::OnDeactivate();
+    if (auto* button = GetNode().Get<ButtonCom>()) button->GetOnClick().RemoveAll();
+}
+
+void ExploreMapCellView::UpdateContent(int mapIndex) {
+    m_areaId = mapIndex + 1;
+    const bool isLocked = AppState::CurrentUserContext()->model().newestExploreAreaId < m_areaId;
+    if (auto* picture = GetNode().Get<engine::Image>()) {
+        picture->SetTouchAlpha(SEEN);
+        picture->SetColor(isLocked ? LOCKED : OPEN);
+    }
+    if (engine::Node* lock = GetNode().Find("lock")) lock->SetActive(isLocked);
+    if (auto* name = GetNode().Find<engine::Text>("plate/name"))
+        name->SetText(ExploreController::GetExploreAreaName(m_areaId));
+}
+
+void ExploreMapCellView::OnClickButton() {
+    MessageCenter::SendMessage(
+        TypableMessage(MessageType::Explore_Map_Area_Click, this).Add("AreaId", m_areaId));
+}
+
+static const engine::RegisterComponent s_cell =
+    engine::ComponentFields<ExploreMapCellView>("ExploreMapCellView");
+
+}  // namespace game

@@ -1,0 +1,22 @@
+#include "engine/scene/component_type.h"
+#include "explore/page_paths.h"
+#include "explore/views/journey_page.h"
+#include "ui/alerts/pointer_close_event_com.h"
+
+namespace game {
+
+// The quests of the newest area that the player has found. They are a list like all others (QuestListView).
+class ExploreQuestPage : public JourneyPage {
+  public:
+    std::string GetPagePath() const override { return PagePaths::ExploreQuest; }
+
+    void OnActivate() override {
+        JourneyPage::OnActivate();
+        if (auto* background = FindPart<PointerCloseEventCom>("background"))
+            background->closeEvent = [this] { ClosePage(); };
+    }
+};
+
+static const engine::RegisterComponent s_page = engine::ComponentFields<ExploreQuestPage>("ExploreQuestPage");
+
+}  // namespace game

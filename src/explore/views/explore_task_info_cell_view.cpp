@@ -1,0 +1,141 @@
+#include "explore/views/explore_task_info_cell_view.h"
+
+#include "app/count_down.h"
+#include "app/localization_service.h"
+#include "app/message_center.h"
+#include "app/timer_manager.h"
+#include "assets/sprite_cache.h"
+#include "engine/scene/component_type.h"
+#include "engine/ui/image.h"
+#include "engine/ui/text.h"
+#include "explore/explore_controller.h"
+#include "explore/explore_task_model.h"
+#include "player/currency_type.h"
+#include "player/timer_record_model.h"
+#include "proto/explore_config.pb.h"
+#include "ui/badges/badge_component_view.h"
+#include "ui/buttons/common_button.h"
+#include "ui/buttons/price_button.h"
+#include "ui/icons/items_layout_view.h"
+
+namespace game {
+namespace {
+
+constexpr const char* BUTTON = "task/action/btn";
+constexpr double OFTEN = 500;  // milliseconds
+constexpr int32_t MINUTE = 60;
+constexpr const char* WHITE = "FFFFFFFF";
+
+std::string Read(const char* key) { return LocalizationService::Instance().Get(key); }
+
+}  // namespace
+
+CommonButton* ExploreTaskInfoCellView::GetButton() const { return GetNode().Find<CommonButton>(BUTTON); }
+
+void ExploreTaskInfoCellView::OnActivate() {
+    BaseView::OnActivate();
+    MessageCenter::AddListener(MessageType::Model_CurrencyChanged,
+                               MessageEvent::To<&ExploreTaskInfoCellView::OnCurrencyChanged>(this));
+    TimerManager::AddListener(
+        TimerManager::OnTimerEventHandler::To<&ExploreTaskInfoCellView::OnTimer>(this), TimerTypes::NONE,
+        OFTEN);
+    if (CommonButton* button = GetButton()) {
+        button->Init({.isAvailable = true, .isGreenBackgound = true});
+        button->OnClick().Add(
+            engine::Delegate<void()>::To<&ExploreTaskInfoCellView::OnButtonClicked>(this));
+    }
+}
+
+void ExploreTaskInfoCellView::OnDeactivate() {
+    BaseView::OnDeactivate();
+    MessageCenter::RemoveListener(this);
+    TimerManager::RemoveListener(
+        TimerManager::OnTimerEventHandler::To<&ExploreTaskInfoCellView::OnTimer>(this), TimerTypes::NONE);
+    if (CommonButton* button = GetButton()) button->OnClick().RemoveAll();
+}
+
+void ExploreTaskInfoCellView::UpdateContent(const ExploreTaskInfoCellViewModel& model) {
+    m_viewModel = model;
+    const char* part = model.task ? "task" : "area";
+    for (const char* group : {"task", "area"})
+        if (engine::Node* node = GetNode().Find(group)) node->SetActive(group == std::string_view(part));
+    if (auto* title = GetNode().Find<engine::Text>(std::string(part) + "/title"))
+        title->SetText(model.title);
+    if (auto* desc = GetNode().Find<engine::Text>("area/desc")) desc->SetText(model.desc);
+    if (!model.task) return;
+    if (const auto* row = model.task->config())
+        if (auto* rank = GetNode().Find<engine::Image>("task/tag/icon"))
+            rank->SetSprite(
+                SpriteCache::GetSprite(ExploreController::GetExploreTaskRankIconName(row->explorerank())));
+    ShowRewards();
+    ShowState();
+}
+
+void ExploreTaskInfoCellView::ShowRewards() {
+    auto* list = GetNode().Find<ItemsLayoutView>("task/rewards/rewardList");
+    if (!list) return;
+    const ExploreRewards rewards = m_viewModel.task->GetRewards();
+    list->UpdateLayoutContent({.itemWidth = 84,
+                               .itemHeight = 84,
+                               .itemFontSize = 18,
+                               .itemStarSize = 16,
+                               .itemBgMergeSize = 2,
+                               .itemIconMergeSize = 10,
+                               .currencys = rewards.currencies,
+                               .loots = rewards.loots});
+}
+
+void ExploreTaskInfoCellView::ShowState() {
+    const ExploreTaskModel& task = *m_viewModel.task;
+    m_isCounting = task.IsExploring();
+    const auto show = [this](const char* path, bool isShown) {
+        if (engine::Node* node = GetNode().Find(path)) node->SetActive(isShown);
+    };
+    show("task/explorePredict", task.IsWaiting());
+    show("task/exploring", task.IsExploring());
+    show("task/exploreComplete", task.IsCompleted());
+    show("task/action/exploring", task.IsExploring());
+    show(BUTTON, !task.IsExploring());
+    if (const auto* row = task.config())
+        if (auto* time = GetNode().Find<engine::Text>("task/explorePredict/time"))
+            time->SetText(Util::ToCountDownFormatStringWithUnit(row->exploretime() * MINUTE, 0));
+    if (auto* time = GetNode().Find<engine::Text>("task/exploring/time"))
+        time->SetText(Util::ToCountDownFormatString(task.GetSecondsLeft()));
+    if (auto* badge = GetNode().Find<BadgeComponentView>("task/action/badge")) badge->Show(task.IsCompleted());
+    ShowButton();
+}
+
+void ExploreTaskInfoCellView::ShowButton() {
+    CommonButton* button = GetButton();
+    const auto* row = m_viewModel.task->config();
+    if (!button || !row) return;
+    if (!m_viewModel.task->IsWaiting()) {
+        button->SetTitle("");
+        return button->SetPrice(Read("adventure.btn.get"), WHITE);
+    }
+    PriceButtonModel model{.title = Read("adventure.btn.explore")};
+    model.price.Set(CurrencyType::ACTION_POINT, row->explorecost());
+    ShowPriceButton(*button, model);
+}
+
+void ExploreTaskInfoCellView::OnTimer(int) {
+    if (m_viewModel.task && m_isCounting) ShowState();
+}
+
+// Whether he can pay the journey.
+void ExploreTaskInfoCellView::OnCurrencyChanged(Message& message) {
+    if (message.Get<int32_t>("int") != CurrencyType::ACTION_POINT) return;
+    if (m_viewModel.task && m_viewModel.task->IsWaiting()) ShowButton();
+}
+
+void ExploreTaskInfoCellView::OnButtonClicked() {
+    const auto task = m_viewModel.task;
+    if (!task || task->IsExploring()) return;
+    const auto action = task->IsWaiting() ? m_viewModel.exploreAction : m_viewModel.receiveAction;
+    if (action) action(task->exploreId);
+}
+
+static const engine::RegisterComponent s_view =
+    engine::ComponentFields<ExploreTaskInfoCellView>("ExploreTaskInfoCellView");
+
+}  // namespace game

@@ -1,0 +1,150 @@
+#include <memory>
+
+#include "app/count_down.h"
+#include "app/localization_service.h"
+#include "app/message_center.h"
+#include "assets/item_icons.h"
+#include "battle/team/formation_edit_view_model.h"
+#include "engine/scene/component_type.h"
+#include "engine/ui/text.h"
+#include "explore/explore_controller.h"
+#include "explore/explore_task_model.h"
+#include "explore/explore_teams.h"
+#include "explore/page_paths.h"
+#include "explore/views/explore_hero_formation_edit_view.h"
+#include "explore/views/explore_requirement_cell_view.h"
+#include "player/currency_type.h"
+#include "proto/explore_config.pb.h"
+#include "ui/alerts/pointer_close_event_com.h"
+#include "ui/base_page.h"
+#include "ui/buttons/button_com.h"
+#include "ui/page_manager.h"
+#include "ui/tips/tiny_tips_page.h"
+#include "ui/widgets/cell_row.h"
+
+namespace game {
+namespace {
+
+using Icon = ItemStarIconWithBackgroundViewModel;
+
+constexpr const char *HEROES = "content/content/top_panel/heroList",
+                     *REQUIREMENTS = "content/content/bottom_panel/requireList",
+                     *AUTO = "content/content/bottom_panel/btns/autoBtn",
+                     *GO = "content/content/bottom_panel/btns/goBtn";
+constexpr float SIDE = 122;
+constexpr int32_t MINUTE = 60;
+
+std::string Read(const char* key) { return LocalizationService::Instance().Get(key); }
+
+// What a reward level adds to the one below it. It is dimmed until the heroes reach that.
+std::vector<Icon> ListRewards(const ExploreTaskModel& task, int32_t level, int32_t reachedLevel) {
+    const ExploreRewards rewards = task.GetRewards(level), lower = task.GetRewards(level - 1);
+    std::vector<Icon> icons;
+    for (const int32_t loot : rewards.loots) icons.push_back(ItemIcons::GenerateItemStarIcon_Loot(loot));
+    for (const auto& [currency, amount] : rewards.currencies) {
+        const CustomDouble* before = level > 1 ? lower.currencies.Find(currency) : nullptr;
+        const CustomDouble added = before ? amount - *before : amount;
+        if (added > 0) icons.push_back(ItemIcons::GenerateItemStarIcon_Currency(currency, added));
+    }
+    for (Icon& icon : icons) icon.showMask = reachedLevel < level;
+    return icons;
+}
+
+}  // namespace
+
+// Where the player puts the heroes for a journey together and sends them: what it asks for, and what that
+// earns.
+class ExploreTeamPage : public BaseClosablePage {
+  public:
+    std::string GetPagePath() const override { return PagePaths::ExploreTeam; }
+
+    // "ExploreId"
+    void SetParams(const UiParams& uiParams) override {
+        BaseClosablePage::SetParams(uiParams);
+        m_task = player<ExploreController>().GetExploreTaskModel(uiParams.Get<int32_t>("ExploreId"));
+        if (!m_task || !m_task->config()) return ClosePage();
+        if (auto* title = FindPart<engine::Text>("content/ribbon/Text"))
+            title->SetText(ExploreController::GetExploreTaskName(m_task->exploreId));
+        if (auto* time = FindPart<engine::Text>("content/content/top_panel/time/Text"))
+            time->SetText(Util::ToCountDownFormatStringWithUnit(m_task->config()->exploretime() * MINUTE, 0));
+        if (auto* cost = FindPart<engine::Text>("content/content/top_panel/cost/Text"))
+            cost->SetText(std::to_string(m_task->config()->explorecost()));
+        Choose({});
+    }
+    void OnActivate() override {
+        BaseClosablePage::OnActivate();
+        MessageCenter::AddListener(MessageType::Explore_Task_Hero_Select,
+                                   MessageEvent::To<&ExploreTeamPage::OnHeroesSelected>(this));
+        if (auto* background = FindPart<PointerCloseEventCom>("background"))
+            background->closeEvent = [this] { ClosePage(); };
+        if (auto* button = FindPart<ButtonCom>(AUTO)) button->GetOnClick().Add([this] { OnAutoClicked(); });
+        if (auto* button = FindPart<ButtonCom>(GO)) button->GetOnClick().Add([this] { OnGoClicked(); });
+    }
+    void OnDeactivate() override {
+        BaseClosablePage::OnDeactivate();
+        MessageCenter::RemoveListener(this);
+        for (const char* path : {AUTO, GO})
+            if (auto* button = root()->Find<ButtonCom>(path)) button->GetOnClick().RemoveAll();
+    }
+
+    ButtonCom* closeButton() override { return FindPart<ButtonCom>("content/close"); }
+    void ClosePage() override { PageManager::ClosePage(PagePaths::ExploreTeam); }
+
+  private:
+    void Choose(ExploreTeams::Uuids heroes) {
+        m_heroList = std::move(heroes);
+        if (auto* places = FindPart<ExploreHeroFormationEditView>(HEROES)) {
+            if (!places->IsInited()) places->Init(SIDE);
+            places->onActionButtonClick = places->onRemoveButtonClick = [this](int) { OpenHeroEditPage(); };
+            places->UpdateContents(player<ExploreTeams>().GetExploreHeroFormationEditViewModel(m_heroList));
+        }
+        UpdateRequirements();
+    }
+
+    void UpdateRequirements() {
+        const ExploreTeams::Heroes heroes = player<ExploreTeams>().FindHeroes(m_heroList);
+        const auto conditions = ExploreTeams::ListConditions(heroes, *m_task);
+        const int32_t level = ExploreTeams::GetRewardLevel(heroes, *m_task);
+        std::vector<ExploreRequirementCellViewModel> cells;
+        cells.push_back({.title = Read("adventure.prepare.label.baseRequirement"),
+                         .condViewModels = {conditions.front()},
+                         .itemModels = ListRewards(*m_task, 1, level)});
+        if (conditions.size() > 1) {
+            auto& further = cells.emplace_back();
+            further.title = Read("adventure.prepare.label.advanceRequirement");
+            further.condViewModels.assign(conditions.begin() + 1, conditions.end());
+            for (int32_t next = 2; next <= ExploreTaskModel::HIGHEST_REWARD_LEVEL; ++next)
+                for (Icon& icon : ListRewards(*m_task, next, level)) further.itemModels.push_back(icon);
+        }
+        if (engine::Node* list = FindPart(REQUIREMENTS))
+            ShowCells<ExploreRequirementCellView>(*list, "ExploreRequirementCell", cells);
+    }
+
+    void OpenHeroEditPage() {
+        UiParams parameters;
+        parameters.Set("HeroList", m_heroList);
+        parameters.Set("TaskModel", m_task);
+        PageManager::OpenPage(PagePaths::ExploreHeroEdit, parameters);
+    }
+
+    void OnHeroesSelected(Message& message) {
+        if (message.Has("HeroList")) Choose(message.Get<ExploreTeams::Uuids>("HeroList"));
+    }
+
+    void OnAutoClicked() {
+        ExploreTeams::Uuids heroes = player<ExploreTeams>().AutoSelectExploreTeam(*m_task);
+        if (heroes.empty()) return TinyTipsPage::ShowTips(Read("adventure.tip.noMatchTeam"));
+        Choose(std::move(heroes));
+    }
+
+    void OnGoClicked() {
+        if (player<ExploreTeams>().SendTeam(m_task->exploreId, m_heroList)) ClosePage();
+    }
+
+    std::shared_ptr<ExploreTaskModel> m_task;
+    ExploreTeams::Uuids m_heroList;
+};
+
+static const engine::RegisterComponent s_page = engine::ComponentFields<ExploreTeamPage>("ExploreTeamPage");
+
+}  // namespace game
