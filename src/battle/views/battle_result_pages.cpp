@@ -79,13 +79,15 @@ void ShowBattleResult(const BattleFinishCommand& result) {
 }
 
 ItemsLayoutViewModel MakeRewardIcons(const ItemsLayoutViewModel::Amounts& currencies) {
-    return {.itemWidth = 130,
-            .itemHeight = 130,
-            .itemFontSize = 28,
-            .itemStarSize = 24,
-            .itemBgMergeSize = 4,
-            .itemIconMergeSize = 10,
-            .currencys = currencies};
+    ItemsLayoutViewModel icons{.itemWidth = 130,
+                               .itemHeight = 130,
+                               .itemFontSize = 28,
+                               .itemStarSize = 24,
+                               .itemBgMergeSize = 4,
+                               .itemIconMergeSize = 10};
+    for (const auto& [currency, amount] : currencies)
+        if (amount > 0) icons.currencys[currency] = amount;
+    return icons;
 }
 
 void CloseBattlePages() {

@@ -49,9 +49,11 @@ void DarkRushVictoryPage::Quit() {
     player<BattleEntry>().QuitBattleLevel_DarkRush(m_stageId, PageManager::IsPageOpened(PagePaths::LevelMap));
 }
 
-// The event's page comes back, with what has changed meanwhile.
+// The event's page comes back, with what has changed meanwhile. After a raid there is no battle that would take
+// this page with it.
 void DarkRushVictoryPage::ClosePage() {
     Quit();
+    CloseBattlePages();
     player<DarkRushController>().Request_EventGet();
 }
 

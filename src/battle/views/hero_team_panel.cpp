@@ -84,6 +84,7 @@ void HeroTeamPanel::ShowTeam() {
         power->SetText(player<Teams>().GetTeamPower(team.GetFormation()).ToString());
     if (auto* count = GetNode().Find<engine::Text>(InPanel("teamCount")))
         count->SetText(GetCount());
+    if (auto* label = GetNode().Find<engine::Text>(InPanel("countLabel"))) label->SetText(Read(GetCountLabel()));
     ShowFigures();
 }
 

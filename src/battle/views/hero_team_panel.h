@@ -22,11 +22,13 @@ class HeroTeamPanel : public BaseView {
     void ChooseGroup(int group);
     int Group() const { return m_group; }
     const FormationEditViewModel& Team() const;
-    virtual std::string GetCount() const;  // beside the team
 
   private:
     static constexpr int MOST_GROUPS = 3;
 
+    // A number beside the team, and the key of what it counts.
+    virtual std::string GetCount() const;
+    virtual const char* GetCountLabel() const { return "battle.team.heroes"; }
     virtual FormationEditViewModel ReadTeam(int group) const = 0;
     // Keeps the team on show, and says so.
     virtual void SaveTeam() = 0;

@@ -26,10 +26,9 @@ class EventPage : public BaseClosablePage {
 
     void OnActivate() override {
         BaseClosablePage::OnActivate();
-        MessageCenter::AddListener(MessageType::View_HomeMap_Clicked,
-                                   MessageEvent::To<&EventPage::OnReceiveOpenHomeUI>(this));
-        MessageCenter::AddListener(MessageType::View_LevelMap_Clicked,
-                                   MessageEvent::To<&EventPage::OnReceiveOpenHomeUI>(this));
+        for (const MessageType leaving : {MessageType::View_HomeMap_Clicked, MessageType::View_LevelMap_Clicked,
+                                          MessageType::Battle_FightPrepare})
+            MessageCenter::AddListener(leaving, MessageEvent::To<&EventPage::OnLeaving>(this));
         if (auto* button = FindPart<ButtonCom>(DARK_RUSH))
             button->GetOnClick().Add([] { player<DarkRushController>().Request_EventGet(); });
         if (auto* button = FindPart<ButtonCom>(ADVENTURE)) button->GetOnClick().Add(&OnAdventureBtnClick);
@@ -54,7 +53,7 @@ class EventPage : public BaseClosablePage {
     }
 
   private:
-    void OnReceiveOpenHomeUI(Message&) { PageManager::ClosePage(PagePaths::Event); }
+    void OnLeaving(Message&) { PageManager::ClosePage(PagePaths::Event); }
 
     static void OnAdventureBtnClick() {
         if (player<FeatureGates>().IsFunctionOpen_Adventure()) {

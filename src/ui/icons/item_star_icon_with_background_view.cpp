@@ -67,7 +67,8 @@ void ItemStarIconWithBackgroundView::UpdateContents(const Model& model) {
     m_iconView->UpdateContents(model.bg, model.Icon, model.frame, GetSuperscriptType(model.type));
     m_countText->GetNode().SetActive(model.count > 0);
     if (model.count > 0) m_countText->SetText(model.count.ToString());
-    m_currencyText->SetText(model.currencyCount.ToString());
+    // A currency that is only named has no amount.
+    m_currencyText->SetText(model.currencyCount > 0 ? model.currencyCount.ToString() : "");
     m_starsText->SetCount(model.star);
     switch (model.type) {
         case ItemType::Currency:

@@ -1,0 +1,20 @@
+#include "darkrush/views/dark_rush_rule_desc.h"
+
+#include "app/localization_service.h"
+#include "engine/scene/component_type.h"
+
+namespace game {
+
+AlertPageModel DarkRushRuleDesc::GenAlertPageModel() {
+    AlertPageModel alert{.title = LocalizationService::Instance().Get("darkrush.info.name"),
+                         .range = {0, 0, 690, 1000}};
+    alert.bundleName = "ab_ui.ab";
+    alert.templateName = "DarkRushRuleDesc";
+    alert.model = std::make_shared<BaseAlertComModel>();
+    return alert;
+}
+
+static const engine::RegisterComponent s_rules =
+    engine::ComponentFields<DarkRushRuleDesc>("DarkRushRuleDesc");
+
+}  // namespace game
