@@ -39,7 +39,8 @@ TEST_F(ExploreTest, HeroesComeBackWithWhatTheyFoundOnce) {
     EXPECT_FALSE(teams().SendTeam(101, Team({11}))) << "it is under way";
     ExploreController::Finds finds;
     const auto claim = [&] {
-        journeys().ClaimExploreRewards(101, [&](const auto& found) { finds = found; });
+        journeys().ClaimExploreRewards(
+            101, [&](const auto& found) { finds.insert(finds.end(), found.begin(), found.end()); });
     };
     claim();
     EXPECT_THAT(finds, IsEmpty());
