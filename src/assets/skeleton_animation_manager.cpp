@@ -74,12 +74,12 @@ void SkeletonAnimationManager::SetupSkeleton(engine::Figure& figure, const std::
         AttachSlots(figure, GetAssetNameFromSkeletonName(skeletonName, SkeletonAssetType::AtlasAsset), pairs);
 }
 
-void SkeletonAnimationManager::SetupPetSkeleton(engine::Figure& figure, int32_t petId) {
+void SkeletonAnimationManager::SetupPetSkeleton(engine::Figure& figure, int32_t petId, bool isEgg) {
     const auto* pet = GetConfig<PBPetConfig>(petId);
     const auto bundle = GetPetBundle();
     if (!pet || !bundle) return figure.SetSkeleton(nullptr);
-    const std::string path =
-        GetAssetNameFromSkeletonName(pet->petmodelresourcename(), SkeletonAssetType::SkeletonData);
+    const std::string path = GetAssetNameFromSkeletonName(pet->petmodelresourcename() + (isEgg ? "_egg" : ""),
+                                                          SkeletonAssetType::SkeletonData);
     SkeletonCache::CacheSkeletonDataAsset(*bundle, path);
     figure.SetSkeleton(SkeletonCache::LoadCachedSkeletonDataAsset(path), PET_SCALE);
 }

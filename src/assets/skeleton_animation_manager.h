@@ -56,7 +56,7 @@ class SkeletonAnimationManager {
     // --- figures that a page holds
     // Without skins the figure stays bare.
     void SetupSkeleton(engine::Figure& figure, const std::string& skeletonName, const SkinIds& skins);
-    void SetupPetSkeleton(engine::Figure& figure, int32_t petId);
+    void SetupPetSkeleton(engine::Figure& figure, int32_t petId, bool isEgg = false);
     void SetupMonsterSkeleton(engine::Figure& figure, int32_t monsterId);
 
     // --- dressing

@@ -1,0 +1,84 @@
+#include "pets/views/pet_band_views.h"
+
+#include "app/color_util.h"
+#include "assets/item_icons.h"
+#include "engine/scene/component_type.h"
+#include "engine/ui/text.h"
+#include "pets/pet_controller.h"
+#include "pets/pet_model.h"
+#include "pets/pet_texts.h"
+#include "pets/views/pet_tab_view.h"
+#include "ui/icons/item_star_icon_with_background_view.h"
+#include "ui/widgets/cell_row.h"
+
+namespace game {
+namespace {
+
+constexpr const char *IN_FORCE = "#7bce21ff", *NOT_IN_FORCE = "#A9A9FFFF";
+constexpr float ICON_SIZE = 84;
+
+}  // namespace
+
+// One of the friends; dark while he isn't there.
+class PetBandFriendView : public BaseView {
+  public:
+    void UpdateContent(const std::pair<int32_t, bool>& relation) {
+        auto* icon = GetNode().Find<ItemStarIconWithBackgroundView>("icon");
+        if (!icon) return;
+        if (!icon->IsInited()) icon->Init({ICON_SIZE, ICON_SIZE, 14, 16, 3, 3});
+        icon->UpdateContents(ItemIcons::GenerateItemStarIcon_Pet(relation.first, 0));
+        if (engine::Node* shade = GetNode().Find("activeBackground")) shade->SetActive(!relation.second);
+    }
+};
+
+void PetBandItemCellView::UpdateContent(const PetBandItemCellViewModel& model) {
+    if (auto* text = GetNode().Find<engine::Text>("bandDesc")) {
+        text->SetText(model.desc);
+        text->SetColor(ColorUtil::HexColor(model.active ? IN_FORCE : NOT_IN_FORCE));
+    }
+    std::vector<std::pair<int32_t, bool>> friends;
+    for (const auto& [id, isThere] : model.relationPetMaps) friends.emplace_back(id, isThere);
+    if (engine::Node* grid = GetNode().Find("bandGrid"))
+        ShowCells<PetBandFriendView>(*grid, "PetBandFriendView", friends);
+}
+
+std::vector<PetBandItemCellViewModel> ListBands(const PetModel& pet,
+                                                const std::function<bool(int32_t)>& isThere) {
+    std::vector<PetBandItemCellViewModel> bands;
+    for (const PetBand& band : pet.GetBands()) {
+        bands.push_back({.desc = PetTexts::GetPetBandAttirbuteDescString(band.attriteuteId)});
+        for (const int32_t id : band.activeBandIds) bands.back().relationPetMaps[id] = isThere(id);
+    }
+    return bands;
+}
+
+// The bands of a pet, and which of its friends the player has.
+class PetBandContentView : public PetTabView {
+  public:
+    void OnDeactivate() override {
+        PetTabView::OnDeactivate();
+        StopRoutines();
+    }
+
+  protected:
+    void ShowPet(PetModel& shown) override {
+        m_viewModels =
+            ListBands(shown, [](int32_t id) { return player<PetController>().CheckIsObtainedPet(id); });
+        Run(m_rows.Show(GetNode(), int(m_viewModels.size())));
+    }
+
+  private:
+    std::vector<PetBandItemCellViewModel> m_viewModels;
+    RowList m_rows{{.cell = "PetBandItemCellView", .height = 130, .space = 10},
+                   RowList::FillWith<PetBandItemCellView>(
+                       [this](auto& cell, int row) { cell.UpdateContent(m_viewModels[size_t(row)]); })};
+};
+
+static const engine::RegisterComponent s_friend =
+    engine::ComponentFields<PetBandFriendView>("PetBandFriendView");
+static const engine::RegisterComponent s_cell =
+    engine::ComponentFields<PetBandItemCellView>("PetBandItemCellView");
+static const engine::RegisterComponent s_tab =
+    engine::ComponentFields<PetBandContentView>("PetBandContentView");
+
+}  // namespace game

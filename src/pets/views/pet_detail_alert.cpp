@@ -1,0 +1,179 @@
+#include "pets/views/pet_detail_alert.h"
+
+#include <algorithm>
+
+#include "app/identifies.h"
+#include "app/localization_service.h"
+#include "app/message_center.h"
+#include "engine/input/pointer.h"
+#include "engine/scene/component_type.h"
+#include "engine/ui/text.h"
+#include "pets/pet_controller.h"
+#include "pets/pet_model.h"
+#include "pets/pet_texts.h"
+#include "pets/views/pet_band_views.h"
+#include "pets/views/pet_property_line.h"
+#include "pets/views/pet_target_view.h"
+#include "proto/pets_config.pb.h"
+#include "storage/column.h"
+#include "storage/config_access.h"
+#include "ui/alerts/alert_tag_identifies.h"
+#include "ui/alerts/base_alert.h"
+#include "ui/buttons/button_com.h"
+#include "ui/buttons/common_button.h"
+#include "ui/icons/item_touch.h"
+#include "ui/stage/figure_stage.h"
+#include "ui/tips/held_tip.h"
+#include "ui/tips/tool_tips_page.h"
+#include "ui/widgets/cell_row.h"
+
+namespace game {
+namespace {
+
+constexpr const char* WHITE = "FFFFFFFF";
+
+std::string Read(const char* key) { return LocalizationService::Instance().Get(key); }
+
+void OpenDetails(const ItemTouch::Model& item, engine::PointerEvent&) {
+    if (const auto* pet = GetConfig<Torvane::Game::PBPetConfig>(item.id))
+        PetDetailifFragView::Open(PetDetailifFragView::GenDetailIfFragModel(*pet), true);
+}
+
+}  // namespace
+
+struct PetVariationIconItemCellViewModel {
+    bool open = false;
+    int32_t attributeId = 0;
+};
+
+// The place for a gift that a pet draws by chance; holding it tells which one.
+class PetVariationIconItemCellView : public BaseView {
+  public:
+    void UpdateContent(const PetVariationIconItemCellViewModel& model) {
+        if (engine::Node* part = GetNode().Find("open")) part->SetActive(model.open);
+        if (engine::Node* part = GetNode().Find("close")) part->SetActive(!model.open);
+        if (auto* button = GetNode().Get<ButtonCom>())
+            ShowTipWhileHeld(*button, [model](const engine::PointerEvent& event) {
+                ToolTipsPage::ShowTips(
+                    Read(model.open ? "pet.alert.attributeTips.name" : "pet.alert.attributeTips.inactive"),
+                    model.open ? PetTexts::GetPetAttirbuteDescString(model.attributeId) : "", event.position,
+                    false, true);
+            });
+    }
+};
+
+PetDetailifFragView::ContentModel PetDetailifFragView::GenDetailIfFragModel(
+    const Torvane::Game::PBPetConfig& pet) {
+    ContentModel content = GenDetailIfFragModel(std::make_shared<PetModel>(pet.petid()), false);
+    content->isKnownByFragments = true;
+    return content;
+}
+
+PetDetailifFragView::ContentModel PetDetailifFragView::GenDetailIfFragModel(std::shared_ptr<PetModel> pet,
+                                                                            bool showFormationButton) {
+    auto content = std::make_shared<PetDetailIfFragContentModel>();
+    content->pet = std::move(pet);
+    content->showFormationButton = showFormationButton;
+    return content;
+}
+
+AlertPageModel PetDetailifFragView::GenAlertPageModel(const ContentModel& content) {
+    AlertPageModel alert{.title = Read("alert.title.PetDetailIfFrag"), .range = {0, -40, 690, 1230}};
+    alert.frameAnchorMin = {0.04f, 0};
+    alert.frameAnchorMax = {0.96f, 0.574f};
+    alert.frameOffsetMin = {0, 68};
+    alert.model = content;
+    alert.bundleName = "ab_ui.ab";
+    alert.templateName = "PetDetailPageIfFrag";
+    alert.closeEvent = [] { BaseAlert::CloseAlert(AlertTagIdentifies::PET_DETAIL_IF_FRAG); };
+    return alert;
+}
+
+void PetDetailifFragView::Open(const ContentModel& content, bool isOveride) {
+    BaseAlert::ShowAlert(GenAlertPageModel(content), AlertTagIdentifies::PET_DETAIL_IF_FRAG, isOveride);
+}
+
+void PetDetailifFragView::OnActivate() {
+    BaseAlertComponent::OnActivate();
+    if (auto* button = FindPart<CommonButton>("formationButton"))
+        button->OnClick().Add([this] { OnClickedFormationButton(); });
+}
+
+void PetDetailifFragView::OnDeactivate() {
+    BaseAlertComponent::OnDeactivate();
+    if (auto* button = GetNode().Find<CommonButton>("formationButton")) button->OnClick().RemoveAll();
+}
+
+void PetDetailifFragView::UpdateContents() {
+    const auto shown = GetModel<PetDetailIfFragContentModel>();
+    if (!shown || !shown->pet || !shown->pet->IsKnown()) return;
+    const PetModel& pet = *shown->pet;
+    const auto& row = *pet.Config();
+    if (auto* text = FindPart<engine::Text>("name"))
+        text->SetText(fmt::format("{} <size=24>{}</size>", PetTexts::GetPetNameWithColor(pet.configId),
+                                  PetTexts::GetPetQualityNameWithColor(row.petquality())));
+    if (auto* text = FindPart<engine::Text>("score/Text"))
+        text->SetText(shown->isKnownByFragments
+                          ? PetController::GetBaseScore(row, pet.PetStar(), pet.PetLevel()).ToString()
+                          : PetController::GetScore(pet).ToString());
+    if (auto* stage = FindPart<FigureStage>("stage")) {
+        stage->ShowPet(pet.configId);
+        stage->ShowStars(pet.PetStar());
+    }
+    if (engine::Node* lines = GetNode().Find("basePropertyLine"))
+        ShowCells<CollectionablePropertyLineCellView>(*lines, "CollectionablePropertyLineCellViewModel",
+                                                      MakePropertyLines(pet.GetBaseAttributes()));
+    if (auto* target = FindPart<PetTargetView>("preference")) target->UpdateContent(row);
+    ShowBands(*shown);
+
+    std::vector<PetVariationIconItemCellViewModel> gifts;
+    const int places = std::min(Column(row.petrandomattributeneedstarlevel()).Count(),
+                                PetVariationModel::MAX_PET_PROPERTY_COUNT);
+    for (int i = 0; i < places; ++i)
+        gifts.push_back({pet.variationModel[i].openState && !shown->isKnownByFragments,
+                         pet.variationModel[i].attritebuteId});
+    if (engine::Node* cells = GetNode().Find("variations"))
+        ShowCells<PetVariationIconItemCellView>(*cells, "PetVariationIconItemCellView", gifts);
+
+    if (auto* button = FindPart<CommonButton>("formationButton")) {
+        button->Init({.isAvailable = true, .isGreenBackgound = true});
+        button->GetNode().SetActive(shown->showFormationButton);
+        button->SetTitle("");
+        button->SetPrice(Read(shown->removeFromFormation ? "alert.battle.PetDetailIfFrag.remove"
+                                                         : "alert.battle.PetDetailIfFrag"),
+                         WHITE);
+    }
+}
+
+// Whoever doesn't say which pets are there shows the bands as they could be.
+void PetDetailifFragView::ShowBands(const PetDetailIfFragContentModel& shown) {
+    const auto& there = shown.activeBandPetList;
+    auto bands =
+        ListBands(*shown.pet, [&](int32_t id) { return there.empty() || std::ranges::count(there, id) > 0; });
+    for (PetBandItemCellViewModel& band : bands)
+        band.active =
+            shown.selected && !there.empty() &&
+            std::ranges::all_of(band.relationPetMaps, [](const auto& entry) { return entry.second; });
+    if (engine::Node* cells = GetNode().Find("bands"))
+        ShowCells<PetBandItemCellView>(*cells, "PetBandItemCellView", bands);
+}
+
+void PetDetailifFragView::OnClickedFormationButton() {
+    const auto shown = GetModel<PetDetailIfFragContentModel>();
+    if (!shown) return;
+    if (shown->removeFromFormation)
+        MessageCenter::SendMessage(TypableMessage(MessageType::Model_Pet_Remove_Success, this)
+                                       .Add(Identifies::PET_REMOVE_SLOT, shown->slotIndex));
+    else
+        MessageCenter::SendMessage(TypableMessage(MessageType::View_Clicked_PetBattle_Success, this)
+                                       .Add(Identifies::TEAM_PET_FORMATION_SELECT, shown->pet->configId));
+    BaseAlert::CloseAlert(AlertTagIdentifies::PET_DETAIL_IF_FRAG);
+}
+
+static const engine::RegisterComponent s_icon =
+    engine::ComponentFields<PetVariationIconItemCellView>("PetVariationIconItemCellView");
+static const engine::RegisterComponent s_alert =
+    engine::ComponentFields<PetDetailifFragView>("PetDetailifFragView");
+static const ItemTouch s_fragment(ItemTouch::Model::ItemType::PetFragment, {.click = &OpenDetails});
+
+}  // namespace game

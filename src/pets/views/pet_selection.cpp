@@ -1,0 +1,176 @@
+#include "pets/views/pet_selection.h"
+
+#include <algorithm>
+
+#include "app/app_device.h"
+#include "app/localization_service.h"
+#include "app/message_center.h"
+#include "assets/icon_lookups.h"
+#include "assets/packed_assets.h"
+#include "battle/views/pve_class_cell_view.h"
+#include "engine/scene/component_type.h"
+#include "engine/ui/text.h"
+#include "pets/pet_controller.h"
+#include "pets/pet_model.h"
+#include "player/user_model.h"
+#include "proto/pets_config.pb.h"
+#include "storage/config_access.h"
+#include "ui/collection/collection_view_flow_layout.h"
+#include "ui/widgets/cell_row.h"
+
+namespace game {
+namespace {
+
+constexpr const char *PET_CELL_INDENTIFIER = "PET_CELL_IDENTIFIER", *SELECTED_TYPE = "SelectedType";
+
+void SortBest(std::vector<PetCellViewModel>& cells) {
+    std::ranges::sort(cells, [](const auto& x, const auto& y) { return PetCelComeparer::Compare(x, y) < 0; });
+}
+
+}  // namespace
+
+const std::vector<std::pair<int32_t, const char*>>& PetClassConfig::PetClassList() {
+    static const std::vector<std::pair<int32_t, const char*>> s_classes{
+        {ALL, "all"}, {1, "rare1"}, {2, "rare2"}, {3, "rare3"}, {4, "rare4"}, {FRAGMENTS, "frag"}};
+    return s_classes;
+}
+
+// The grid of pets below the tabs.
+class PetCollectionView : public BaseComponent,
+                          public ICollectionViewDataSource,
+                          public ICollectionViewDelegateFlowLayout {
+  public:
+    void OnActivate() override {
+        using Type = MessageType;
+        MessageCenter::AddListener(Type::View_Select_PetClassType_Change,
+                                   MessageEvent::To<&PetCollectionView::OnChanegClassType>(this));
+        for (const Type type : {Type::Model_Pet_Startup_Success, Type::Model_Pet_Levelup_Success,
+                                Type::Model_Pet_ObtainNewPet, Type::Model_Pet_Evolve_Success})
+            MessageCenter::AddListener(type, MessageEvent::To<&PetCollectionView::OnPetsChanged>(this));
+    }
+    void OnDeactivate() override {
+        MessageCenter::RemoveListener(this);
+        StopRoutines();
+    }
+
+    void UpdateContents(int32_t classTypeID) {
+        m_selected = classTypeID;
+        m_viewModels = PetSelection::ListCells();
+        if (m_selected != PetClassConfig::ALL)
+            std::erase_if(m_viewModels, [&](const auto& cell) { return cell.classTypeID != m_selected; });
+        if (engine::Node* tip = GetNode().Find("EmptyTip")) tip->SetActive(m_viewModels.empty());
+        Run(Reload());
+    }
+
+    int NumberOfSections(CollectionView&) override { return 1; }
+    int NumberOfItemsInSection(int, CollectionView&) override { return int(m_viewModels.size()); }
+    CollectionViewCell* CellForItemAtIndexPath(IndexPath path, CollectionView& list) override {
+        auto* cell = dynamic_cast<PetCellView*>(
+            list.DequeueReusableCellWithReuseIdentifier(PET_CELL_INDENTIFIER, path));
+        if (cell) cell->UpdateContent(m_viewModels[size_t(path.row)]);
+        return cell;
+    }
+    engine::Vec2 SizeForItemAtIndexPath(CollectionView&, CollectionViewLayout&, IndexPath) override {
+        return {130, 130};
+    }
+    SectionMargins InsetForSectionAtIndex(CollectionView&, CollectionViewLayout&, int) override {
+        return {.left = 10, .right = 10, .top = 5, .bottom = 5};
+    }
+    float MinimumLineSpacingForSectionAtIndex(CollectionView&, CollectionViewLayout&, int) override {
+        return 30;
+    }
+    float MinimumInteritemSpacingForSectionAtIndex(CollectionView&, CollectionViewLayout&, int) override {
+        return 15;
+    }
+
+  private:
+    void OnChanegClassType(Message& message) { UpdateContents(message.Get<int32_t>(SELECTED_TYPE)); }
+    void OnPetsChanged(Message&) { UpdateContents(m_selected); }
+
+    // A list that has just been made has no size before.
+    engine::Routine Reload() {
+        co_await engine::NextFrame();
+        auto* list = GetNode().Find<CollectionView>("CollectionView");
+        if (!list) co_return;
+        if (!m_isInited) {
+            list->Init(std::make_unique<CollectionViewFlowLayout>(), this, this);
+            list->RegisterTemplateForCell(PET_CELL_INDENTIFIER,
+                                          PackedAssets::LoadTemplate("ab_ui.ab", "PetCell"));
+        }
+        m_isInited = true;
+        list->ReloadData();
+    }
+
+    int32_t m_selected = PetClassConfig::ALL;
+    bool m_isInited = false;
+    std::vector<PetCellViewModel> m_viewModels;  // of those that are shown
+};
+
+AlertPageModel PetSelection::GenAlertPageModel() {
+    const bool isTall = AppDevice::IsIPhoneX();
+    AlertPageModel alert{.title = LocalizationService::Instance().Get("alert.title.PetSelection"),
+                         .range = {0, isTall ? -270.0f : -160.0f, 690, isTall ? 900.0f : 800.0f}};
+    alert.frameAnchorMin = {0.04f, 0};
+    alert.frameAnchorMax = {0.96f, 0.574f};
+    alert.frameOffsetMin = {0, 42};
+    alert.bundleName = "ab_ui.ab";
+    alert.templateName = "PetSelection";
+    alert.model = std::make_shared<BaseAlertComModel>();
+    return alert;
+}
+
+std::vector<PetCellViewModel> PetSelection::ListCells() {
+    const UserModel& user = AppState::CurrentUserContext()->model();
+    const int32_t shownPet = player<PetController>().GetPerformPetId();
+    std::vector<PetCellViewModel> pets, fragments;
+    for (const auto& [id, pet] : user.PetModels) {
+        if (!pet->IsKnown()) continue;
+        pets.push_back(MakePetCell(*pet));
+        pets.back().isSelected = id == shownPet;
+    }
+    for (const auto& [id, stock] : user.FragmentModels) {
+        const auto* pet = GetConfig<Torvane::Game::PBPetConfig>(id);
+        if (!pet || user.PetModels.Find(id)) continue;
+        fragments.push_back(MakePetCell(*pet, player<PetController>().GetFrameCount(id)));
+        fragments.back().isNew = stock->isNew;
+    }
+    SortBest(pets);
+    SortBest(fragments);
+    std::ranges::stable_partition(pets, &PetCellViewModel::isSelected);
+    pets.insert(pets.end(), fragments.begin(), fragments.end());
+    return pets;
+}
+
+void PetSelection::UpdateContents() {
+    const auto& classes = PetClassConfig::PetClassList();
+    std::vector<PVEClassCellViewModel> tabs;
+    for (const auto& entry : classes) {
+        const std::string id = std::to_string(entry.first);
+        const bool isSelected = entry.first == m_selectedClassTypeID;
+        tabs.push_back({.classTypeId = entry.first,
+                        .icon = IconLookups::GetPetClassImage(id),
+                        .bg = isSelected ? IconLookups::GetPetClassBackFrameImage(id)
+                                         : SpriteCache::GetSprite("btn_classify_cube"),
+                        .selected = isSelected,
+                        .clickAction = [this, type = entry.first] { OnClickSelectionButton(type); }});
+    }
+    if (auto* row = GetNode().Find("classType")) ShowCells<PVEClassCellView>(*row, "PVEClassCell", tabs);
+    const auto chosen =
+        std::ranges::find(classes, m_selectedClassTypeID, &std::pair<int32_t, const char*>::first);
+    if (auto* text = FindPart<engine::Text>("PetsContent/Text"))
+        text->SetText(LocalizationService::Instance().Get(std::string("Pet.classtype.") + chosen->second));
+    if (auto* grid = FindPart<PetCollectionView>("PetsContent")) grid->UpdateContents(m_selectedClassTypeID);
+}
+
+void PetSelection::OnClickSelectionButton(int32_t id) {
+    m_selectedClassTypeID = id;
+    MessageCenter::SendMessage(
+        TypableMessage(MessageType::View_Select_PetClassType_Change, this).Add(SELECTED_TYPE, id));
+    UpdateContents();
+}
+
+static const engine::RegisterComponent s_alert = engine::ComponentFields<PetSelection>("PetSelection");
+static const engine::RegisterComponent s_grid =
+    engine::ComponentFields<PetCollectionView>("PetCollectionView");
+
+}  // namespace game
