@@ -1,19 +1,14 @@
 #pragma once
-#include "app/localization_service.h"
-#include "assets/asset_bundle_manager.h"
-#include "assets/packed_assets.h"
-#include "assets/sprite_cache.h"
-#include "engine/files/bundle_manifest.h"
 #include "engine/input/pointer.h"
 #include "engine/scene/scene.h"
 #include "engine/ui/text.h"
 #include "heroes/page_paths.h"
 #include "home/door.h"
 #include "tests/heroes/heroes_fixture.h"
+#include "tests/ui/shipped_pages.h"
 #include "tutorial/tutorial_model.h"
 #include "ui/base_page.h"
 #include "ui/page_manager.h"
-#include "ui/ui_session.h"
 
 namespace game {
 
@@ -23,22 +18,12 @@ class HeroPagesFixture : public HeroesFixture {
     void SetUp() override {
         SignIn();
         model().tutorialModel->TutorialFinished = true;
-        device.facts.builtInFolder = CONTENT_FOLDER;
-        Forget();
-        ASSERT_TRUE(AssetBundleManager::GetManifest()) << "pack the content first";
-        PackedAssets::CacheAllSheets();
-        engine.SetAssets(&m_assets);
-        LocalizationService::Instance().ReadFiles();
-        PageManager::Init();
-        player<UiSession>();
+        m_pages.Open();
     }
     void TearDown() override {
-        PageManager::CloseAllPage();
-        engine.Frame(0.02);
+        m_pages.Close();
         SignOut();
-        device.facts.builtInFolder.clear();
-        LocalizationService::Instance().ReadFiles();
-        Forget();
+        m_pages.PutAway();
     }
 
     engine::Node* OpenHeroes() {
@@ -67,12 +52,7 @@ class HeroPagesFixture : public HeroesFixture {
     }
 
   private:
-    static void Forget() {
-        AssetBundleManager::Reset();
-        SpriteCache::ForgetAllSprites();
-    }
-
-    PackedAssets m_assets;
+    ShippedPages m_pages{engine, device};
 };
 
 }  // namespace game

@@ -58,10 +58,18 @@ class GuildDetailBox : public BaseAlertComponent {
         auto* join = FindPart<ButtonCom>("JoinButton");
         if (!join) return;
         join->GetNode().SetActive(!shown->disableJoinButtonStatus);
+        if (shown->disableJoinButtonStatus) FillRoomOfButton(join->GetNode().GetHeight());
         SetAction(join, [id = guild.guildID] { player<GuildController>().Guild_RequestApplyEnterGuild(id); });
     }
 
   private:
+    void FillRoomOfButton(float height) {
+        if (engine::Node* words = GetNode().Find("desc"))
+            words->SetOffsetMin(words->GetOffsetMin() - engine::Vec2{0, height});
+        if (engine::Node* level = GetNode().Find("levelLimited"))
+            level->SetAnchoredPosition(level->GetAnchoredPosition() - engine::Vec2{0, height});
+    }
+
     void OnApplied(Message&) { TinyTipsPage::ShowTips(Read("guild.detail.applySuccess")); }
     void OnJoined(Message&) {
         TinyTipsPage::ShowTips(Read("guild.applyEnter.success"));

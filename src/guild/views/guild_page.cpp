@@ -187,9 +187,12 @@ class GuildPage : public BaseClosablePage {
         const auto show = [this](const char* path, bool isShown) {
             if (engine::Node* part = FindPart(path)) part->SetActive(isShown);
         };
+        const bool canUpgrade = isLeader || (rank == GuildMemberVocation::ViceLeader && !canSeize);
         show(RENAME, isLeader);
-        show(UPGRADE, isLeader || (rank == GuildMemberVocation::ViceLeader && !canSeize));
+        show(UPGRADE, canUpgrade);
         show(SEIZE, canSeize);
+        if (engine::Node* fund = FindPart("info/exportCurrency/info"))
+            fund->SetSizeDelta({canUpgrade || canSeize ? 430.0f : 670.0f, fund->GetSizeDelta().y});
         if (auto* button = FindPart<CommonButton>(SEIZE)) {
             button->Init({.isAvailable = true, .isGreenBackgound = true});
             button->SetPrice(Read("guild.button.seize"), 32, false, "FFFFFFFF");

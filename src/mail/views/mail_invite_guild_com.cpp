@@ -1,9 +1,12 @@
+#include "app/identifies.h"
 #include "app/localization_service.h"
 #include "app/message_center.h"
 #include "engine/draw/text_layout.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/text.h"
 #include "guild/guild_controller.h"
+#include "guild/guild_models.h"
+#include "guild/views/guild_boxes.h"
 #include "mail/mail_message_controller.h"
 #include "mail/mail_model.h"
 #include "mail/views/mail_com.h"
@@ -30,6 +33,8 @@ class MailInviteGuildCom : public BaseAlertComponent {
         BaseAlertComponent::OnActivate();
         MessageCenter::AddListener(MessageType::Model_Guild_Join_Success,
                                    MessageEvent::To<&MailInviteGuildCom::OnJoined>(this));
+        MessageCenter::AddListener(MessageType::Model_Guild_GetDetail_Success,
+                                   MessageEvent::To<&MailInviteGuildCom::OnDetail>(this));
         MessageCenter::AddListener(MessageType::Mail_Request_Delete_Success,
                                    MessageEvent::To<&MailInviteGuildCom::OnDeleteSuccess>(this));
     }
@@ -46,6 +51,8 @@ class MailInviteGuildCom : public BaseAlertComponent {
             text->SetText(engine::EscapeMarkup(mail->body));
         SetAction(FindPart<ButtonCom>("buttonContent/sureButton"),
                   [guild = mail->guildID] { player<GuildController>().Guild_RequestJoinGuild(guild); });
+        SetAction(FindPart<ButtonCom>("detailButton"),
+                  [guild = mail->guildID] { player<GuildController>().Guild_GetDetail(guild); });
         SetAction(FindPart<ButtonCom>("buttonContent/refuseButton"), [this] { Delete(); });
     }
 
@@ -53,6 +60,10 @@ class MailInviteGuildCom : public BaseAlertComponent {
     void OnJoined(Message&) {
         TinyTipsPage::ShowTips(LocalizationService::Instance().Get("guild.applyEnter.success"));
         Delete();
+    }
+    // He joins by the letter, not as anybody else would.
+    void OnDetail(Message& answer) {
+        OpenGuildDetailBox(answer.Get<GuildController::Guild>(Identifies::GUILD_DETAIL), true);
     }
     void OnDeleteSuccess(Message&) { BaseAlert::CloseAlert(std::string(TAG)); }
     void Delete() {
