@@ -2,16 +2,14 @@
 
 #include <nlohmann/json.hpp>
 
+#include "account/player_name.h"
 #include "app/enum_extension.h"
-#include "app/letters.h"
 #include "proto/account_records.pb.h"
 
 namespace game {
 namespace {
 
 using nlohmann::json;
-
-constexpr int LONGEST_NAME = 8;
 
 using Torvane::Game::PBSNSUserModel;
 using Torvane::Game::PBUserSocialProfileModel;
@@ -63,7 +61,7 @@ void UserSocialProfileModel::UpdateProfile_Facebook(const std::string& reply) {
     take("email", email);
     take("gender", gender);
     take("picture", picture);
-    userName = FirstLetters(userName, LONGEST_NAME);
+    userName = FirstLetters(userName, PlayerName::LONGEST);
 }
 
 PBUserSocialProfileModel UserSocialProfileModel::ConvertToProtoBuffer() const {

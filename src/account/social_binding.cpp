@@ -192,6 +192,23 @@ void SocialBinding::PerformSNSLogout(SNSPlatform platform) {
         AccountDisconnect(platform, bound->snsUserId, bound->snsServer, false);
 }
 
+void SocialBinding::ShowAchievements() {
+    if (Settings::IsOn("server.beta")) return;
+    if (!AppModels::appModel()->row.isAutoConnectedGooglePlay) return Sdks::gameService->ShowAchievements();
+    Sdks::gameService->Authenticate([](const std::string& userId) {
+        if (!AppState::CurrentUserContext()) return;
+        if (!userId.empty()) {
+            CloseGooglePlay(false);
+            const SNSUserModel* bound = GetSNSUserModel(SNSPlatform::GooglePlay);
+            if (bound && bound->snsUserId != userId) {
+                RemoveBindedSNSPlatform(GetModel(), SNSPlatform::GooglePlay);
+                AccountConnect(SNSPlatform::GooglePlay, userId, false);
+            }
+        }
+        Sdks::gameService->ShowAchievements();
+    });
+}
+
 void SocialBinding::FacebookUserProfileAPI() {
     if (Sdks::social->GetUserId().empty()) return;
     Sdks::social->GetProfile([](const std::string& reply) {

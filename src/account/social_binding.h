@@ -32,6 +32,9 @@ class SocialBinding {
     // The buttons of the account settings.
     static void PerformSNSLogin(SNSPlatform platform);
     static void PerformSNSLogout(SNSPlatform platform);
+    // Those that the phone's own game service keeps. When somebody else has signed in there since, the player
+    // is bound to that account from now on.
+    static void ShowAchievements();
     // Asks for the player's name and picture there.
     static void FacebookUserProfileAPI();
 

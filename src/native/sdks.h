@@ -36,6 +36,7 @@ class GameServiceSdk {
     // Tells who the player is; empty when he isn't signed in and doesn't want to be.
     virtual void Authenticate(std::function<void(const std::string& userId)> onDone) = 0;
     virtual void ReportProgress(const std::string& achievementId, double percent) = 0;
+    virtual void ShowAchievements() = 0;  // on a screen of its own
 };
 
 class AnalyticsSdk {
@@ -99,9 +100,11 @@ class ScriptedGameServiceSdk : public GameServiceSdk {
     void ReportProgress(const std::string& achievementId, double percent) override {
         progress[achievementId] = percent;
     }
+    void ShowAchievements() override { ++timesShown; }
 
     std::string account;  // the player's; a computer has none
     std::map<std::string, double> progress;
+    int timesShown = 0;
 };
 
 class ScriptedAnalyticsSdk : public AnalyticsSdk {

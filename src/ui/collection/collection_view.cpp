@@ -1,5 +1,7 @@
 #include "ui/collection/collection_view.h"
 
+#include <ranges>
+
 #include "engine/base/log.h"
 #include "engine/input/pointer.h"
 #include "engine/scene/asset_finder.h"
@@ -117,7 +119,9 @@ void CollectionView::OnLateFrame() {
 
 void CollectionView::ReloadData() {
     InvalidateLayout();
-    for (const ShownView& shown : std::exchange(m_allVisibleViews, {}))
+    // The last one first: then each row gets its own cell back, with whatever moves there.
+    const auto allVisibleViews = std::exchange(m_allVisibleViews, {});
+    for (const ShownView& shown : std::views::reverse(allVisibleViews))
         if (shown.view) ReuseView(*shown.view, shown.key.type);
     // Nothing is shown now, also if nothing is in sight until later.
     m_oldVisibleLayoutAttributesList.clear();

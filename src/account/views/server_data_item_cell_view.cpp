@@ -1,0 +1,136 @@
+#include "account/views/server_data_item_cell_view.h"
+
+#include "account/member_login.h"
+#include "app/app_model.h"
+#include "app/app_models.h"
+#include "app/app_state.h"
+#include "app/date_time.h"
+#include "app/date_time_util.h"
+#include "app/localization_service.h"
+#include "assets/asset_bundle_config_map.h"
+#include "assets/icon_lookups.h"
+#include "assets/packed_assets.h"
+#include "assets/sprite_cache.h"
+#include "engine/draw/text_layout.h"
+#include "engine/scene/component_type.h"
+#include "engine/scene/template.h"
+#include "engine/ui/image.h"
+#include "engine/ui/text.h"
+#include "player/user_context.h"
+#include "player/user_model.h"
+#include "proto/server_records.pb.h"
+#include "ui/buttons/button_com.h"
+#include "ui/icons/icon_with_background_view.h"
+
+namespace game {
+namespace {
+
+constexpr float AVATAR = 84;
+
+std::string Text(const char* key) { return LocalizationService::Instance().Get(key); }
+
+std::string MakeLastLogin(const std::string& when) {
+    return fmt::format("{} <color=#ffffff>{}</color>", Text("dataConflict.alert.lastLogin"), when);
+}
+
+std::string MakeServerLine(const ServerDataItemCellViewModel& shown) {
+    const char* tag = shown.localData   ? "dataConflict.alert.local"
+                      : shown.cloudData ? "dataConflict.alert.Cloud"
+                                        : nullptr;
+    return fmt::format("{} - {} {}", engine::EscapeMarkup(shown.serverId),
+                       engine::EscapeMarkup(shown.serverName),
+                       tag ? fmt::format("<color=#7bce21>({})</color>", Text(tag)) : "");
+}
+
+}  // namespace
+
+ServerDataItemCellViewModel ServerDataItemCellViewModel::MakeOwn() {
+    const UserModel& model = AppState::CurrentUserContext()->model();
+    ServerDataItemCellViewModel own;
+    own.serverId = AppModels::appModel()->row.currentServerID;
+    own.serverName = MemberLogins::GetServerName(own.serverId);
+    own.userLevel = std::max(model.UserLevel(), 1);
+    own.userName = model.userName;
+    own.userProfileName = model.userProfileImage;
+    own.lastLoginDesc = MakeLastLogin(Text("dataConflict.alert.currentDesc"));
+    return own;
+}
+
+ServerDataItemCellViewModel ServerDataItemCellViewModel::Make(
+    const Torvane::Game::PBServerMemberModel& member) {
+    ServerDataItemCellViewModel other;
+    other.serverId = member.serverid();
+    other.serverName = MemberLogins::GetServerName(other.serverId);
+    other.userLevel = member.userlevel();
+    other.userName = member.username();
+    other.userProfileName = member.useravatar();
+    other.lastLoginDesc =
+        MakeLastLogin(DateTimeUtil::ToDayString(DateTime::ParseOrMin(member.lastlogindate()).ToLocalTime()));
+    return other;
+}
+
+ServerDataItemCellViewModel ServerDataItemCellViewModel::MakeCopyToShow() const {
+    ServerDataItemCellViewModel copy = *this;
+    copy.chooseAction = nullptr;
+    copy.showChooseButton = false;
+    return copy;
+}
+
+void ServerDataItemCellView::UpdateContent(const ServerDataItemCellViewModel& viewModel) {
+    if (auto* server = GetNode().Find<engine::Text>("server/Text"))
+        server->SetText(MakeServerLine(viewModel));
+    for (const char* part : {"avatar", "userContent"})
+        if (engine::Node* node = GetNode().Find(part)) node->SetActive(!viewModel.emptyData);
+    if (engine::Node* empty = GetNode().Find("emptyData")) empty->SetActive(viewModel.emptyData);
+    if (!viewModel.emptyData) ShowPlayer(viewModel);
+
+    auto* button = GetNode().Find<ButtonCom>("chooseButton");
+    if (!button) return;
+    button->GetNode().SetActive(viewModel.showChooseButton);
+    button->GetOnClick().RemoveAll();
+    if (viewModel.chooseAction) button->GetOnClick().Add(viewModel.chooseAction);
+    if (auto* picture = button->GetNode().Get<engine::Image>())
+        picture->SetSprite(
+            SpriteCache::GetSprite(viewModel.localData || viewModel.cloudData ? "btn_green_l" : "btn_pur_l"));
+    if (auto* label = button->GetNode().Find<engine::Text>("Text"))
+        label->SetText(Text(viewModel.emptyData ? "dataConflict.alert.createNewButton"
+                                                : "dataConflict.alert.chooseButton"));
+}
+
+void ServerDataItemCellView::ShowPlayer(const ServerDataItemCellViewModel& viewModel) {
+    if (auto* avatar = GetNode().Find<IconWithBackgroundView>("avatar")) {
+        if (!avatar->IsInited()) avatar->Init(AVATAR, AVATAR, {3, 3, 3, 3}, {5, 5, 5, 5});
+        avatar->UpdateContents(SpriteCache::GetButtonIconSprite(ViewItemType::Slot_Lock_BG),
+                               IconLookups::GetHeroAvata(viewModel.userProfileName),
+                               SpriteCache::GetButtonIconSprite(ViewItemType::Frame_IconHero),
+                               IconSuperscriptType::None);
+    }
+    const auto set = [this](const char* part, const std::string& text) {
+        if (auto* label = GetNode().Find<engine::Text>(part)) label->SetText(text);
+    };
+    set("userContent/level/Text", std::to_string(viewModel.userLevel));
+    set("userContent/name", engine::EscapeMarkup(viewModel.userName));
+    set("userContent/lastLogin", viewModel.lastLoginDesc);
+}
+
+void ServerDataItemCellView::ShowIn(engine::Node* slot, const char* name,
+                                    const ServerDataItemCellViewModel& viewModel) {
+    if (!slot) return;
+    engine::Node* card = slot->Find(name);
+    if (!card) {
+        const TemplateRef source =
+            PackedAssets::LoadTemplate(AssetBundleConfigMap::AB_STARTUP, "ServerDataItemCellView");
+        card = source ? source->Instantiate(slot) : nullptr;
+        if (!card) return;
+        card->SetName(name);
+        card->SetAnchors({0, 0}, {1, 1});
+        card->SetOffsets({0, 0}, {0, 0});
+    }
+    card->SetActive(true);
+    if (auto* view = card->Get<ServerDataItemCellView>()) view->UpdateContent(viewModel);
+}
+
+static const engine::RegisterComponent s_card =
+    engine::ComponentFields<ServerDataItemCellView>("ServerDataItemCellView");
+
+}  // namespace game

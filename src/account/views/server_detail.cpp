@@ -1,0 +1,111 @@
+#include <vector>
+
+#include "account/cloud_backup.h"
+#include "account/member_login.h"
+#include "account/views/server_alerts.h"
+#include "account/views/server_pager.h"
+#include "app/app_model.h"
+#include "app/app_models.h"
+#include "app/app_state.h"
+#include "app/localization_service.h"
+#include "engine/base/log.h"
+#include "engine/scene/component_type.h"
+#include "player/user_context.h"
+#include "player/user_model.h"
+#include "player/user_storage.h"
+#include "proto/messages.pb.h"
+#include "ui/alerts/alert_tag_identifies.h"
+#include "ui/alerts/base_alert.h"
+#include "ui/alerts/base_alert_component.h"
+#include "ui/alerts/message_boxes.h"
+#include "ui/pager/page_container_view.h"
+
+namespace game {
+namespace {
+
+using Torvane::Game::PBServerServerModel;
+
+constexpr int PER_PAGE = 3;
+
+std::string Text(const char* key) { return LocalizationService::Instance().Get(key); }
+
+// The game begins there at the next start: with the player's account on that server, or as a new player.
+void ChangeOtherServer(const PBServerServerModel& server) {
+    if (const auto saved = SaveDB(AppState::CurrentUserContext()->model()); !saved)
+        return engine::LogError("nobody leaves a server unsaved: " + saved.GetError().message);
+    AppModel& app = *AppModels::appModel();
+    if (app.row.currentServerID == server.serverid()) return;
+    const bool isKnownThere = server.has_member();
+    app.row.currentServerID = server.serverid();
+    app.row.currentUserId = isKnownThere ? server.member()._id() : "";
+    app.row.token = isKnownThere ? server.token() : "";
+    if (isKnownThere) {
+        app.row.needRetore = true;
+        MemberLogins::Member_UpdateRelation(server.token(), server.member()._id(), server.serverid());
+    }
+    app.row.isAutoConnectedGooglePlay = false;
+    app.row.isCloseConnectGooglePlay = false;
+    AppModels::SaveAppModel();
+    SelectOtherServerComplete();
+}
+
+}  // namespace
+
+struct ServerDetailAlertModel : BaseAlertComModel {
+    std::vector<PBServerServerModel> serverDatas;
+};
+
+// The player's present game, and below it what he has on the other servers.
+class ServerDetail : public BaseAlertComponent {
+  public:
+    void UpdateContents() override {
+        const auto shown = GetModel<ServerDetailAlertModel>();
+        auto* pager = FindPart<PageContainerView>("detail/PageContainer");
+        if (!shown || !pager || !pager->Content()) return;
+        ServerDataItemCellView::ShowIn(pager->Content()->Find("content/currentData/local"), "LocalServer",
+                                       ServerDataItemCellViewModel::MakeOwn());
+        std::vector<ServerDataItemCellViewModel> cards;
+        for (const PBServerServerModel& server : shown->serverDatas) cards.push_back(MakeCard(server));
+        if (engine::Node* container = pager->Content()->Find("content/otherData/itemContent"))
+            ShowServerPages(*pager, *container, PER_PAGE, std::move(cards));
+    }
+
+  private:
+    static ServerDataItemCellViewModel MakeCard(const PBServerServerModel& server) {
+        auto card = ServerDataItemCellViewModel::Make(server.member());
+        card.serverId = server.serverid();
+        card.serverName = server.servername();
+        card.emptyData = !server.has_member();
+        card.showChooseButton = true;
+        card.chooseAction = [card, server] {
+            ConfirmServerData(
+                card, [server] { CloudBackup::MemberUpdate(true, [server] { ChangeOtherServer(server); }); });
+        };
+        return card;
+    }
+};
+
+void OpenServerDetail(const marchlit::protobuf::MemberCheckServersResponseData& reply) {
+    auto model = std::make_shared<ServerDetailAlertModel>();
+    for (const PBServerServerModel& server : reply.servers())
+        if (server.serverid() != AppModels::appModel()->row.currentServerID)
+            model->serverDatas.push_back(server);
+    AlertPageModel alert{.title = Text("dataConflict.alert.titleSelectServer"), .range = {0, 0, 690, 1160}};
+    alert.bundleName = "ab_startup.ab";
+    alert.templateName = "ServerDetail";
+    alert.model = model;
+    BaseAlert::ShowAlert(alert, AlertTagIdentifies::SERVER_DETAIL);
+}
+
+void SelectOtherServerComplete() {
+    MessageBox_OneButtonModel notice;
+    notice.desc = Text("setting.account.serverChange");
+    notice.buttonText = Text("setting.account.serverChangeOK");
+    notice.clickedAction = &MemberLogins::QuitAppAfterSelectServer;
+    notice.isHideCloseButton = notice.isFilterTutorial = notice.isOverlay = true;
+    MessageBox_OneButton::OpenAlert(Text("setting.account.serverChange.title"), notice);
+}
+
+static const engine::RegisterComponent s_detail = engine::ComponentFields<ServerDetail>("ServerDetail");
+
+}  // namespace game

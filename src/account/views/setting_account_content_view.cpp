@@ -1,0 +1,226 @@
+#include "account/cloud_backup.h"
+#include "account/member_login.h"
+#include "account/player_name.h"
+#include "account/profile_updates.h"
+#include "account/social_accounts.h"
+#include "account/social_binding.h"
+#include "account/views/server_alerts.h"
+#include "app/app_model.h"
+#include "app/app_models.h"
+#include "app/app_state.h"
+#include "app/localization_service.h"
+#include "app/message_center.h"
+#include "app/settings.h"
+#include "app/string_custom_format.h"
+#include "assets/icon_lookups.h"
+#include "assets/sprite_cache.h"
+#include "engine/base/device.h"
+#include "engine/draw/text_layout.h"
+#include "engine/scene/component_type.h"
+#include "engine/ui/image.h"
+#include "engine/ui/input_field.h"
+#include "engine/ui/text.h"
+#include "native/native_wrappers.h"
+#include "player/currency_type.h"
+#include "player/user_context.h"
+#include "player/user_model.h"
+#include "player/user_storage.h"
+#include "proto/messages.pb.h"
+#include "settings/setting_model.h"
+#include "settings/views/setting_alerts.h"
+#include "settings/views/setting_rows_view.h"
+#include "ui/buttons/button_com.h"
+#include "ui/tips/tiny_tips_page.h"
+
+namespace game {
+namespace {
+
+constexpr float CLOUD_SAVE_HEIGHT = 156;
+constexpr int THANKS = 50;
+constexpr const char* FIRST_SERVER = "Stridemoor";  // while no list of servers has come
+
+// After these, a row may say something else.
+constexpr MessageType CHANGES[] = {
+    MessageType::Model_LoginFlow_MemberUpdateSuccessed,
+    MessageType::Model_LoginFlow_MemberUpdateFailed,
+    MessageType::Model_LoginFlow_DataConflict_UseLocalDataFinished,
+    MessageType::Model_LoginFlow_AccountConnectFailed,
+    MessageType::Model_LoginFlow_AccountDisconnectSuccessed,
+    MessageType::Model_LoginFlow_AccountDisconnectFailed,
+    MessageType::Model_LoginFlow_MemberUpdateBasicInfoSuccessed,
+    MessageType::Model_MemberUpdate_UserNameSuccessed,
+    MessageType::Model_MemberUpdate_UserNameFailed,
+};
+
+std::string Text(const std::string& key) { return LocalizationService::Instance().Get(key); }
+UserModel& GetModel() { return AppState::CurrentUserContext()->model(); }
+
+// Does it while the server answers; else the player hears that he is offline.
+std::function<void()> Online(std::function<void()> action) {
+    return [action] {
+        if (AppState::runningMode != AppRunningMode::NormalMode)
+            return TinyTipsPage::ShowTips(Text("rpg.common.offline"));
+        action();
+    };
+}
+
+std::string GetShownName() {
+    return GetModel().userName.empty() ? PlayerName::GetDefault() : GetModel().userName;
+}
+
+}  // namespace
+
+// The player's account: who he is to others, the copy of his game on the server, and the networks by which he
+// finds it again on another phone.
+class SettingAccountContentView : public SettingRowsView {
+  public:
+    SettingAccountContentView() : SettingRowsView(CLOUD_SAVE_HEIGHT) {}
+
+    void OnActivate() override {
+        SettingRowsView::OnActivate();
+        for (const MessageType change : CHANGES)
+            MessageCenter::AddListener(change, MessageEvent::To<&SettingAccountContentView::ReloadOn>(this));
+        Listen<&SettingAccountContentView::OnConnected>(MessageType::Model_LoginFlow_AccountConnectSuccessed);
+        Listen<&SettingAccountContentView::OnServersChecked>(MessageType::Model_MemberCheckServers_Success);
+        Listen<&SettingAccountContentView::OnAvataChanged>(MessageType::Model_Player_Avata_Change);
+        if (auto* name = FindPart<engine::InputField>("account/info/inputFieldRename"))
+            name->GetOnEndEdit().Add([this](const std::string& text) { OnWriteFieldChanged(text); });
+        if (auto* button = FindPart<ButtonCom>("account/info/buttonCopy"))
+            button->GetOnClick().Add([this] { OnCopyButtonClicked(); });
+        if (auto* button = FindPart<ButtonCom>("account/actor"))
+            button->GetOnClick().Add(&OpenPlayerAvataSetting);
+        UpdateComponents();
+    }
+    void OnDeactivate() override {
+        SettingRowsView::OnDeactivate();
+        if (auto* name = FindPart<engine::InputField>("account/info/inputFieldRename"))
+            name->GetOnEndEdit().RemoveAll();
+        for (const char* path : {"account/info/buttonCopy", "account/actor"})
+            if (auto* button = FindPart<ButtonCom>(path)) button->GetOnClick().RemoveAll();
+    }
+
+  private:
+    template <class T>
+    T* FindPart(const char* path) {
+        return GetNode().Find<T>(path);
+    }
+    template <auto Handler>
+    void Listen(MessageType type) {
+        MessageCenter::AddListener(type, MessageEvent::To<Handler>(this));
+    }
+
+    // ------------------------------------------------------------------------------------------------- rows
+
+    Rows SetupViewModels() override {
+        const SettingModel& setting = *GetModel().Setting;
+        Rows rows{MakeCloudSaveRow(),
+                  MakeNetworkRow(SNSPlatform::Facebook, "icon_fb_setting", "setting.account.facebook",
+                                 setting.isFacebookLinked),
+                  MakeNetworkRow(SNSPlatform::GooglePlay, "icon_googleplay_setting",
+                                 "setting.account.googleplay", setting.isGooglePlayLinked)};
+        rows.push_back(
+            MakeRow("icon_logout_setting", "setting.account.logout", &CloudBackup::Member_CheckServers));
+        rows.push_back(MakeRow("icon_privacy_setting", "setting.aboutUs.privacy",
+                               [] { engine::Device::Current().OpenUrl(Settings::Get("links.privacy")); }));
+        return rows;
+    }
+
+    static SettingItemCellViewModel MakeCloudSaveRow() {
+        SettingItemCellViewModel row = MakeRow("icon_cloud_setting", "setting.account.saveGame",
+                                               Online([] { CloudBackup::MemberUpdate(true); }));
+        row.componentTypes.insert(row.componentTypes.end(),
+                                  {ComponentType::State_GreenExtra, ComponentType::Desc});
+        row.desc = Text("setting.account.saveGame.desc");
+        if (const DateTime saved = GetModel().BackupTimeServerUTC; saved > DateTime())
+            row.state = saved.ToString("yyyy/MM/dd H:mm:ss");
+        return row;
+    }
+
+    // Offers to bind the player to his account there. Once he is, a social network can be left again, and the
+    // phone's own game service shows his achievements.
+    static SettingItemCellViewModel MakeNetworkRow(SNSPlatform platform, const char* icon, const char* title,
+                                                   bool isThanked) {
+        SettingItemCellViewModel row = MakeRow(icon, title, nullptr);
+        row.componentTypes.insert(row.componentTypes.end(),
+                                  {ComponentType::Button, ComponentType::Content_Button});
+        if (!SocialBinding::HasBindedSNSPlatform(platform)) {
+            row.buttonDesc = Text("setting.account.connect");
+            row.buttonEvent = Online([platform] { SocialBinding::PerformSNSLogin(platform); });
+            if (isThanked) return row;
+            row.componentTypes.push_back(ComponentType::Price);
+            row.price.Set(CurrencyType::GEM, THANKS);
+            return row;
+        }
+        row.componentTypes.push_back(ComponentType::State_GreenExtra);
+        row.state = Text("setting.account.connected");
+        if (platform == SNSPlatform::GooglePlay) {
+            row.buttonDesc = Text("setting.account.open");
+            row.buttonEvent = &SocialBinding::ShowAchievements;
+        } else {
+            row.buttonDesc = Text("setting.account.disconnect");
+            row.buttonEvent = Online([platform] { SocialBinding::PerformSNSLogout(platform); });
+        }
+        return row;
+    }
+
+    // -------------------------------------------------------------------------------------------------
+    // header
+
+    void UpdateComponents() {
+        const std::string& serverId = AppModels::appModel()->row.currentServerID;
+        const std::string server = MemberLogins::GetServerName(serverId);
+        if (auto* name = FindPart<engine::InputField>("account/info/inputFieldRename"))
+            name->SetText(GetShownName());
+        if (auto* id = FindPart<engine::Text>("account/info/textID"))
+            id->SetText(StringCustomFormat::CustomFormat(Text("setting.account.id"), GetModel().shortId));
+        if (auto* text = FindPart<engine::Text>("account/info/textServer"))
+            text->SetText(StringCustomFormat::CustomFormat(
+                Text("setting.account.server"),
+                engine::EscapeMarkup(server.empty() ? FIRST_SERVER : server)));
+        UpdatePlayerAvata();
+    }
+
+    void UpdatePlayerAvata() {
+        const std::string& avatar = GetModel().userProfileImage;
+        if (auto* image = FindPart<engine::Image>("account/actor/actor"))
+            image->SetSprite(avatar.empty() ? SpriteCache::GetButtonIconSprite(ViewItemType::DefaultRole)
+                                            : SpriteCache::GetSprite(avatar));
+    }
+
+    // The name counts on this phone at once, whatever the server says to it.
+    void OnWriteFieldChanged(const std::string& text) {
+        if (text.empty() || !PlayerName::IsShortEnough(text)) {
+            if (auto* name = FindPart<engine::InputField>("account/info/inputFieldRename"))
+                name->SetText(GetShownName());
+            return;
+        }
+        GetModel().userName = text;
+        SaveUserModelOnly(GetModel());
+        MessageCenter::SendMessage(TypableMessage(MessageType::Model_User_NameChanged, this));
+        ProfileUpdates::MemberUpdate_UserName(text);
+    }
+
+    void OnCopyButtonClicked() {
+        NativeClipboardWrapper::ExportStringToClipboard(GetModel().shortId);
+        TinyTipsPage::ShowTips(Text("setting.account.tiny.desc.copyNameSuccess"));
+    }
+
+    // -----------------------------------------------------------------------------------------------
+    // messages
+
+    // The profile there brings more to show, and reloads the rows when it has come.
+    void OnConnected(Message& message) {
+        if (message.Get<SNSPlatform>("ServicePlatform") == SNSPlatform::Facebook)
+            SocialBinding::FacebookUserProfileAPI();
+        ForceReloadData();
+    }
+    void OnServersChecked(Message& message) {
+        OpenServerDetail(message.Get<marchlit::protobuf::MemberCheckServersResponseData>("SERVER_DATA"));
+    }
+    void OnAvataChanged(Message&) { UpdatePlayerAvata(); }
+};
+
+static const engine::RegisterComponent s_view =
+    engine::ComponentFields<SettingAccountContentView>("SettingAccountContentView");
+
+}  // namespace game

@@ -1,0 +1,56 @@
+#include "app/identifies.h"
+#include "app/localization_service.h"
+#include "app/message_center.h"
+#include "engine/scene/component_type.h"
+#include "home/door.h"
+#include "ui/alerts/alert_tag_identifies.h"
+#include "ui/alerts/base_alert.h"
+#include "ui/alerts/base_alert_component.h"
+#include "ui/buttons/button_com.h"
+#include "ui/tabs/tab_bar.h"
+
+namespace game {
+namespace {
+
+std::string GetTitle() { return LocalizationService::Instance().Get("setting.title"); }
+
+}  // namespace
+
+// The settings: how the game is played on this phone, the player's account, and who makes the game.
+class SettingDetail : public BaseAlertComponent {
+  public:
+    void OnActivate() override {
+        BaseAlertComponent::OnActivate();
+        MessageCenter::AddListener(MessageType::View_Select_Language,
+                                   MessageEvent::To<&SettingDetail::OnSelectedLanguage>(this));
+    }
+    void OnStart() override { AutoClickTabButton(0); }
+    void OnDeactivate() override {
+        BaseAlertComponent::OnDeactivate();
+        MessageCenter::RemoveListener(this);
+    }
+    void UpdateContents() override {}
+
+    void AutoClickTabButton(int index) {
+        auto* tabs = FindPart<TabBarViewController>("tabview/TabBarViewController");
+        if (tabs && tabs->tabBar() && size_t(index) < tabs->tabBar()->tabBarItems().size())
+            tabs->tabBar()->tabBarItems()[size_t(index)]->actionButton()->OnPointerClickWithoutSounds();
+    }
+
+  private:
+    void OnSelectedLanguage(Message&) {
+        MessageCenter::SendMessage(
+            TypableMessage(MessageType::View_UpdateAlertTitle, this).Add("AlertTitle", GetTitle()));
+    }
+};
+
+static const engine::RegisterComponent s_detail = engine::ComponentFields<SettingDetail>("SettingDetail");
+
+static const Door s_settings(Place::Settings, [] {
+    AlertPageModel alert{.title = GetTitle(), .range = {0, 40, 690, 1000}};
+    alert.bundleName = "ab_ui.ab";
+    alert.templateName = "SettingDetail";
+    BaseAlert::ShowAlert(alert, AlertTagIdentifies::SETTING_DETAIL);
+});
+
+}  // namespace game

@@ -1,0 +1,101 @@
+#include <gmock/gmock.h>
+
+#include "account/views/server_alerts.h"
+#include "app/app_model.h"
+#include "app/app_models.h"
+#include "app/settings.h"
+#include "native/native_wrappers.h"
+#include "proto/messages.pb.h"
+#include "settings/page_paths.h"
+#include "settings/setting_model.h"
+#include "tests/heroes/hero_pages_fixture.h"
+#include "ui/alerts/alert_tag_identifies.h"
+#include "ui/page_paths.h"
+#include "ui/transform_extension.h"
+
+namespace game {
+namespace {
+
+using testing::Contains;
+
+class SettingsPagesTest : public HeroPagesFixture {
+  protected:
+    CustomDouble GetGems() { return player<Wallet>().GetCurrencyCount(CurrencyType::GEM); }
+    // Answers a page that asks for a rating (0) or a visit (1) with yes.
+    void Agree(int asked) {
+        FeedbackWrapper::OpenFeedback(asked);
+        engine.Frame(0.02);
+        Tap(PageManager::GetPage(PagePaths::Feedback), "rightbutton", "PriceContent");
+        EXPECT_FALSE(PageManager::GetPage(PagePaths::Feedback)) << "it closes";
+    }
+    // A button on a page: the named part, and the way from there.
+    void Tap(BasePage* page, const char* name, const char* path) {
+        engine::Node* part = page ? TransformExtension::FindDeepChild(*page->root(), name) : nullptr;
+        ASSERT_TRUE(part && part->Find(path)) << name;
+        engine::PointerInput::Click(*part->Find(path));
+        engine.Frame(0.02);
+        engine.Frame(0.02);
+    }
+    static BasePage* GetAlert(const char* tag) {
+        return PageManager::GetPage(PageManager::GetPagePath(PagePaths::Alert, tag));
+    }
+};
+
+TEST_F(SettingsPagesTest, ARatingIsThankedForOnce) {
+    const CustomDouble gems = GetGems();
+    Settings::Set("links.store", "https://example.org/shop");
+    Agree(0);
+    EXPECT_EQ(GetGems(), gems + 50);
+    EXPECT_THAT(device.openedUrls, Contains("https://example.org/shop"));
+    SignIn();
+    EXPECT_TRUE(model().Setting->isRated) << "stored with the gems";
+    EXPECT_EQ(GetGems(), gems + 50);
+    Agree(0);
+    EXPECT_EQ(GetGems(), gems + 50);
+}
+
+TEST_F(SettingsPagesTest, AVisitIsThankedForWhenTheServerAgrees) {
+    const CustomDouble gems = GetGems();
+    server.Refuse();
+    Agree(1);
+    EXPECT_EQ(GetGems(), gems);
+    EXPECT_FALSE(model().Setting->isFacebookLiked) << "he may ask again";
+    server.Allow();
+    Agree(1);
+    Agree(1);
+    EXPECT_EQ(GetGems(), gems + 50);
+}
+
+TEST_F(SettingsPagesTest, NobodyLeavesAServerBeforeHisGameIsSafe) {
+    ASSERT_TRUE(AppModels::LoadAppModel());
+    DBAppModel& app = AppModels::appModel()->row;
+    app.currentUserId = PLAYER;
+    app.currentServerID = "1";
+    app.token = "here";
+    marchlit::protobuf::MemberCheckServersResponseData reply;
+    for (const char* id : {"1", "2", "3"}) reply.add_servers()->set_serverid(id);
+    reply.mutable_servers(2)->set_token("there");
+    reply.mutable_servers(2)->mutable_member()->set__id("him, too");
+
+    const auto choose = [&](const char* slot) {
+        OpenServerDetail(reply);
+        engine.Frame(0.02);
+        Tap(GetAlert(AlertTagIdentifies::SERVER_DETAIL), slot, "Card/chooseButton");
+        Tap(GetAlert(AlertTagIdentifies::DATA_CONFLICT_DATA), "sureButton", "PriceContent");
+    };
+    server.Refuse();
+    choose("OtherServer_1");
+    EXPECT_THAT(server.calls, Contains("member/update"));
+    EXPECT_EQ(app.currentServerID, "1");
+    EXPECT_EQ(app.token, "here");
+
+    server.Allow();
+    choose("OtherServer_1");
+    EXPECT_EQ(app.currentServerID, "3");
+    EXPECT_EQ(app.currentUserId, "him, too");
+    EXPECT_EQ(app.token, "there");
+    EXPECT_TRUE(app.needRetore) << "the next login fetches what he has there";
+}
+
+}  // namespace
+}  // namespace game
