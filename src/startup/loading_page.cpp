@@ -82,7 +82,7 @@ void CacheUISheets() {
                 {"setting_sheets", "tutorial_sheets", "newbee_sheets", "monthcard_sheets", "levelup_sheets",
                  "iap_sheets", "hero_sheets", "hero_class_sheets", "hero_avatars_sheets",
                  "hero_skills_sheets", "gears_sheets", "faq_sheets", "equipment_sheets", "country_sheets",
-                 "tutorial_01", "pet_avatar_sheets", "talent_sheets"});
+                 "tutorial_01", "pet_avatar_sheets", "talent_sheets", "health_sheets"});
     CacheSheets(Bundles::AB_UI, Numbered("bg_story_{:02}", 1, 9));
     CacheSheets(Bundles::AB_UI, Numbered("story_{:02}", 1, 19));
     AppContext::CacheSpriteIn_AB_STORY();

@@ -37,20 +37,6 @@ std::vector<int32_t> GetGroupsOf(int32_t tier) {
     return ids;
 }
 
-struct Price {
-    int32_t currency;
-    double amount;
-};
-
-// Of the next level; nothing when there is none.
-std::optional<Price> GetPrice(const TechModel& talent) {
-    const PBTechnologyConfig* row = talent.config();
-    const auto* price = row ? Column(row->upgradecurrencynum()).Find(talent.level) : nullptr;
-    if (!price || talent.isMaxLevel()) return {};
-    const bool isSenior = row->ordinaryorsenior() == Talents::SENIOR;
-    return Price{isSenior ? CurrencyType::SENIOR_TECH : CurrencyType::ORDINARY_TECH, double(price->value())};
-}
-
 void SendBadge(BadgeType type) {
     MessageCenter::SendMessage(
         TypableMessage(MessageType::View_UpdateBadge).Add(Identifies::BADGE_TYPE, type));
@@ -148,6 +134,19 @@ void Talents::SaveTechs(const UserModel& model) {
     ReplaceRows(model, groups);
 }
 
+std::optional<Talents::Price> Talents::GetPrice(const TechModel& talent) {
+    const PBTechnologyConfig* row = talent.config();
+    const auto* price = row ? Column(row->upgradecurrencynum()).Find(talent.level) : nullptr;
+    if (!price || talent.isMaxLevel()) return {};
+    const bool isSenior = row->ordinaryorsenior() == SENIOR;
+    return Price{isSenior ? CurrencyType::SENIOR_TECH : CurrencyType::ORDINARY_TECH, double(price->value())};
+}
+
+bool Talents::CanUpgrade(const TechModel& talent) const {
+    const std::optional<Price> price = GetPrice(talent);
+    return price && player<Wallet>().AffordSpendCurrency(price->currency, price->amount);
+}
+
 void Talents::UpgradeTechModel(int32_t id) {
     const auto refuse = [](const char* key) {
         Dialogs::Current().ShowTips(LocalizationService::Instance().Get(key));
@@ -180,12 +179,9 @@ void Talents::TellUpgrade(const std::shared_ptr<TechModel>& talent) {
 }
 
 bool Talents::CheckTalentUpgrableState() const {
-    const Wallet& wallet = player<Wallet>();
     for (const auto& [tier, group] : model().currentTechGroup)
         for (const auto& talent : group->GetTeches(model()))
-            if (const auto price = GetPrice(*talent);
-                price && wallet.AffordSpendCurrency(price->currency, price->amount))
-                return true;
+            if (CanUpgrade(*talent)) return true;
     return false;
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 #include <cstdint>
 #include <memory>
+#include <optional>
 
 #include "player/user_context.h"
 
@@ -32,6 +33,14 @@ class Talents : public UserGroup {
     void EarnTech(int32_t id, int32_t count);
     // Buys the next level; the server has agreed already. A toast says why when nothing comes of it.
     void UpgradeTechModel(int32_t id);
+    // What the next level costs; nothing when there is none.
+    struct Price {
+        int32_t currency;
+        double amount;
+    };
+    static std::optional<Price> GetPrice(const TechModel& talent);
+    // Whether he could buy it now.
+    bool CanUpgrade(const TechModel& talent) const;
     // Whether he could buy a level of some talent now: the badges of all ways to the talents.
     bool CheckTalentUpgrableState() const;
 

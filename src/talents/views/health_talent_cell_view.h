@@ -1,0 +1,31 @@
+#pragma once
+#include <cstdint>
+
+#include "ui/collection/collection_view.h"
+
+namespace game {
+
+// A talent: its icon, its name, how far it is learned, and a mark while the player can learn more of it. A
+// touch on it opens the pop-up where he learns it, unless it stands there itself.
+class HealthTalentCellView : public CollectionViewCell {
+  public:
+    // As the player has it.
+    void UpdateContent(int32_t techId);
+    // One of a group that he has finished.
+    void ShowFinished(int32_t techId);
+
+    void OnActivate() override;
+    void OnDeactivate() override;
+
+    bool opensDetail = true;
+
+  private:
+    void Show(int32_t techId, int32_t level, bool canUpgrade);
+
+    int32_t m_techId = 0;
+};
+
+// Where the player learns a talent, level by level.
+void OpenHealthTalentUpgrade(int32_t techId);
+
+}  // namespace game

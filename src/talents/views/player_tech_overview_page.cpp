@@ -1,0 +1,123 @@
+#include <map>
+#include <vector>
+
+#include "app/localization_service.h"
+#include "assets/packed_assets.h"
+#include "engine/scene/component_type.h"
+#include "engine/ui/text.h"
+#include "proto/talents_config.pb.h"
+#include "storage/config_access.h"
+#include "talents/page_paths.h"
+#include "talents/talent_effects.h"
+#include "ui/base_page.h"
+#include "ui/buttons/button_com.h"
+#include "ui/collection/collection_view.h"
+#include "ui/collection/collection_view_flow_layout.h"
+
+namespace game {
+namespace {
+
+constexpr const char *CELL = "PlayerTechOverviewCell", *HEADER = "PlayerTechOverviewHeader";
+constexpr auto HEADERS = CollectionViewFlowLayout::CollectionElementKindSectionHeader;
+constexpr float ROW_HEIGHT = 55, HEADER_HEIGHT = 64;
+
+std::string Text(const char* key, int32_t id) { return LocalizationService::Instance().Get(key + std::to_string(id)); }
+
+}  // namespace
+
+// One line of it: what is better, and by how much.
+class PlayerTechOverviewCellView : public CollectionViewCell {
+  public:
+    void UpdateContent(const std::string& name, const std::string& value, bool isStriped) {
+        if (engine::Node* stripe = GetNode().Find("stripe")) stripe->SetActive(isStriped);
+        if (auto* text = GetNode().Find<engine::Text>("content/desc")) text->SetText(name);
+        if (auto* text = GetNode().Find<engine::Text>("content/value")) text->SetText(value);
+    }
+};
+
+// What all talents together bring the player.
+class PlayerTechOverviewPage : public BaseClosablePage,
+                               public ICollectionViewDataSource,
+                               public ICollectionViewDelegateFlowLayout {
+  public:
+    std::string GetPagePath() const override { return PagePaths::TalentOverview; }
+    ButtonCom* closeButton() override { return root()->Find<ButtonCom>("close"); }
+
+    void OnActivate() override {
+        BaseClosablePage::OnActivate();
+        Run(Reload());
+    }
+
+    int NumberOfSections(CollectionView&) override { return int(m_sections.size()); }
+    int NumberOfItemsInSection(int section, CollectionView&) override {
+        return int(m_sections[size_t(section)].lines.size());
+    }
+    CollectionViewCell* CellForItemAtIndexPath(IndexPath path, CollectionView& list) override {
+        auto* cell = dynamic_cast<PlayerTechOverviewCellView*>(
+            list.DequeueReusableCellWithReuseIdentifier(CELL, path));
+        const Line& line = m_sections[size_t(path.section)].lines[size_t(path.row)];
+        if (cell) cell->UpdateContent(line.name, line.value, path.row % 2 == 1);
+        return cell;
+    }
+    CollectionReusableView* ViewForSupplementaryElement(std::string_view kind, IndexPath path,
+                                                        CollectionView& list) override {
+        if (kind != HEADERS) return nullptr;
+        CollectionReusableView* header = list.DequeueReusableSupplementaryView(kind, HEADER, path);
+        if (auto* title = header ? header->GetNode().Find<engine::Text>("content/title") : nullptr)
+            title->SetText(m_sections[size_t(path.section)].title);
+        return header;
+    }
+    engine::Vec2 SizeForItemAtIndexPath(CollectionView& list, CollectionViewLayout&, IndexPath) override {
+        return {list.GetNode().GetWidth(), ROW_HEIGHT};
+    }
+    engine::Vec2 ReferenceSizeForHeaderInSection(CollectionView& list, CollectionViewLayout&, int) override {
+        return {list.GetNode().GetWidth(), HEADER_HEIGHT};
+    }
+
+  private:
+    struct Line {
+        std::string name, value;
+    };
+    struct Section {
+        std::string title;
+        std::vector<Line> lines;
+    };
+
+    // With the next frame: a list that has just been made has no size before.
+    engine::Routine Reload() {
+        co_await engine::NextFrame();
+        // By group and id, in whatever order the table has them.
+        std::map<int32_t, std::map<int32_t, Line>> groups;
+        for (const auto& row : GetAllConfigs<Torvane::Game::PBTechnologyOverviewConfig>())
+            groups[row.technologyoverviewgroupid()][row.technologyoverviewid()] = {
+                Text("tech_overview_desc_", row.technologyoverviewid()),
+                player<TalentEffects>().GetTechOverviewValueString(row.technologyoverviewtype(),
+                                                                   row.overviewconvertid())};
+        m_sections.clear();
+        for (const auto& [group, lines] : groups) {
+            Section& section = m_sections.emplace_back(Section{Text("tech_overview_title_", group), {}});
+            for (const auto& [id, line] : lines) section.lines.push_back(line);
+        }
+        if (CollectionView* list = FindList()) list->ReloadData();
+    }
+    CollectionView* FindList() {
+        if (m_list) return m_list.Get();
+        m_list = root()->Find<CollectionView>("content/CollectionView");
+        if (!m_list) return nullptr;
+        m_list->Init(std::make_unique<CollectionViewFlowLayout>(), this, this);
+        m_list->RegisterTemplateForCell(CELL, PackedAssets::LoadTemplate("ab_startup.ab", CELL));
+        m_list->RegisterTemplateForSupplementaryView(HEADERS, HEADER,
+                                                     PackedAssets::LoadTemplate("ab_startup.ab", HEADER));
+        return m_list.Get();
+    }
+
+    std::vector<Section> m_sections;
+    engine::Ref<CollectionView> m_list;
+};
+
+static const engine::RegisterComponent s_cell =
+    engine::ComponentFields<PlayerTechOverviewCellView, CollectionReusableView>("PlayerTechOverviewCellView");
+static const engine::RegisterComponent s_page =
+    engine::ComponentFields<PlayerTechOverviewPage>("PlayerTechOverviewPage");
+
+}  // namespace game
