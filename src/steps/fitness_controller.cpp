@@ -50,6 +50,14 @@ void FitnessController::SavePersonalData(const PersonalHealthyDataModel& persona
     SaveRow(model(), model().flagModel);
 }
 
+void FitnessController::UpdateBurnt(StepActivity& day) const {
+    const auto& personal = model().personal;
+    const auto date = ParseDay(day.date);
+    if (!personal || !date || *date < DateTime::FromBinary(personal->Date()).Date()) return;
+    day.calorie = personal->GetCalorie(day.totalSteps);
+    day.BMI = personal->BMI();
+}
+
 void FitnessController::RegenStepKeys() {
     m_steps.clear();
     m_showRewardBadge.clear();

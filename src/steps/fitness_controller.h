@@ -8,6 +8,7 @@
 namespace game {
 
 struct PersonalHealthyDataModel;
+struct StepActivity;
 
 // The step history and the player's body: the days that the history shows, and what the pickers of height and
 // weight offer.
@@ -17,6 +18,8 @@ class FitnessController : public UserGroup {
 
     // Keeps new body data. The first time they also fill in what the last days have burnt.
     void SavePersonalData(const PersonalHealthyDataModel& personal);
+    // What a day has burnt with the present body. Days before it was entered keep what they have.
+    void UpdateBurnt(StepActivity& day) const;
 
     // --- the history: all days, the oldest first, and which of them have something to collect
     void RegenStepKeys();

@@ -61,6 +61,18 @@ std::string StepChests::GetTowerRewardDesc(int32_t level) {
     return LocalizationService::Instance().Get(fmt::format("health.reward.box.{}", level));
 }
 
+std::vector<StepChests::PhaseMark> StepChests::GetPhaseMarks(const StepActivity& stepActivity) {
+    std::vector<PhaseMark> marks;
+    for (const int32_t id :
+         FixedRules::TOWER_CONVERT_STEPS_IDS[size_t(GetTowerStepPageIndex(stepActivity))])
+        if (const auto* phase = GetConfig<PBConvertFieldConfig>(id))
+            marks.push_back({phase->convertfieldneedsteps(),
+                             stepActivity.totalSteps >= phase->convertfieldneedsteps(),
+                             stepActivity.IsCollected(id), 0});
+    for (size_t i = 0; i < marks.size(); ++i) marks[i].place = float(i + 1) / float(marks.size());
+    return marks;
+}
+
 StepChests::ConvertConfigs StepChests::GetFilteredConvertConfigsOfField(int32_t fieldId) const {
     ConvertConfigs allowed;
     const auto* phase = GetConfig<PBConvertFieldConfig>(fieldId);

@@ -48,6 +48,19 @@ TEST_F(FitnessControllerTest, TheFirstBodyDataFillInTheLastDays) {
     EXPECT_DOUBLE_EQ(model().personal->KG(), 120);
 }
 
+TEST_F(FitnessControllerTest, NewBodyDataCountFromTheirDayOn) {
+    StepActivity& before = AddDay("2021-03-04", 10000);
+    StepActivity& today = AddDay("2021-03-05", 10000);
+    before.calorie = 99;
+    PersonalHealthyDataModel data;
+    data.SetKG(120);
+    model().personal = std::make_shared<PersonalHealthyDataModel>(data);
+    fitness().UpdateBurnt(before);
+    fitness().UpdateBurnt(today);
+    EXPECT_EQ(before.calorie, 99);
+    EXPECT_DOUBLE_EQ(today.calorie, 700);
+}
+
 TEST_F(FitnessControllerTest, AnUnreadableDayIsLeftOut) {
     AddDay("2021-03-04", 5000);
     AddDay("2021-03-05", 5000);

@@ -40,6 +40,25 @@ TEST_F(StepChestsTest, TheTowerTurnsItsPagesAtTheirLimits) {
         EXPECT_EQ(StepChests::GetTowerStepPageIndex(AddDay("2021-03-05", steps)), page) << steps;
 }
 
+TEST_F(StepChestsTest, TheBarOfADayIsFullAtTheLastChestOfItsPage) {
+    tables.Write("PBConvertFieldConfig",
+                 "ConvertFieldID,ConvertFieldNeedSteps\n1,1000\n2,3000\n3,4000\n4,5000\n5,6500\n6,8000\n"
+                 "7,10000\n8,12000\n9,15000\n");
+    StepActivity& day = AddDay("2021-03-05", 4500);
+    day.Collect(2);
+    const auto marks = StepChests::GetPhaseMarks(day);
+    ASSERT_EQ(marks.size(), 7u);
+    EXPECT_TRUE(marks[2].isReached && !marks[2].isCollected && marks[1].isCollected);
+    EXPECT_FALSE(marks[3].isReached);
+    EXPECT_FLOAT_EQ(marks[2].place, 3 / 7.0f);
+    EXPECT_EQ(marks.back().place, 1);
+
+    const auto later = StepChests::GetPhaseMarks(AddDay("2021-03-04", 12500));
+    ASSERT_EQ(later.size(), 2u) << "a good day has a page of its own";
+    EXPECT_TRUE(later[0].isReached && !later[1].isReached);
+    EXPECT_EQ(later[0].place, 0.5f);
+}
+
 TEST_F(StepChestsTest, AChestNeverHoldsTheSameTwice) {
     ScriptedDice dice(device, {0, 3, 12, 1});
     const ShufflesRewardModel chest = chests().GetShufflesRewardModel(2, "2021-03-05", false);

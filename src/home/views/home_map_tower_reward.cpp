@@ -13,14 +13,11 @@
 #include "engine/ui/slider.h"
 #include "engine/ui/text.h"
 #include "home/views/home_map_process_step_cell_view.h"
-#include "net/api_manager.h"
-#include "player/game_actions.h"
-#include "proto/messages.pb.h"
 #include "proto/steps_config.pb.h"
-#include "rewards/views/shuffles_reward_page.h"
 #include "steps/step_chests.h"
 #include "steps/step_days.h"
 #include "steps/step_models.h"
+#include "steps/views/open_step_chest.h"
 #include "storage/config_access.h"
 
 namespace game {
@@ -103,22 +100,7 @@ engine::Node* HomeMapTowerReward::GetMark(const char* list, const char* template
 
 void HomeMapTowerReward::OnClickedRewardButton() {
     const int32_t level = player<StepChests>().TowerRewardActive(AppClock::UtcNow().ToLocalTime());
-    if (level >= 0) OnStepPhaseCollectButtonClicked(level, player<StepDays>().GetTodayActivity().date);
-}
-
-void HomeMapTowerReward::OnStepPhaseCollectButtonClicked(int32_t lv, const std::string& date) {
-    if (std::exchange(m_isOpening, true)) return;
-    marchlit::protobuf::TowerOpenChestRequest request;
-    request.set_date(date);
-    player<GameActions>().Send(
-        APIManager::Request_TowerOpenChest, request,
-        [self = engine::Ref(this), lv, date](const Response& response) {
-            if (!self) return;
-            self->m_isOpening = false;
-            const StepActivity* day = player<StepDays>().GetStepActivityOfDate(date);
-            if (!response.isSuccess || !day || day->IsCollected(lv)) return;
-            ShufflesRewardPage::Open(player<StepChests>().GetShufflesRewardModel(lv, date, false));
-        });
+    if (level >= 0) OpenStepChest(level, player<StepDays>().GetTodayActivity().date, false);
 }
 
 static const engine::RegisterComponent s_reward =

@@ -1,7 +1,4 @@
 #pragma once
-#include <cstdint>
-#include <string>
-
 #include "ui/base_view.h"
 
 namespace game {
@@ -18,10 +15,7 @@ class HomeMapTowerReward : public BaseView {
 
   private:
     void UpdateHealthSliderContent(const StepActivity& stepActivity);
-    void OnStepPhaseCollectButtonClicked(int32_t lv, const std::string& date);
     engine::Node* GetMark(const char* list, const char* templateName, int slot);
-
-    bool m_isOpening = false;  // the server is being asked
 };
 
 }  // namespace game

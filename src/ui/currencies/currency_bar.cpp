@@ -80,8 +80,9 @@ void CurrencyBar::ShowAbove(engine::Node& boarder, const CurrencyBarViewModel& m
         if (!strip) return;
         strip->SetName("currency");
     }
-    if (auto* bar = strip->Get<CurrencyBar>())
-        bar->UpdateContents(player<FeatureGates>().GenerateCurrencyBarModelByFunction(model));
+    const CurrencyBarViewModel known = player<FeatureGates>().GenerateCurrencyBarModelByFunction(model);
+    strip->SetActive(!known.normalTypes.empty());
+    if (auto* bar = strip->Get<CurrencyBar>()) bar->UpdateContents(known);
 }
 
 void CurrencyBar::UpdateContents(const CurrencyBarViewModel& model) {

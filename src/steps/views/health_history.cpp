@@ -1,0 +1,235 @@
+#include "app/custom_double.h"
+#include "app/date_time_util.h"
+#include "app/identifies.h"
+#include "app/localization_service.h"
+#include "app/message_center.h"
+#include "assets/sprite_cache.h"
+#include "engine/scene/component_type.h"
+#include "engine/ui/image.h"
+#include "engine/ui/slider.h"
+#include "engine/ui/text.h"
+#include "home/door.h"
+#include "player/flag_model.h"
+#include "player/user_model.h"
+#include "steps/fitness_controller.h"
+#include "steps/step_chests.h"
+#include "steps/step_controller.h"
+#include "steps/step_models.h"
+#include "steps/views/body_data_alert.h"
+#include "steps/views/open_step_chest.h"
+#include "ui/alerts/alert_tag_identifies.h"
+#include "ui/alerts/base_alert.h"
+#include "ui/alerts/base_alert_component.h"
+#include "ui/base_view.h"
+#include "ui/buttons/button_com.h"
+#include "ui/widgets/cell_row.h"
+#include "ui/widgets/wheel_picker.h"
+
+namespace game {
+namespace {
+
+constexpr const char* TEMPLATE = "HealthHistory";
+constexpr const char *CHEST = "content/top/rewardBox/cloud", *SETTING = "content/top/settingButton",
+                     *OK = "content/button", *CHART = "content/bottom/chart/picker";
+constexpr int32_t GOOD_DAY = 10000;
+constexpr engine::Color WHITE{255, 255, 255, 255}, WEEKEND{255, 120, 110, 255};
+
+std::string Text(const char* key) { return LocalizationService::Instance().Get(key); }
+
+StepActivity* FindDay(DateTime date) {
+    const auto& days = AppState::CurrentUserContext()->model().allStepActivities;
+    const auto found = std::ranges::find(days, DateTimeUtil::ToDayString(date),
+                                         [](const auto& day) -> const std::string& { return day->date; });
+    return found == days.end() ? nullptr : found->get();
+}
+
+std::string ToTextOrNone(double value) {
+    return value > 0 ? CustomDouble(value).ToString() : Text("fitness.report.nodata");
+}
+
+}  // namespace
+
+// A chest of the day on its bar: the steps that it takes, or a tick when it has been opened.
+class HealthValueProcessItemCellView : public BaseView {
+  public:
+    void UpdateContent(const StepChests::PhaseMark& mark) {
+        engine::Node& node = GetNode();
+        node.SetAnchors({mark.place, 0.5f}, {mark.place, 0.5f});
+        node.SetAnchoredPosition({0, 0});
+        if (auto* ground = node.Find<engine::Image>("ground"))
+            ground->SetSprite(SpriteCache::GetSprite(mark.isReached ? "phase_reached" : "phase_ahead"));
+        if (engine::Node* tick = node.Find("tick")) tick->SetActive(mark.isCollected);
+        if (auto* number = node.Find<engine::Text>("number"))
+            number->SetText(CustomDouble(mark.needSteps).ToStringFormat("N0"));
+    }
+};
+
+// A day in the chart: a bar as high as its steps, up to 10,000, where a line is drawn when there are more.
+class ChartPickerItem : public BaseView {
+  public:
+    void SetItemContents(int itemIndex) {
+        const FitnessController& fitness = player<FitnessController>();
+        const DateTime date = fitness.StepKeys()[size_t(itemIndex)];
+        const StepActivity* const day = FindDay(date);
+        const int32_t steps = day ? day->totalSteps : 0;
+        if (engine::Node* bar = GetNode().Find("image_content/border")) {
+            const float room = GetNode().Find("image_content")->GetHeight();
+            bar->SetInset(engine::Edge::Bottom, 0,
+                          std::clamp(room * float(steps) / float(GOOD_DAY), 1.0f, room));
+        }
+        if (auto* image = GetNode().Find<engine::Image>("image_content/border/chart_image"))
+            image->SetSprite(SpriteCache::GetSprite(steps >= GOOD_DAY ? "bg_step_number_display_01"
+                                                                      : "bg_step_number_display_02"));
+        Show("image_content/line", steps > GOOD_DAY);
+        Show("badge", fitness.showRewardBadges()[size_t(itemIndex)]);
+        Show("chosen", itemIndex == fitness.SelectedIndex());
+
+        const DayOfWeek weekday = date.DayOfWeek();
+        const bool isWeekend = weekday == DayOfWeek::Saturday || weekday == DayOfWeek::Sunday;
+        ShowText("text_content/date", std::to_string(date.Day()), isWeekend);
+        ShowText("text_content/day", std::string(1, "SMTWTFS"[int(weekday)]), isWeekend);
+    }
+
+  private:
+    void Show(const char* path, bool isShown) {
+        if (engine::Node* part = GetNode().Find(path)) part->SetActive(isShown);
+    }
+    void ShowText(const char* path, const std::string& text, bool isWeekend) {
+        auto* const label = GetNode().Find<engine::Text>(path);
+        if (!label) return;
+        label->SetText(text);
+        label->SetColor(isWeekend ? WEEKEND : WHITE);
+    }
+};
+
+// How far the player has walked on each day, what that has burnt, and the chests that he has left lying.
+class HealthHistory : public BaseAlertComponent {
+  public:
+    void OnActivate() override {
+        BaseAlertComponent::OnActivate();
+        for (const MessageType changed :
+             {MessageType::StepPhaseCollectReward, MessageType::Model_ConvertUnusedSteps_Successed,
+              MessageType::Model_Activity_DayChanged_Successd})
+            MessageCenter::AddListener(changed,
+                                       MessageEvent::To<&HealthHistory::OnReloadHealthContent>(this));
+        MessageCenter::AddListener(MessageType::View_RefreshFitnessReport,
+                                   MessageEvent::To<&HealthHistory::OnReloadChangeSettingContent>(this));
+        if (auto* chart = FindPart<WheelPicker>(CHART))
+            chart->OnSelect().Add([this](int index) { OnSelectItem(index); });
+        SetAction(FindPart<ButtonCom>(OK), [] { BaseAlert::CloseAlert(AlertTagIdentifies::HEALTH_HISTORY); });
+        SetAction(FindPart<ButtonCom>(SETTING), &OpenBodyData);
+        SetAction(FindPart<ButtonCom>(CHEST), [this] { OnClickedRewardBox(); });
+    }
+    void OnDeactivate() override {
+        BaseAlertComponent::OnDeactivate();
+        MessageCenter::RemoveListener(this);
+        if (auto* chart = FindPart<WheelPicker>(CHART)) chart->OnSelect().RemoveAll();
+        for (const char* path : {OK, SETTING, CHEST})
+            if (auto* button = FindPart<ButtonCom>(path)) button->GetOnClick().RemoveAll();
+    }
+
+    void UpdateContents() override {
+        FitnessController& fitness = player<FitnessController>();
+        fitness.RegenStepKeys();
+        m_selectedDate = DateTime::Now();
+        fitness.FindDateIndex(m_selectedDate);
+        UpdateInformation();
+        UpdateHealthValueContents();
+        if (engine::Node* chart = GetNode().Find("content/bottom")) chart->SetActive(fitness.SelectedIndex() >= 0);
+        auto* const chart = FindPart<WheelPicker>(CHART);
+        if (!chart || fitness.SelectedIndex() < 0) return;
+        ShowDays(*chart);
+        chart->ScrollTo(fitness.SelectedIndex(), true);
+    }
+
+  private:
+    void OnSelectItem(int index) {
+        FitnessController& fitness = player<FitnessController>();
+        if (index < 0 || index >= int(fitness.StepKeys().size())) return;
+        m_selectedDate = fitness.StepKeys()[size_t(index)];
+        fitness.FindDateIndex(m_selectedDate);
+        UpdateInformation();
+        UpdateHealthValueContents();
+        if (auto* chart = FindPart<WheelPicker>(CHART)) chart->Redraw();
+    }
+    void OnReloadHealthContent(Message&) {
+        ReloadChart();
+        UpdateHealthValueContents();
+    }
+    void OnReloadChangeSettingContent(Message&) {
+        ReloadChart();
+        UpdateInformation();
+    }
+    void ReloadChart() {
+        player<FitnessController>().RegenStepKeys();
+        if (auto* chart = FindPart<WheelPicker>(CHART)) ShowDays(*chart);
+    }
+    static void ShowDays(WheelPicker& chart) {
+        chart.Show(int(player<FitnessController>().StepKeys().size()), [](engine::Node& row, int index) {
+            if (auto* item = row.Get<ChartPickerItem>()) item->SetItemContents(index);
+        });
+    }
+
+    void UpdateInformation() {
+        const bool isToday =
+            DateTimeUtil::ToDayString(m_selectedDate) == DateTimeUtil::ToDayString(DateTime::Now());
+        MessageCenter::SendMessage(
+            TypableMessage(MessageType::View_UpdateAlertTitle, this)
+                .Add(Identifies::ALERT_TITLE,
+                     isToday ? Text("health.history.today") : m_selectedDate.ToString("yyyy-MM-dd"))
+                .Add(Identifies::ALERT_TEMPLATE_NAME, std::string(TEMPLATE)));
+        StepActivity* const day = FindDay(m_selectedDate);
+        if (day) player<FitnessController>().UpdateBurnt(*day);
+        SetText("content/top/count", CustomDouble(day ? day->totalSteps : 0).ToStringFormat("N0"));
+        SetText("content/top/data/calorie/value", ToTextOrNone(day ? day->calorie : 0));
+        SetText("content/top/data/BMI/value", ToTextOrNone(day ? day->BMI : 0));
+    }
+
+    void UpdateHealthValueContents() {
+        const StepActivity* const day = FindDay(m_selectedDate);
+        if (!day) return;
+        if (engine::Node* chest = GetNode().Find(CHEST))
+            chest->SetActive(StepChests::HistoryRewardActive(*day) >= 0);
+        const auto marks = StepChests::GetPhaseMarks(*day);
+        if (engine::Node* list = GetNode().Find("content/healthValueContents/boxList"))
+            ShowCells<HealthValueProcessItemCellView>(*list, "HealthValueProcessItemCellView", marks);
+        float filled = 0;
+        for (const StepChests::PhaseMark& mark : marks)
+            if (mark.isReached) filled = mark.place;
+        if (auto* bar = FindPart<engine::Slider>("content/healthValueContents/numberSlider"))
+            bar->SetValue(filled);
+
+        // Steps that never became energy are offered here again.
+        StepController& steps = player<StepController>();
+        if (!steps.HasUnusedSteps(m_selectedDate)) return;
+        AppState::CurrentUserContext()->model().flagModel.canShowStepAlert = true;
+        steps.ShowStepAlert(m_selectedDate);
+    }
+
+    void OnClickedRewardBox() {
+        const StepActivity* const day = FindDay(m_selectedDate);
+        const int32_t phase = day ? StepChests::HistoryRewardActive(*day) : -1;
+        if (phase >= 0) OpenStepChest(phase, day->date, true);
+    }
+
+    void SetText(const char* path, const std::string& text) {
+        if (auto* label = FindPart<engine::Text>(path)) label->SetText(text);
+    }
+
+    DateTime m_selectedDate;
+};
+
+static const engine::RegisterComponent s_mark =
+    engine::ComponentFields<HealthValueProcessItemCellView>("HealthValueProcessItemCellView");
+static const engine::RegisterComponent s_item = engine::ComponentFields<ChartPickerItem>("ChartPickerItem");
+static const engine::RegisterComponent s_history = engine::ComponentFields<HealthHistory>("HealthHistory");
+
+static const Door s_door(Place::StepHistory, [] {
+    AlertPageModel alert{.title = Text("health.history.today"), .range = {0, 40, 690, 1100}};
+    alert.bundleName = "ab_ui.ab";
+    alert.templateName = TEMPLATE;
+    alert.model = std::make_shared<BaseAlertComModel>();
+    BaseAlert::ShowAlert(alert, AlertTagIdentifies::HEALTH_HISTORY);
+});
+
+}  // namespace game
