@@ -63,8 +63,7 @@ std::string StepChests::GetTowerRewardDesc(int32_t level) {
 
 std::vector<StepChests::PhaseMark> StepChests::GetPhaseMarks(const StepActivity& stepActivity) {
     std::vector<PhaseMark> marks;
-    for (const int32_t id :
-         FixedRules::TOWER_CONVERT_STEPS_IDS[size_t(GetTowerStepPageIndex(stepActivity))])
+    for (const int32_t id : FixedRules::TOWER_CONVERT_STEPS_IDS[size_t(GetTowerStepPageIndex(stepActivity))])
         if (const auto* phase = GetConfig<PBConvertFieldConfig>(id))
             marks.push_back({phase->convertfieldneedsteps(),
                              stepActivity.totalSteps >= phase->convertfieldneedsteps(),

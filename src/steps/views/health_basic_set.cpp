@@ -45,8 +45,7 @@ class HealthBasicSet : public BaseAlertComponent {
     }
 };
 
-static const engine::RegisterComponent s_set =
-    engine::ComponentFields<HealthBasicSet>("HealthBasicSet");
+static const engine::RegisterComponent s_set = engine::ComponentFields<HealthBasicSet>("HealthBasicSet");
 
 static const Door s_door(Place::StepsAndBody, [] {
     AlertPageModel alert{.title = Text("homemap.olaf.title"), .range = {0, 40, 690, 1000}};

@@ -135,7 +135,8 @@ class HealthHistory : public BaseAlertComponent {
         fitness.FindDateIndex(m_selectedDate);
         UpdateInformation();
         UpdateHealthValueContents();
-        if (engine::Node* chart = GetNode().Find("content/bottom")) chart->SetActive(fitness.SelectedIndex() >= 0);
+        if (engine::Node* chart = GetNode().Find("content/bottom"))
+            chart->SetActive(fitness.SelectedIndex() >= 0);
         auto* const chart = FindPart<WheelPicker>(CHART);
         if (!chart || fitness.SelectedIndex() < 0) return;
         ShowDays(*chart);

@@ -44,7 +44,8 @@ struct SourceTexts {
 // Their keys stand below "health.basicSet.connect.".
 const std::map<SyncOption, SourceTexts> SOURCES{
     {SyncOption::Phone,
-     {"phone", "statusSuccess.androidTips", "statusError.phoneTips", ViewItemType::Player_Connect_Phone_Icon}},
+     {"phone", "statusSuccess.androidTips", "statusError.phoneTips",
+      ViewItemType::Player_Connect_Phone_Icon}},
     {SyncOption::Fitbit,
      {"fitbit", "statusSuccess.fitbitTips", "statusError.fibitTips",
       ViewItemType::Player_Connect_Fitbit_Icon}},
@@ -129,7 +130,8 @@ void ChooseSource(SyncOption option) {
     const SyncModel* const current = sources.GetCurrentSyncModel();
     if (!current || current->source() == option) return sources.AuthSyncOption(option);
     if (player<StepDays>().GetTodayActivity().source() != option) return AskForChange(option);
-    sources.OnAuthSyncOptionFinished(sources.GetSyncAuthState(option) == SyncAuthState::AuthSuccessed, option);
+    sources.OnAuthSyncOptionFinished(sources.GetSyncAuthState(option) == SyncAuthState::AuthSuccessed,
+                                     option);
 }
 
 }  // namespace
@@ -154,7 +156,8 @@ class HealthBasicConnectCellView : public CollectionViewCell {
         Show("content/status_text", isAtWork || state.isWaiting);
         Show("content/clock", state.isWaiting);
         if (engine::Node* title = GetNode().Find("content/title"))
-            title->SetSize(engine::Axis::Vertical, isAtWork || state.isWaiting ? TITLE_ABOVE_STATUS : TITLE_ALONE);
+            title->SetSize(engine::Axis::Vertical,
+                           isAtWork || state.isWaiting ? TITLE_ABOVE_STATUS : TITLE_ALONE);
         const std::string tips = state.GetTips();
         Show("content/tips", !tips.empty());
         SetText("content/tips", tips);

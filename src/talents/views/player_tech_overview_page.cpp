@@ -21,7 +21,9 @@ constexpr const char *CELL = "PlayerTechOverviewCell", *HEADER = "PlayerTechOver
 constexpr auto HEADERS = CollectionViewFlowLayout::CollectionElementKindSectionHeader;
 constexpr float ROW_HEIGHT = 55, HEADER_HEIGHT = 64;
 
-std::string Text(const char* key, int32_t id) { return LocalizationService::Instance().Get(key + std::to_string(id)); }
+std::string Text(const char* key, int32_t id) {
+    return LocalizationService::Instance().Get(key + std::to_string(id));
+}
 
 }  // namespace
 

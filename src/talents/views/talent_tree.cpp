@@ -102,7 +102,8 @@ class HealthTalentContentView : public BaseView,
         auto* cell =
             dynamic_cast<HealthTalentCellView*>(list.DequeueReusableCellWithReuseIdentifier(TALENT, path));
         if (!cell) return nullptr;
-        group.isCurrent ? cell->UpdateContent(group.talents[place]) : cell->ShowFinished(group.talents[place]);
+        group.isCurrent ? cell->UpdateContent(group.talents[place])
+                        : cell->ShowFinished(group.talents[place]);
         return cell;
     }
     CollectionReusableView* ViewForSupplementaryElement(std::string_view kind, IndexPath path,
@@ -110,8 +111,8 @@ class HealthTalentContentView : public BaseView,
         if (kind != HEADERS) return nullptr;
         CollectionReusableView* header = list.DequeueReusableSupplementaryView(kind, HEADER, path);
         if (auto* title = header ? header->GetNode().Find<engine::Text>("content/title") : nullptr)
-            title->SetText(LocalizationService::Instance().Get(fmt::format(
-                "tech_group_title_{}", m_groups[size_t(path.section)].row->technologygroupid())));
+            title->SetText(LocalizationService::Instance().Get(
+                fmt::format("tech_group_title_{}", m_groups[size_t(path.section)].row->technologygroupid())));
         return header;
     }
     engine::Vec2 SizeForItemAtIndexPath(CollectionView&, CollectionViewLayout&, IndexPath path) override {
@@ -179,8 +180,8 @@ class HealthTalentContentView : public BaseView,
         return arrow;
     }
     void Turn(const PBTechnologyGroupConfig& group, bool isLeft) {
-        const auto* next = isLeft ? GetConfig<PBTechnologyGroupConfig>(group.pretechnologygroupid())
-                                  : FindNextGroup(group);
+        const auto* next =
+            isLeft ? GetConfig<PBTechnologyGroupConfig>(group.pretechnologygroupid()) : FindNextGroup(group);
         if (next) m_selected[group.ordinaryorsenior()] = next->technologygroupid();
         Reload();
     }

@@ -24,8 +24,8 @@ class WheelPicker : public BaseComponent {
     using Fill = std::function<void(engine::Node& row, int index)>;
 
     std::shared_ptr<const engine::Template> row;
-    float length = 64;     // of a row, along the wheel
-    float smallest = 1;    // how large the rows beside the chosen one are
+    float length = 64;   // of a row, along the wheel
+    float smallest = 1;  // how large the rows beside the chosen one are
     bool isSideways = false;
 
     void Show(int count, Fill fill);

@@ -1,7 +1,8 @@
+#include "ui/widgets/wheel_picker.h"
+
 #include "engine/scene/template.h"
 #include "engine/ui/text.h"
 #include "tests/ui/page_fixture.h"
-#include "ui/widgets/wheel_picker.h"
 
 namespace game {
 namespace {
