@@ -6,13 +6,17 @@
 
 #include "app/localization_service.h"
 #include "assets/icon_lookups.h"
+#include "gear/gear_model.h"
+#include "player/user_texts.h"
 #include "proto/gear_config.pb.h"
 #include "storage/config_access.h"
 
 namespace game {
 namespace {
 
+using Torvane::Game::PBGearAttributeConfig;
 using Torvane::Game::PBGearConfig;
+using Torvane::Game::PBGearNumericalAttributeConfig;
 
 std::string GetText(const std::string& key) { return LocalizationService::Instance().Get(key); }
 
@@ -38,6 +42,20 @@ std::string GearTexts::GetGearQualityText(int32_t quality) {
     return GetText(fmt::format("gear.classtype.rare.{}", quality));
 }
 std::string GearTexts::GetSuitName(int32_t id) { return GetText(fmt::format("gear_set_name_{}", id)); }
+std::string GearTexts::DescribeSetEffect(const PBGearAttributeConfig& attribute, int32_t neededPieces) {
+    if (attribute.gearattributetype().empty()) return "";
+    const std::string when = fmt::format("({} {}) ", neededPieces, GetText("gear.suit.piece"));
+    const int32_t kind = attribute.gearattributetype(0).value();
+    if (kind != GearModel::NUMBER_ATTRIBUTE_TYPE)
+        return when + UserTexts::GetSuitSpecialEffectName(attribute.gearattributeid());
+    if (attribute.gearnumericalattributeids().empty()) return "";
+    const auto* value =
+        GetConfig<PBGearNumericalAttributeConfig>(attribute.gearnumericalattributeids(0).value());
+    if (!value) return "";
+    return when + UserTexts::GetAttributeName(value->attributeid()) + ": +" +
+           UserTexts::GetAttributeValueFormatString(value->attributeid(), value->attributebasevalue());
+}
+
 std::string GearTexts::GetGearLevelString(int32_t level) { return fmt::format("+{}", level); }
 
 engine::SpriteRef GearTexts::GetGearIcon(int32_t gearId) {

@@ -4,6 +4,10 @@
 
 #include "engine/draw/sprite.h"
 
+namespace Torvane::Game {
+class PBGearAttributeConfig;
+}
+
 namespace game {
 
 // How gear is called and what it looks like. Names may be written in the colour of their quality.
@@ -19,6 +23,9 @@ class GearTexts {
     static std::string GetGearNameWithColor(int32_t id);
     static std::string GetGearQualityText(int32_t quality);
     static std::string GetSuitName(int32_t id);
+    // What a set does once a hero wears so many of its pieces; empty for an attribute that does nothing.
+    static std::string DescribeSetEffect(const Torvane::Game::PBGearAttributeConfig& attribute,
+                                         int32_t neededPieces);
     static std::string GetGearLevelString(int32_t level);
 
     static engine::SpriteRef GetGearIcon(int32_t gearId);

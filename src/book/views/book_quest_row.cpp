@@ -1,12 +1,38 @@
 #include "book/views/book_quest_row.h"
 
 #include "book/book_quests.h"
+#include "proto/book_config.pb.h"
 
 namespace game {
+namespace {
+
+const char* GetIcon(const Torvane::Game::PBBookQuestConfig& quest) {
+    const bool isOfPets =
+        quest.questtypeid() == BookQuestType::PET || quest.questtypeid() == BookQuestType::PET_OVERVIEW;
+    switch (quest.questconditiontype()) {
+        case BookQuestCondition::STAR_LEVEL:
+        case BookQuestCondition::HERO_STAR_COUNT:
+        case BookQuestCondition::PET_STAR_COUNT:
+            return "icon_tab_star";
+        case BookQuestCondition::HERO_POWER:
+        case BookQuestCondition::PET_SCORE:
+            return "quest_training";
+        case BookQuestCondition::BASIC_ACTIVE_SKILL_LEVEL:
+            return "quest_skills";
+        case BookQuestCondition::GEAR_STAR_COUNT:
+        case BookQuestCondition::GEAR_SET_COUNT:
+            return "quest_gear";
+        default:
+            return isOfPets ? "quest_pets" : "quest_heroes";
+    }
+}
+
+}  // namespace
 
 QuestItemCellViewModel GetBookQuestItemCellViewModel(const BookQuestModel& quest) {
     using State = QuestItemCellViewModel::QuestState;
     QuestItemCellViewModel row{.questID = quest.ID(),
+                               .icon = GetIcon(*quest.Config),
                                .desc = BookQuests::GetBookQuestDesc(*quest.Config),
                                .currencys = BookQuests::GetRewards(*quest.Config),
                                .currentCount = player<BookQuests>().GetBookQuestCurrentValue(*quest.Config),

@@ -39,7 +39,6 @@ namespace {
 
 using Torvane::Game::PBGearAttributeConfig;
 using Torvane::Game::PBGearConfig;
-using Torvane::Game::PBGearNumericalAttributeConfig;
 using Torvane::Game::PBGearSetConfig;
 
 constexpr const char *HEADER = "info_header_com/", *INFO = "info_tab_com/Contents/content_1/info_com/",
@@ -53,21 +52,6 @@ std::string Read(const std::string& key) { return LocalizationService::Instance(
 std::string Highlight(bool isActive, const std::string& text) {
     return text.empty() ? ""
                         : fmt::format("<color={}>{}</color>", isActive ? "#7bce21ff" : "#9a9affff", text);
-}
-
-// Empty for an attribute that does nothing.
-std::string DescribeEffect(const PBGearAttributeConfig& attribute, int32_t neededPieces) {
-    if (attribute.gearattributetype().empty()) return "";
-    const std::string when = fmt::format("({} {}) ", neededPieces, Read("gear.suit.piece"));
-    const int32_t kind = attribute.gearattributetype(0).value();
-    if (kind != GearModel::NUMBER_ATTRIBUTE_TYPE)
-        return when + UserTexts::GetSuitSpecialEffectName(attribute.gearattributeid());
-    if (attribute.gearnumericalattributeids().empty()) return "";
-    const auto* value =
-        GetConfig<PBGearNumericalAttributeConfig>(attribute.gearnumericalattributeids(0).value());
-    if (!value) return "";
-    return when + UserTexts::GetAttributeName(value->attributeid()) + ": +" +
-           UserTexts::GetAttributeValueFormatString(value->attributeid(), value->attributebasevalue());
 }
 
 }  // namespace
@@ -222,7 +206,7 @@ void GearDetailCom::ShowSet(const GearDetailComModel& shown) {
         const int32_t pieces = isThere ? needed.Get(set->gearattributeids(i).key()) : 0;
         SetText(fmt::format("{}effects/effect_{}", suit, i),
                 attribute ? Highlight(int32_t(shown.wornSetIds.size()) >= pieces,
-                                      DescribeEffect(*attribute, pieces))
+                                      GearTexts::DescribeSetEffect(*attribute, pieces))
                           : "");
     }
 }

@@ -1,28 +1,19 @@
 #include "app/identifies.h"
 #include "app/localization_service.h"
 #include "app/message_center.h"
-#include "app/string_custom_format.h"
-#include "assets/sprite_cache.h"
 #include "engine/figure/figure.h"
-#include "engine/input/pointer.h"
 #include "engine/scene/component_type.h"
-#include "engine/ui/image.h"
-#include "engine/ui/text.h"
 #include "pets/pet_model.h"
-#include "pets/pet_texts.h"
 #include "pets/pet_upgrades.h"
+#include "pets/views/pet_gifts.h"
 #include "pets/views/pet_property_line.h"
 #include "pets/views/pet_tab_view.h"
 #include "pets/views/pet_target_view.h"
 #include "proto/pets_config.pb.h"
-#include "storage/config_access.h"
-#include "ui/buttons/button_com.h"
 #include "ui/buttons/common_button.h"
 #include "ui/buttons/price_button.h"
 #include "ui/stage/figure_stage.h"
-#include "ui/tips/held_tip.h"
 #include "ui/tips/tiny_tips_page.h"
-#include "ui/tips/tool_tips_page.h"
 #include "ui/widgets/cell_row.h"
 
 namespace game {
@@ -31,7 +22,6 @@ namespace {
 using State = PetCheckUpgradeState;
 
 constexpr double SECONDS_BEFORE_REPEATING = 1.1, SECONDS_BETWEEN = 0.1;
-constexpr const char* REACHED = "<color=#7BCE21>{}</color>";
 
 std::string Read(const char* key) { return LocalizationService::Instance().Get(key); }
 
@@ -49,28 +39,6 @@ const char* FindRefusal(State state) {
 }
 
 }  // namespace
-
-// A gift that a pet gains with a level.
-struct PetUpgradePropertyCellViewModel {
-    int32_t level = 0;
-    bool active = false;  // the pet has reached it
-    std::string title, desc;
-};
-
-class PetUpgradePropertyCellView : public BaseView {
-  public:
-    void UpdateContent(const PetUpgradePropertyCellViewModel& model) {
-        if (auto* ground = GetNode().Get<engine::Image>())
-            ground->SetSprite(SpriteCache::LoadCachedSprite(model.active ? "bg_bonus_attributes_01"
-                                                                         : "bg_bonus_attributes_02"));
-        if (auto* text = GetNode().Find<engine::Text>("levelText"))
-            text->SetText(fmt::format("LV {}", model.level));
-        if (auto* button = GetNode().Get<ButtonCom>())
-            ShowTipWhileHeld(*button, [model](const engine::PointerEvent& event) {
-                ToolTipsPage::ShowTips(model.title, model.desc, event.position, false);
-            });
-    }
-};
 
 // Where a pet grows: each press on the button is a level, and a finger that stays there wins one after the
 // other.
@@ -102,7 +70,7 @@ class PetUpgradeContentView : public PetTabView {
         if (engine::Node* lines = GetNode().Find("basePropertyLine"))
             ShowCells<CollectionablePropertyLineCellView>(*lines, "CollectionablePropertyLineCellViewModel",
                                                           MakePropertyLines(shown.GetBaseAttributes()));
-        UpdateUpgradeProperty(shown);
+        if (engine::Node* gifts = GetNode().Find("upgradeProperty")) ShowPetGifts(*gifts, shown);
         if (auto* button = GetNode().Find<CommonButton>("upgradeButton")) {
             const State state = player<PetUpgrades>().UpgradePetLevelEnable(shown);
             ShowPriceButton(*button, {.title = Read("rpg.common.upgrade"),
@@ -113,25 +81,6 @@ class PetUpgradeContentView : public PetTabView {
     }
 
   private:
-    void UpdateUpgradeProperty(const PetModel& shown) {
-        engine::Node* row = GetNode().Find("upgradeProperty");
-        if (!row) return;
-        std::vector<PetUpgradePropertyCellViewModel> gifts;
-        for (const PetGift& gift : shown.GetGifts()) {
-            const auto* attribute = GetConfig<Torvane::Game::PBPetAttributeConfig>(gift.attriteuteId);
-            if (!attribute) continue;
-            const bool isReached = shown.PetLevel() >= gift.activeLevel;
-            const auto colour = [&](const std::string& text) {
-                return isReached ? fmt::format(fmt::runtime(REACHED), text) : text;
-            };
-            gifts.push_back(
-                {gift.activeLevel, isReached,
-                 colour(StringCustomFormat::CustomFormat(Read("pet.upgrade.levelDetail"), gift.activeLevel)),
-                 colour(PetTexts::GetPetAttirbuteDescString(gift.attriteuteId))});
-        }
-        ShowCells<PetUpgradePropertyCellView>(*row, "PetUpgradePropertyCellView", gifts);
-    }
-
     void OnUpgradeButtonTouchStart() {
         if (m_isHeld) return;
         m_isHeld = m_isArmed = true;
@@ -171,8 +120,6 @@ class PetUpgradeContentView : public PetTabView {
     bool m_isArmed = false;  // one level may be won
 };
 
-static const engine::RegisterComponent s_cell =
-    engine::ComponentFields<PetUpgradePropertyCellView>("PetUpgradePropertyCellView");
 static const engine::RegisterComponent s_tab =
     engine::ComponentFields<PetUpgradeContentView>("PetUpgradeContentView");
 

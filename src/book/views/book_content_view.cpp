@@ -1,0 +1,42 @@
+#include "book/views/book_content_view.h"
+
+#include "app/enum_extension.h"
+#include "app/message_center.h"
+
+namespace game {
+
+void TurnBookTo(BookPageType type, bool reset) {
+    MessageCenter::SendMessage(TypableMessage(MessageType::Book_Page_Type_Change)
+                                   .Add("Type", EnumExtension::ToNameString(type))
+                                   .Add("Reset", reset));
+}
+
+void BookContentView::OnActivate() {
+    BaseView::OnActivate();
+    MessageCenter::AddListener(MessageType::Book_Page_Content_Change,
+                               MessageEvent::To<&BookContentView::OnContentChange>(this));
+}
+
+void BookContentView::OnDeactivate() {
+    BaseView::OnDeactivate();
+    MessageCenter::RemoveListener(this);
+}
+
+void BookContentView::OnContentChange(Message& message) {
+    if (message.Has("ClassId")) {
+        m_pageIndex = 0;
+        const std::optional<int> count = ListClass(message.Get<int32_t>("ClassId"));
+        if (!count) return;
+        m_isListed = true;
+        MessageCenter::SendMessage(TypableMessage(MessageType::Book_Page_Index_Reload)
+                                       .Add("TotalCount", *count)
+                                       .Add("DataPerPage", m_entriesOnPage));
+    } else if (message.Has("PageIndex")) {
+        m_pageIndex = std::max(0, message.Get<int32_t>("PageIndex"));
+    } else {
+        return;
+    }
+    if (m_isListed) ShowPage();
+}
+
+}  // namespace game

@@ -1,0 +1,120 @@
+#include "book/views/book_detail_page.h"
+
+#include <algorithm>
+
+#include "app/color_util.h"
+#include "app/identifies.h"
+#include "app/localization_service.h"
+#include "app/message_center.h"
+#include "assets/sprite_cache.h"
+#include "book/views/book_currencies.h"
+#include "engine/ui/image.h"
+#include "engine/ui/text.h"
+#include "heroes/hero_texts.h"
+#include "ui/buttons/button_com.h"
+#include "ui/icons/icon_with_background_view.h"
+#include "ui/page_manager.h"
+#include "ui/tabs/tab_bar.h"
+
+namespace game {
+namespace {
+
+using SelectListener = TabBar::SelectEvent::Listener;
+
+constexpr const char *TABS = "content/tabview/TabBarViewController", *LEFT = "content/leftButton",
+                     *RIGHT = "content/rightButton";
+constexpr float ICON_SIZE = 104, BRIGHTNESS_BEFORE_MEETING = 0.55f;
+
+}  // namespace
+
+void BookDetailPage::SetParams(const UiParams& uiParams) {
+    BaseClosablePage::SetParams(uiParams);
+    m_ids = uiParams.Get<std::vector<int32_t>>(m_names.list);
+    m_id = uiParams.Get<int32_t>(m_names.id);
+    if (TabBar* bar = GetTabBar(); bar && !bar->tabBarItems().empty())
+        bar->tabBarItems()[0]->actionButton()->OnPointerClickWithoutSounds();
+    UpdateContent();
+}
+
+void BookDetailPage::ClosePage() { PageManager::ClosePage(GetPagePath()); }
+
+void BookDetailPage::OnStart() { ShowBookCurrencies(*root()); }
+
+void BookDetailPage::OnActivate() {
+    BaseClosablePage::OnActivate();
+    if (TabBar* bar = GetTabBar())
+        bar->onSelect().Add(SelectListener::To<&BookDetailPage::OnTabBarSelect>(this));
+    if (auto* left = FindPart<ButtonCom>(LEFT)) left->GetOnClick().Add([this] { GoTo(-1); });
+    if (auto* right = FindPart<ButtonCom>(RIGHT)) right->GetOnClick().Add([this] { GoTo(1); });
+}
+
+void BookDetailPage::OnDeactivate() {
+    BaseClosablePage::OnDeactivate();
+    if (TabBar* bar = GetTabBar())
+        bar->onSelect().Remove(SelectListener::To<&BookDetailPage::OnTabBarSelect>(this));
+    for (const char* arrow : {LEFT, RIGHT})
+        if (auto* button = root()->Find<ButtonCom>(arrow)) button->GetOnClick().RemoveAll();
+}
+
+TabBar* BookDetailPage::GetTabBar() {
+    auto* tabs = FindPart<TabBarViewController>(TABS);
+    return tabs ? tabs->tabBar() : nullptr;
+}
+
+int BookDetailPage::GetPlace() const { return int(std::ranges::find(m_ids, m_id) - m_ids.begin()); }
+
+void BookDetailPage::UpdateContent() {
+    const int last = int(m_ids.size()) - 1;
+    if (GetPlace() > last) return;
+    if (engine::Node* left = FindPart(LEFT)) left->SetActive(GetPlace() > 0);
+    if (engine::Node* right = FindPart(RIGHT)) right->SetActive(GetPlace() < last);
+    UpdateProfile();
+    UpdateTabContents();
+    MessageCenter::SendMessage(TypableMessage(MessageType::View_UpdateBadge)
+                                   .Add(Identifies::BADGE_TYPE, m_names.questBadge)
+                                   .Add(m_names.id, m_id));
+}
+
+void BookDetailPage::UpdateProfile() {
+    const Profile profile = GetProfile(m_id);
+    const auto setText = [this](const char* part, const std::string& text) {
+        auto* label = FindPart<engine::Text>(std::string("content/profile/") + part);
+        if (label) label->SetText(text);
+        return label;
+    };
+    setText("name", profile.name);
+    setText("level", HeroTexts::GetHeroLevelString(profile.isOwned ? profile.level : profile.maxLevel,
+                                                   profile.maxLevel));
+    if (auto* own = setText("own", LocalizationService::Instance().Get(
+                                       profile.isOwned ? "book.label.owned" : "book.label.notOwned")))
+        own->SetColor(ColorUtil::HexColor(profile.isOwned ? "#a8a8ff" : "#666bc3"));
+
+    auto* icon = FindPart<IconWithBackgroundView>("content/profile/icon");
+    if (!icon) return;
+    if (!icon->IsInited()) icon->Init(ICON_SIZE, ICON_SIZE, {0, 0, 0, 0}, {2, 2, 2, 2});
+    icon->UpdateContents(SpriteCache::GetButtonIconSprite(ViewItemType::Equipment_Icon_BG), profile.icon,
+                         profile.frame, IconSuperscriptType::None);
+    if (icon->icon()) icon->icon()->SetBrightness(profile.isOwned ? 1 : BRIGHTNESS_BEFORE_MEETING);
+}
+
+void BookDetailPage::UpdateTabContents() {
+    engine::Node* contents = FindPart(std::string(TABS) + "/Contents");
+    if (!contents || m_id == 0) return;
+    if (m_showsQuests)
+        ShowQuests(*contents, m_id);
+    else
+        ShowInformation(*contents, m_id);
+}
+
+void BookDetailPage::GoTo(int step) {
+    if (m_ids.empty()) return;
+    m_id = m_ids[size_t(std::clamp(GetPlace() + step, 0, int(m_ids.size()) - 1))];
+    UpdateContent();
+}
+
+void BookDetailPage::OnTabBarSelect(TabBar& bar, TabBarItem& item) {
+    m_showsQuests = &item != bar.tabBarItems()[0].Get();
+    UpdateTabContents();
+}
+
+}  // namespace game

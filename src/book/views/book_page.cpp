@@ -1,0 +1,309 @@
+#include "app/enum_extension.h"
+#include "app/identifies.h"
+#include "app/localization_service.h"
+#include "app/message_center.h"
+#include "assets/sprite_cache.h"
+#include "book/book_controller.h"
+#include "book/page_paths.h"
+#include "book/views/book_badge.h"
+#include "book/views/book_content_view.h"
+#include "book/views/book_currencies.h"
+#include "book/views/book_tabs.h"
+#include "engine/scene/component_type.h"
+#include "engine/ui/image.h"
+#include "engine/ui/text.h"
+#include "home/door.h"
+#include "ui/base_page.h"
+#include "ui/buttons/button_com.h"
+#include "ui/page_manager.h"
+#include "ui/pager/page_container_view.h"
+#include "ui/widgets/cell_row.h"
+
+namespace game {
+namespace {
+
+std::string Read(const std::string& key) { return LocalizationService::Instance().Get(key); }
+
+// The nodes of all contents, by BookPageType.
+constexpr const char* CONTENTS[] = {"indexBook",   "heroBook", "gearBook",
+                                    "gearSetBook", "petBook",  "petFetterBook"};
+constexpr const char* INDEX_BUTTONS[] = {"heroBtn", "gearBtn", "petBtn"};
+// The wall behind the book moves as it is opened.
+constexpr float WALL_SHIFT = 335;
+constexpr int NUMBERS_IN_ROW = 6, NO_TAB = -1;
+
+}  // namespace
+
+// Where the player opens one of the three books.
+class IndexBookContentView : public BaseView {
+  public:
+    void OnActivate() override {
+        BaseView::OnActivate();
+        constexpr BookPageType BOOKS[] = {BookPageType::Hero, BookPageType::Gear, BookPageType::Pet};
+        for (size_t i = 0; i < std::size(BOOKS); ++i)
+            if (auto* button = GetNode().Find<ButtonCom>(INDEX_BUTTONS[i]))
+                button->GetOnClick().Add([book = BOOKS[i]] { TurnBookTo(book); });
+        for (const BadgeType badge :
+             {BadgeType::Book_Index_Hero, BadgeType::Book_Index_Pet, BadgeType::Book_Index_Gear})
+            MessageCenter::SendMessage(
+                TypableMessage(MessageType::View_UpdateBadge).Add(Identifies::BADGE_TYPE, badge));
+    }
+    void OnDeactivate() override {
+        BaseView::OnDeactivate();
+        for (const char* name : INDEX_BUTTONS)
+            if (auto* button = GetNode().Find<ButtonCom>(name)) button->GetOnClick().RemoveAll();
+    }
+};
+
+// How far the player has come as a collector of what is shown, and the way to all about that.
+class BookCollectionInfoView : public BaseView {
+  public:
+    void UpdateContent(int32_t collectionType) {
+        m_collectionType = collectionType;
+        const BookController& book = player<BookController>();
+        const int32_t level = book.GetCurrentCollectionId(collectionType);
+        if (auto* icon = GetNode().Find<engine::Image>("icon"))
+            icon->SetSprite(SpriteCache::GetSprite(book.GetCollectionIconName(level, collectionType)));
+        if (auto* text = GetNode().Find<engine::Text>("level"))
+            text->SetText(BookController::GetCollectionLevelText(level));
+        if (auto* text = GetNode().Find<engine::Text>("text")) text->SetText(GetTitle(collectionType));
+        ShowBookBadge(GetNode(), "badge", BadgeType::Book_Collection_Detail, Identifies::BOOK_COLLECTION_TYPE,
+                      collectionType);
+    }
+    static std::string GetTitle(int32_t collectionType) {
+        switch (collectionType) {
+            case BookCollectionType::HERO:
+                return Read("book.infoView.title.hero");
+            case BookCollectionType::PET:
+                return Read("book.infoView.title.pet");
+            case BookCollectionType::GEAR:
+                return Read("book.infoView.title.gear");
+            default:
+                return "";
+        }
+    }
+
+    void OnActivate() override {
+        BaseView::OnActivate();
+        MessageCenter::AddListener(MessageType::Book_Collection_Point_Update,
+                                   MessageEvent::To<&BookCollectionInfoView::OnPointsChanged>(this));
+        if (auto* button = GetNode().Get<ButtonCom>())
+            button->GetOnClick().Add([this] { OnDetailBtnClick(); });
+    }
+    void OnDeactivate() override {
+        BaseView::OnDeactivate();
+        MessageCenter::RemoveListener(this);
+        if (auto* button = GetNode().Get<ButtonCom>()) button->GetOnClick().RemoveAll();
+    }
+
+  private:
+    void OnPointsChanged(Message&) { UpdateContent(m_collectionType); }
+    void OnDetailBtnClick() const {
+        ItemMap params;
+        params.Set("Type", m_collectionType);
+        PageManager::OpenPage(PagePaths::BookOverview, params);
+    }
+
+    int32_t m_collectionType = 0;
+};
+
+// The collection book: an index, and behind it the books of heroes, gear and pets. The page has the tabs and
+// the page numbers; the contents fill themselves (BookContentView).
+class BookPage : public BaseClosablePage {
+  public:
+    std::string GetPagePath() const override { return PagePaths::Book; }
+    void SetParams(const UiParams&) override { ShowIndex(); }
+    // Out of a book back to the index first.
+    void ClosePage() override {
+        if (m_pageType != BookPageType::Index) return ShowIndex();
+        PageManager::ClosePage(PagePaths::Book);
+        MessageCenter::SendMessage(TypableMessage(MessageType::View_Back_To_Map, this));
+    }
+
+    void OnStart() override { ShowBookCurrencies(*root()); }
+    void OnActivate() override {
+        BaseClosablePage::OnActivate();
+        MessageCenter::AddListener(MessageType::Book_Page_Type_Change,
+                                   MessageEvent::To<&BookPage::OnBookPageTypeChange>(this));
+        MessageCenter::AddListener(MessageType::Book_Page_Index_Reload,
+                                   MessageEvent::To<&BookPage::OnBookPageIndexReload>(this));
+    }
+    void OnDeactivate() override {
+        BaseClosablePage::OnDeactivate();
+        MessageCenter::RemoveListener(this);
+    }
+
+  private:
+    using Tabs = std::vector<BookTabCellViewModel>;
+
+    // --- what is open
+    void ShowIndex() {
+        ShowBookType(BookPageType::Index);
+        SetTabs({});
+        RefreshTitle();
+    }
+    void ShowBook(BookPageType type, int32_t collectionType) {
+        ShowBookType(type);
+        if (auto* info = FindPart<BookCollectionInfoView>("content/CollectionInfo"))
+            info->UpdateContent(collectionType);
+    }
+    void ShowHeroBook() {
+        ShowBook(BookPageType::Hero, BookCollectionType::HERO);
+        SetTabs(ListHeroBookTabs());
+        ShowTab();
+    }
+    void ShowGearBook() {
+        ShowBook(BookPageType::Gear, BookCollectionType::GEAR);
+        SetTabs(ListGearBookTabs());
+        ShowTab();
+    }
+    void ShowGearSetBook() {
+        ShowBookType(BookPageType::GearSet);
+        ShowTab();
+    }
+    void ShowPetBook(bool reset) {
+        ShowBook(BookPageType::Pet, BookCollectionType::PET);
+        if (reset) SetTabs(ListPetBookTabs());
+        ShowTab();
+    }
+    // Friendships belong to no class of pets.
+    void ShowPetFetterBook() {
+        ShowBookType(BookPageType::PetFetter);
+        OnClickTabButton(NO_TAB);
+        SendContentChange("ClassId", NO_TAB);
+        RefreshTitle();
+    }
+    void ShowBookType(BookPageType type);
+    void OnBookPageTypeChange(Message& message);
+
+    // --- tabs
+    void SetTabs(Tabs tabs) {
+        m_tabModels = std::move(tabs);
+        m_selectedTabIndex = 0;
+        for (BookTabCellViewModel& tab : m_tabModels)
+            tab.clickedAction = [this](int index) { OnClickTabButton(index); };
+        DrawTabs();
+    }
+    void DrawTabs() {
+        if (engine::Node* row = FindPart("content/tabView"))
+            ShowCells<BookTabCellView>(*row, "BookTabCell", m_tabModels);
+    }
+    void OnClickTabButton(int index);
+    void ShowTab() {
+        RefreshTabSelect();
+        RefreshTitle();
+    }
+    void RefreshTabSelect() {
+        if (m_selectedTabIndex >= 0 && size_t(m_selectedTabIndex) < m_tabModels.size())
+            SendContentChange("ClassId", m_tabModels[size_t(m_selectedTabIndex)].classID);
+    }
+    void RefreshTitle() {
+        if (auto* title = FindPart<engine::Text>("content/title/Text")) title->SetText(GetTitle());
+    }
+    std::string GetTitle() const;
+
+    // --- page numbers
+    void OnBookPageIndexReload(Message& message) {
+        const auto entriesOnPage = message.Get<int32_t>("DataPerPage");
+        const auto count = message.Get<int32_t>("TotalCount");
+        if (entriesOnPage > 0 && count >= 0) SetupPageViewModels(count, entriesOnPage);
+    }
+    void SetupPageViewModels(int totalCount, int dataPerPage);
+    static void SendContentChange(const char* item, int32_t value) {
+        MessageCenter::SendMessage(TypableMessage(MessageType::Book_Page_Content_Change).Add(item, value));
+    }
+
+    BookPageType m_pageType = BookPageType::Index;
+    Tabs m_tabModels;
+    int m_selectedTabIndex = 0;
+    engine::Ref<PageContainerView> m_pageContainer;
+};
+
+void BookPage::ShowBookType(BookPageType type) {
+    m_pageType = type;
+    const bool isIndex = type == BookPageType::Index;
+    if (engine::Node* wall = FindPart("background"))
+        wall->SetLocalPosition({isIndex ? WALL_SHIFT : -WALL_SHIFT, 0});
+    // A book that has no list leaves no numbers of another one behind.
+    if (!isIndex) SetupPageViewModels(0, 1);
+    for (const char* part : {"content/PageContainer", "content/CollectionInfo"})
+        if (engine::Node* node = FindPart(part)) node->SetActive(!isIndex);
+    for (size_t i = 0; i < std::size(CONTENTS); ++i)
+        if (engine::Node* content = FindPart(std::string("content/") + CONTENTS[i]))
+            content->SetActive(BookPageType(i) == type);
+}
+
+void BookPage::OnBookPageTypeChange(Message& message) {
+    BookPageType type;
+    if (!EnumExtension::TryParse(message.Get<std::string>("Type"), type)) return;
+    switch (type) {
+        case BookPageType::Hero:
+            return ShowHeroBook();
+        case BookPageType::Gear:
+            return ShowGearBook();
+        case BookPageType::GearSet:
+            return ShowGearSetBook();
+        case BookPageType::Pet:
+            return ShowPetBook(!message.Has("Reset") || message.Get<bool>("Reset"));
+        case BookPageType::PetFetter:
+            return ShowPetFetterBook();
+        case BookPageType::Index:
+            return;
+    }
+}
+
+void BookPage::OnClickTabButton(int index) {
+    if (index == m_selectedTabIndex) return;
+    m_selectedTabIndex = index;
+    for (BookTabCellViewModel& tab : m_tabModels) {
+        tab.selected = tab.index == index;
+        tab.bg = tab.selected ? tab.selectedClassBg
+                              : SpriteCache::GetButtonIconSprite(ViewItemType::Class_UnHit_BG);
+    }
+    DrawTabs();
+    ShowTab();
+}
+
+std::string BookPage::GetTitle() const {
+    switch (m_pageType) {
+        case BookPageType::Index:
+            return Read("book.index.title");
+        case BookPageType::Hero:
+            return Read(fmt::format("book.hero.title.{}", m_selectedTabIndex));
+        case BookPageType::Gear:
+            return Read("book.gear.title");
+        case BookPageType::GearSet:
+            return Read(fmt::format("book.gearSet.title.{}", m_selectedTabIndex));
+        case BookPageType::Pet:
+            return Read(fmt::format("book.pet.title.{}", m_selectedTabIndex));
+        case BookPageType::PetFetter:
+            return Read("book.petFetter.title");
+    }
+    return "";
+}
+
+void BookPage::SetupPageViewModels(int totalCount, int dataPerPage) {
+    if (!m_pageContainer) {
+        m_pageContainer = FindPart<PageContainerView>("content/PageContainer");
+        if (!m_pageContainer) return;
+        m_pageContainer->Init();
+    }
+    m_pageContainer->Reset();
+    m_pageContainer->ReloadPages({.totalDataCount = totalCount,
+                                  .dataInOnePage = dataPerPage,
+                                  .numInOnePage = NUMBERS_IN_ROW,
+                                  .selectedColor = "#BF8D6C",
+                                  .unselectedColor = "#E7BC8E",
+                                  .onPageChanged = [](const PageNumberModel& page) {
+                                      SendContentChange("PageIndex", page.pageNum - 1);
+                                  }});
+}
+
+static const engine::RegisterComponent s_index =
+    engine::ComponentFields<IndexBookContentView>("IndexBookContentView");
+static const engine::RegisterComponent s_info =
+    engine::ComponentFields<BookCollectionInfoView>("BookCollectionInfoView");
+static const engine::RegisterComponent s_page = engine::ComponentFields<BookPage>("BookPage");
+static const Door s_door(Place::Book, [] { PageManager::OpenPage(PagePaths::Book, UiParams()); });
+
+}  // namespace game
