@@ -139,6 +139,12 @@ bool InviteCodeController::ForgetBindMark() {
     return true;
 }
 
+void InviteCodeController::ForgetShareMark() {
+    if (!std::exchange(model().inviteCodeModel->showNewInviteCodeFlag, false)) return;
+    UpdateBadges(BadgeType::InviteCode_Share);
+    Save();
+}
+
 // Until he has seen his own code.
 bool InviteCodeController::ShowShareMark() {
     InviteCodeModel& invite = *model().inviteCodeModel;

@@ -24,6 +24,9 @@ class InviteCodeController : public UserGroup {
     // Pages count from 1. The message brings their friends as "SocialModelList".
     void InviteCode_GetFollowers(int32_t pageIndex);
 
+    // He has seen that he has a code of his own: its red dots go.
+    void ForgetShareMark();
+
   private:
     void OnUserLevelUp(Message& message);
     bool ForgetBindMark();

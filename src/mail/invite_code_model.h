@@ -32,8 +32,9 @@ struct InviteCodeModel : DBInviteCodeModel {
     std::shared_ptr<const SocialUserModel> bindMember;  // whose code he has entered
 
     // A friend's code can be entered by those who are new, and given away by those who aren't.
-    static bool BindCodeFunctionOpen(int32_t userLevel) { return userLevel < 30; }
-    static bool InviteCodeFunctionOpen(int32_t userLevel) { return userLevel > 32; }
+    static constexpr int32_t BIND_BELOW_LEVEL = 30, SHARE_FROM_LEVEL = 33;
+    static bool BindCodeFunctionOpen(int32_t userLevel) { return userLevel < BIND_BELOW_LEVEL; }
+    static bool InviteCodeFunctionOpen(int32_t userLevel) { return userLevel >= SHARE_FROM_LEVEL; }
 
     void SetInviteCode(const std::string& code, int32_t userLevel);
     // The step whose reward he can claim now; 0 for none.

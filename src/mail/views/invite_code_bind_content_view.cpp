@@ -1,0 +1,92 @@
+#include "app/localization_service.h"
+#include "app/message_center.h"
+#include "engine/scene/component_type.h"
+#include "engine/ui/input_field.h"
+#include "engine/ui/text.h"
+#include "mail/invite_code_controller.h"
+#include "mail/invite_code_model.h"
+#include "mail/views/invite_boxes.h"
+#include "player/user_model.h"
+#include "tournament/views/social_user_content_view.h"
+#include "ui/alerts/alert_tag_identifies.h"
+#include "ui/base_view.h"
+#include "ui/buttons/button_com.h"
+#include "ui/buttons/common_button.h"
+
+namespace game {
+namespace {
+
+constexpr const char *RULES = "bindInfo/title/detailButton", *SEND = "bindInfo/bindField/usedButton";
+
+std::string Read(const char* key) { return LocalizationService::Instance().Get(key); }
+
+void ShowRules() {
+    ShowInviteRules(AlertTagIdentifies::INVITE_CODE_BIND_RULE, "inviteCode.bindRule.title",
+                    FormatInviteText("inviteCode.bindRule.tipsDesc", InviteCodeModel::BIND_BELOW_LEVEL));
+}
+
+}  // namespace
+
+// Where a newcomer enters the code of the friend who brought him. From then on it shows that friend.
+class InviteCodeBindContentView : public BaseView {
+  public:
+    void OnActivate() override {
+        BaseView::OnActivate();
+        MessageCenter::AddListener(MessageType::Model_InviteCode_BindSuccess,
+                                   MessageEvent::To<&InviteCodeBindContentView::OnReloadView>(this));
+        if (auto* rules = GetNode().Find<ButtonCom>(RULES)) rules->GetOnClick().Add(&ShowRules);
+        if (auto* send = GetNode().Find<CommonButton>(SEND)) {
+            send->Init({.isAvailable = true, .isGreenBackgound = true});
+            send->OnClick().Add([this] { OnClickedUseCodeButton(); });
+        }
+        UpdateContent();
+    }
+    void OnDeactivate() override {
+        BaseView::OnDeactivate();
+        MessageCenter::RemoveListener(this);
+        if (auto* rules = GetNode().Find<ButtonCom>(RULES)) rules->GetOnClick().RemoveAll();
+        if (auto* send = GetNode().Find<CommonButton>(SEND)) send->OnClick().RemoveAll();
+    }
+
+  private:
+    void OnReloadView(Message&) { UpdateContent(); }
+
+    void UpdateContent() {
+        const UserModel& user = AppState::CurrentUserContext()->model();
+        const InviteCodeModel& invite = *user.inviteCodeModel;
+        const bool isBound = invite.bindMember != nullptr;
+        const bool canBind = !isBound && !invite.bindInviteCodeComplete &&
+                             InviteCodeModel::BindCodeFunctionOpen(user.UserLevel());
+        Show("bindTarget", isBound);
+        Show("bindField", canBind);
+        Show("reward", canBind);
+        Show("notAllow", !isBound && !canBind);
+        SetText("title/Text", Read(isBound ? "inviteCode.bind.completeDesc" : "inviteCode.bind.inputCodeDesc"));
+        SetText("notAllow/Text",
+                FormatInviteText("inviteCode.bind.notAllowedDesc", InviteCodeModel::BIND_BELOW_LEVEL));
+        if (auto* friendView = GetNode().Find<SocialUserContentView>("bindInfo/bindTarget"); friendView && isBound)
+            friendView->UpdateContents(*invite.bindMember);
+        if (auto* send = GetNode().Find<CommonButton>(SEND))
+            send->SetPrice(Read("inviteCode.bind.useButton"), 26, false, "FFFFFFFF");
+        ShowInviteRewards(GetNode(), InviteSide::Newcomer);
+    }
+
+    // As he has written it: the server knows what counts as a code.
+    void OnClickedUseCodeButton() {
+        const auto* field = GetNode().Find<engine::InputField>("bindInfo/bindField/InputField");
+        if (field && !field->GetText().empty())
+            player<InviteCodeController>().InviteCode_BindCode(field->GetText());
+    }
+
+    void Show(const std::string& part, bool isShown) {
+        if (engine::Node* node = GetNode().Find("bindInfo/" + part)) node->SetActive(isShown);
+    }
+    void SetText(const std::string& part, const std::string& text) {
+        if (auto* label = GetNode().Find<engine::Text>("bindInfo/" + part)) label->SetText(text);
+    }
+};
+
+static const engine::RegisterComponent s_view =
+    engine::ComponentFields<InviteCodeBindContentView>("InviteCodeBindContentView");
+
+}  // namespace game

@@ -1,0 +1,110 @@
+#include <vector>
+
+#include "account/social_user_model.h"
+#include "app/localization_service.h"
+#include "app/message_center.h"
+#include "engine/scene/component_type.h"
+#include "engine/ui/text.h"
+#include "guild/views/player_row.h"
+#include "guild/views/server_pages.h"
+#include "mail/invite_code_controller.h"
+#include "mail/invite_code_model.h"
+#include "mail/views/invite_boxes.h"
+#include "player/user_model.h"
+#include "ui/alerts/alert_tag_identifies.h"
+#include "ui/alerts/base_alert.h"
+#include "ui/alerts/base_alert_component.h"
+#include "ui/collection/cell_grid.h"
+
+namespace game {
+namespace {
+
+constexpr int NUMBERS_IN_A_ROW = 6, PLAYERS_IN_A_ROW = 2;
+constexpr CellGrid::Look CELLS{.cell = "InviteCodeFollowersListCellView",
+                               .size = {306, 98},
+                               .space = {14, 20},
+                               .margins = {.top = 20, .bottom = 20}};
+
+struct InviteCodeFollowersAlertModel : BaseAlertComModel {
+    int totalPage = 0;
+    int followCount = 0;  // on all pages, when the list was opened
+    std::vector<SocialUserModel> socialUserModels;
+    int pageIndex = 1;
+
+    void ReadPage(const Message& answer) {
+        socialUserModels = answer.Get<std::vector<SocialUserModel>>("SocialModelList");
+        pageIndex = answer.Get<int>("SocialPageIndex");
+        totalPage = answer.Get<int>("SocialTotalPage");
+    }
+};
+
+}  // namespace
+
+// Somebody who came with the player's code.
+class InviteCodeFollowersListCellView : public PlayerRow {
+  public:
+    void UpdateContent(const SocialUserModel& follower, bool hasGround) {
+        ShowPlayer(follower, false, nullptr);
+        SetText("info/levelText", FormatInviteText("tournament.player.lv", follower.userLevel));
+        Show("imageBack", hasGround);
+    }
+};
+
+// The friends who came with the player's code, two in a row, page by page.
+class InviteCodeFollowers : public BaseAlertComponent {
+  public:
+    void OnActivate() override {
+        BaseAlertComponent::OnActivate();
+        MessageCenter::AddListener(
+            MessageType::Model_InviteCode_GetFollowersSuccess,
+            MessageEvent::To<&InviteCodeFollowers::OnReceiveFollowersContent>(this));
+    }
+    void OnDeactivate() override {
+        BaseAlertComponent::OnDeactivate();
+        MessageCenter::RemoveListener(this);
+    }
+
+    void UpdateContents() override {
+        const auto shown = GetModel<InviteCodeFollowersAlertModel>();
+        if (!shown) return;
+        m_followers = shown->socialUserModels;
+        Run(m_cells.Show(GetNode(), int(m_followers.size())));
+        m_pages.Show(GetNode(), shown->pageIndex, shown->totalPage, NUMBERS_IN_A_ROW);
+        if (engine::Node* nothing = GetNode().Find("nothing")) nothing->SetActive(m_followers.empty());
+        if (auto* count = FindPart<engine::Text>("count"))
+            count->SetText(FormatInviteText("inviteCode.apprentice.listDesc", shown->followCount));
+    }
+
+  private:
+    void OnReceiveFollowersContent(Message& answer) {
+        if (const auto shown = GetModel<InviteCodeFollowersAlertModel>()) shown->ReadPage(answer);
+        UpdateContents();
+    }
+
+    std::vector<SocialUserModel> m_followers;
+    CellGrid m_cells{
+        CELLS, CellGrid::FillWith<InviteCodeFollowersListCellView>([this](auto& cell, int place) {
+            cell.UpdateContent(m_followers[size_t(place)], place / PLAYERS_IN_A_ROW % 2 == 1);
+        })};
+    ServerPages m_pages{[](int page) { player<InviteCodeController>().InviteCode_GetFollowers(page); }};
+};
+
+void OpenInviteFollowers(const Message& answer) {
+    auto shown = std::make_shared<InviteCodeFollowersAlertModel>();
+    shown->ReadPage(answer);
+    shown->followCount = AppState::CurrentUserContext()->model().inviteCodeModel->followerCount;
+    AlertPageModel alert{.title = LocalizationService::Instance().Get("inviteCode.apprentice.title"),
+                         .range = {0, 0, 690, 900}};
+    alert.bundleName = "ab_ui.ab";
+    alert.templateName = "InviteCodeFollowers";
+    alert.model = shown;
+    BaseAlert::ShowAlert(alert, std::string(AlertTagIdentifies::INVITE_CODE_FOLLOWERS));
+}
+
+static const engine::RegisterComponent s_cell =
+    engine::ComponentFields<InviteCodeFollowersListCellView, CollectionReusableView>(
+        "InviteCodeFollowersListCellView");
+static const engine::RegisterComponent s_box =
+    engine::ComponentFields<InviteCodeFollowers>("InviteCodeFollowers");
+
+}  // namespace game

@@ -1,0 +1,104 @@
+#include "app/localization_service.h"
+#include "app/message_center.h"
+#include "engine/scene/component_type.h"
+#include "engine/ui/text.h"
+#include "mail/invite_code_controller.h"
+#include "mail/invite_code_model.h"
+#include "mail/views/invite_boxes.h"
+#include "native/native_wrappers.h"
+#include "player/user_model.h"
+#include "ui/alerts/alert_tag_identifies.h"
+#include "ui/alerts/base_alert.h"
+#include "ui/base_view.h"
+#include "ui/buttons/button_com.h"
+#include "ui/buttons/common_button.h"
+#include "ui/tips/tiny_tips_page.h"
+
+namespace game {
+namespace {
+
+constexpr const char *RULES = "shareInfo/title/detailButton", *COPY = "shareInfo/code/parseButton",
+                     *FOLLOWERS = "buttonContent/usedDetailButton";
+
+const UserModel& Model() { return AppState::CurrentUserContext()->model(); }
+bool IsOpen() { return InviteCodeModel::InviteCodeFunctionOpen(Model().UserLevel()); }
+std::string Read(const char* key) { return LocalizationService::Instance().Get(key); }
+
+void ShowRules() {
+    ShowInviteRules(AlertTagIdentifies::INVITE_CODE_SHARE_RULE, "inviteCode.shareRule.title",
+                    FormatInviteText("inviteCode.shareRule.tipsDesc", InviteCodeModel::SHARE_FROM_LEVEL));
+}
+
+void CopyCode() {
+    NativeClipboardWrapper::ExportStringToClipboard(Model().inviteCodeModel->inviteCode);
+    TinyTipsPage::ShowTips(Read("inviteCode.share.copySuccess"));
+}
+
+void AskForFollowers() {
+    if (!IsOpen()) return TinyTipsPage::ShowTips(Read("invite.share.clickedFollowersNotAllow"));
+    player<InviteCodeController>().InviteCode_GetFollowers(1);
+}
+
+}  // namespace
+
+// The player's own code, how many friends came with it, and what he gets as they grow.
+class InviteCodeShareContentView : public BaseView {
+  public:
+    void OnActivate() override {
+        BaseView::OnActivate();
+        MessageCenter::AddListener(
+            MessageType::Model_InviteCode_GetFollowersSuccess,
+            MessageEvent::To<&InviteCodeShareContentView::OnGetFollowersSuccess>(this));
+        if (auto* rules = GetNode().Find<ButtonCom>(RULES)) rules->GetOnClick().Add(&ShowRules);
+        if (auto* copy = GetNode().Find<ButtonCom>(COPY)) copy->GetOnClick().Add(&CopyCode);
+        if (auto* followers = GetNode().Find<CommonButton>(FOLLOWERS)) {
+            followers->Init();
+            followers->OnClick().Add(&AskForFollowers);
+        }
+        UpdateContent();
+    }
+    void OnDeactivate() override {
+        BaseView::OnDeactivate();
+        MessageCenter::RemoveListener(this);
+        for (const char* path : {RULES, COPY})
+            if (auto* button = GetNode().Find<ButtonCom>(path)) button->GetOnClick().RemoveAll();
+        if (auto* followers = GetNode().Find<CommonButton>(FOLLOWERS)) followers->OnClick().RemoveAll();
+    }
+
+  private:
+    void UpdateContent() {
+        const InviteCodeModel& invite = *Model().inviteCodeModel;
+        const bool isOpen = IsOpen();
+        Show("shareInfo/code", isOpen);
+        Show("shareInfo/notAllow", !isOpen);
+        SetText("shareInfo/title/numberUsed",
+                isOpen ? FormatInviteText("inviteCode.share.codeUsed", invite.followerCount) : "");
+        SetText("shareInfo/code/Text", invite.inviteCode);
+        SetText("shareInfo/notAllow/Text", FormatInviteText("invite.share.notAllowByLevelLimited",
+                                                            InviteCodeModel::SHARE_FROM_LEVEL));
+        if (auto* followers = GetNode().Find<CommonButton>(FOLLOWERS)) {
+            followers->SetButtonStyle({.isAvailable = isOpen, .isGreenBackgound = true},
+                                      CommonButton::ENABLE_COLOR, CommonButton::DISABLE_COLOR);
+            followers->SetPrice(Read("inviteCode.share.usedFriendButton"), "FFFFFFFF");
+        }
+        ShowInviteRewards(GetNode(), InviteSide::Friend);
+        player<InviteCodeController>().ForgetShareMark();
+    }
+
+    void OnGetFollowersSuccess(Message& answer) {
+        if (!BaseAlert::IsAlertOpen(std::string(AlertTagIdentifies::INVITE_CODE_FOLLOWERS)))
+            OpenInviteFollowers(answer);
+    }
+
+    void Show(const char* path, bool isShown) {
+        if (engine::Node* part = GetNode().Find(path)) part->SetActive(isShown);
+    }
+    void SetText(const char* path, const std::string& text) {
+        if (auto* part = GetNode().Find<engine::Text>(path)) part->SetText(text);
+    }
+};
+
+static const engine::RegisterComponent s_view =
+    engine::ComponentFields<InviteCodeShareContentView>("InviteCodeShareContentView");
+
+}  // namespace game

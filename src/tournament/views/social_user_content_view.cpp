@@ -1,0 +1,46 @@
+#include "tournament/views/social_user_content_view.h"
+
+#include "account/member_login.h"
+#include "account/social_user_model.h"
+#include "app/localization_service.h"
+#include "app/string_custom_format.h"
+#include "assets/icon_lookups.h"
+#include "engine/draw/text_layout.h"
+#include "engine/scene/component_type.h"
+#include "engine/ui/image.h"
+#include "engine/ui/text.h"
+
+namespace game {
+namespace {
+
+std::string Format(const char* key, const std::string& value) {
+    return StringCustomFormat::CustomFormat(LocalizationService::Instance().Get(key), value);
+}
+
+}  // namespace
+
+void SocialUserContentView::UpdateContents(const SocialUserModel& player) {
+    Set("nameText", engine::EscapeMarkup(player.userName));
+    Set("levelText",
+        Format("tournament.player.lv", fmt::format("<color=#a9a9ffff>{}</color>", player.userLevel)));
+    Set("guildText", player.guildName.empty()
+                         ? ""
+                         : Format("tournament.player.guild", engine::EscapeMarkup(player.guildName)));
+    Set("serverText", Format("setting.account.server", MemberLogins::GetServerName(player.serverID)));
+    Set("power/back/number", player.maxPower.ToString());
+    if (auto* avatar = GetNode().Find<engine::Image>("info/avatar"))
+        avatar->SetSprite(IconLookups::LoadSocialProfileSprite(player.userAvatar));
+    if (auto* flag = GetNode().Find<engine::Image>("info/country")) {
+        flag->SetSprite(SpriteCache::GetSprite(player.country));
+        flag->GetNode().SetActive(flag->GetSprite() != nullptr);
+    }
+}
+
+void SocialUserContentView::Set(const std::string& path, const std::string& text) {
+    if (auto* part = GetNode().Find<engine::Text>("info/" + path)) part->SetText(text);
+}
+
+static const engine::RegisterComponent s_user =
+    engine::ComponentFields<SocialUserContentView>("SocialUserContentView");
+
+}  // namespace game
