@@ -20,10 +20,11 @@ using marchlit::protobuf::APIResponseData;
 class InvitePagesTest : public HeroPagesFixture {
   protected:
     InvitePagesTest() {
-        tables.Write("PBCDkeyAwardConfig",
-                     "CDKeyAwardID,CDKeyAwardConditionType,CDKeyAwardConditionParameter,UserAwardTypes,"
-                     "UserAwardItemIDs,UserAwardItemNums,OwnerAwardTypes,OwnerAwardItemIDs,OwnerAwardItemNums\n"
-                     "1201,1,1,1,1,100,1,1,50\n1202,2,10,1,1,200,1,1,100\n1203,2,20,1,1,300,1,1,200\n");
+        tables.Write(
+            "PBCDkeyAwardConfig",
+            "CDKeyAwardID,CDKeyAwardConditionType,CDKeyAwardConditionParameter,UserAwardTypes,"
+            "UserAwardItemIDs,UserAwardItemNums,OwnerAwardTypes,OwnerAwardItemIDs,OwnerAwardItemNums\n"
+            "1201,1,1,1,1,100,1,1,50\n1202,2,10,1,1,200,1,1,100\n1203,2,20,1,1,300,1,1,200\n");
     }
     // Enters as from the home screen, and chooses a tab.
     void Open(int32_t level, const std::string& friendName, size_t tab) {
@@ -43,7 +44,8 @@ class InvitePagesTest : public HeroPagesFixture {
         engine.Frame(0.02);
     }
     static engine::Node* Box(const std::string& tag = INVITE) {
-        auto* alert = dynamic_cast<BaseAlert*>(PageManager::GetPage(PageManager::GetPagePath(PagePaths::Alert, tag)));
+        auto* alert =
+            dynamic_cast<BaseAlert*>(PageManager::GetPage(PageManager::GetPagePath(PagePaths::Alert, tag)));
         return alert && alert->com() ? &alert->com()->GetNode() : nullptr;
     }
     static engine::Node* Tab(int number) {
@@ -84,8 +86,8 @@ TEST_F(InvitePagesTest, ListsFollowersOnceTheCodeIsOpen) {
     const auto ask = [this] {
         const auto answer = std::make_shared<APIResponseData>();
         for (int place = 0; place < 5; ++place)
-            answer->mutable_recommendgetfollowers()->add_followers()->set_username(
-                "Friend " + std::to_string(place));
+            answer->mutable_recommendgetfollowers()->add_followers()->set_username("Friend " +
+                                                                                   std::to_string(place));
         answer->mutable_recommendgetfollowers()->set_totalpage(2);
         server.answer.data = answer;
         Tab(2)->Find<CommonButton>("buttonContent/usedDetailButton")->OnClick().Invoke();

@@ -61,10 +61,12 @@ class InviteCodeBindContentView : public BaseView {
         Show("bindField", canBind);
         Show("reward", canBind);
         Show("notAllow", !isBound && !canBind);
-        SetText("title/Text", Read(isBound ? "inviteCode.bind.completeDesc" : "inviteCode.bind.inputCodeDesc"));
+        SetText("title/Text",
+                Read(isBound ? "inviteCode.bind.completeDesc" : "inviteCode.bind.inputCodeDesc"));
         SetText("notAllow/Text",
                 FormatInviteText("inviteCode.bind.notAllowedDesc", InviteCodeModel::BIND_BELOW_LEVEL));
-        if (auto* friendView = GetNode().Find<SocialUserContentView>("bindInfo/bindTarget"); friendView && isBound)
+        if (auto* friendView = GetNode().Find<SocialUserContentView>("bindInfo/bindTarget");
+            friendView && isBound)
             friendView->UpdateContents(*invite.bindMember);
         if (auto* send = GetNode().Find<CommonButton>(SEND))
             send->SetPrice(Read("inviteCode.bind.useButton"), 26, false, "FFFFFFFF");

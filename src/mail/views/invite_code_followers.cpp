@@ -55,9 +55,8 @@ class InviteCodeFollowers : public BaseAlertComponent {
   public:
     void OnActivate() override {
         BaseAlertComponent::OnActivate();
-        MessageCenter::AddListener(
-            MessageType::Model_InviteCode_GetFollowersSuccess,
-            MessageEvent::To<&InviteCodeFollowers::OnReceiveFollowersContent>(this));
+        MessageCenter::AddListener(MessageType::Model_InviteCode_GetFollowersSuccess,
+                                   MessageEvent::To<&InviteCodeFollowers::OnReceiveFollowersContent>(this));
     }
     void OnDeactivate() override {
         BaseAlertComponent::OnDeactivate();
@@ -82,10 +81,10 @@ class InviteCodeFollowers : public BaseAlertComponent {
     }
 
     std::vector<SocialUserModel> m_followers;
-    CellGrid m_cells{
-        CELLS, CellGrid::FillWith<InviteCodeFollowersListCellView>([this](auto& cell, int place) {
-            cell.UpdateContent(m_followers[size_t(place)], place / PLAYERS_IN_A_ROW % 2 == 1);
-        })};
+    CellGrid m_cells{CELLS,
+                     CellGrid::FillWith<InviteCodeFollowersListCellView>([this](auto& cell, int place) {
+                         cell.UpdateContent(m_followers[size_t(place)], place / PLAYERS_IN_A_ROW % 2 == 1);
+                     })};
     ServerPages m_pages{[](int page) { player<InviteCodeController>().InviteCode_GetFollowers(page); }};
 };
 

@@ -74,8 +74,8 @@ class InviteCodeShareContentView : public BaseView {
         SetText("shareInfo/title/numberUsed",
                 isOpen ? FormatInviteText("inviteCode.share.codeUsed", invite.followerCount) : "");
         SetText("shareInfo/code/Text", invite.inviteCode);
-        SetText("shareInfo/notAllow/Text", FormatInviteText("invite.share.notAllowByLevelLimited",
-                                                            InviteCodeModel::SHARE_FROM_LEVEL));
+        SetText("shareInfo/notAllow/Text",
+                FormatInviteText("invite.share.notAllowByLevelLimited", InviteCodeModel::SHARE_FROM_LEVEL));
         if (auto* followers = GetNode().Find<CommonButton>(FOLLOWERS)) {
             followers->SetButtonStyle({.isAvailable = isOpen, .isGreenBackgound = true},
                                       CommonButton::ENABLE_COLOR, CommonButton::DISABLE_COLOR);

@@ -7,8 +7,8 @@ namespace game {
 
 struct SocialUserModel;
 
-// Who another player is: his name and level, his guild, his server, his power. A page leaves out what it has no
-// room for.
+// Who another player is: his name and level, his guild, his server, his power. A page leaves out what it has
+// no room for.
 class SocialUserContentView : public BaseView {
   public:
     void UpdateContents(const SocialUserModel& player);
