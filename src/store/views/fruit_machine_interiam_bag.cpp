@@ -1,0 +1,120 @@
+#include "store/views/fruit_machine_interiam_bag.h"
+
+#include <cmath>
+#include <vector>
+
+#include "app/identifies.h"
+#include "app/localization_service.h"
+#include "app/message_center.h"
+#include "assets/item_icons.h"
+#include "assets/item_star_icon_with_background_view_model.h"
+#include "engine/scene/component_type.h"
+#include "player/user_model.h"
+#include "store/fruit_machine_controller.h"
+#include "store/fruit_machine_models.h"
+#include "ui/buttons/common_button.h"
+#include "ui/icons/item_star_icon_with_background_view.h"
+#include "ui/tips/tiny_tips_page.h"
+
+namespace game {
+namespace {
+
+constexpr const char* COLLECT = "bottom/collectButton";
+
+std::string Read(const char* key) { return LocalizationService::Instance().Get(key); }
+const auto& Basket() { return AppState::CurrentUserContext()->model().MachineBagModels; }
+
+}  // namespace
+
+struct FruitMachineInteriamItemCellViewModel {
+    ItemStarIconWithBackgroundViewModel itemModel;
+};
+
+// One thing in the basket.
+class FruitMachineInteriamItemCellView : public CollectionViewCell {
+  public:
+    void UpdateContent(const FruitMachineInteriamItemCellViewModel& model) {
+        auto* icon = GetNode().Find<ItemStarIconWithBackgroundView>("icon");
+        if (!icon) return;
+        if (!icon->IsInited()) icon->Init({120, 120, 24, 26, 5, 11});
+        ItemStarIconWithBackgroundView::InteractiveEvent(model.itemModel, *icon);
+        icon->UpdateContents(model.itemModel);
+    }
+};
+
+// All that lies in the basket, in the order in which it came.
+class FruitMachineInteriamContentView : public BaseView {
+  public:
+    void UpdateContent() {
+        m_items.clear();
+        for (const auto& entry : Basket())
+            if (const auto icon = ItemIcons::GenerateItemViewModelFromItemType(entry->itemType, entry->itemId,
+                                                                               std::trunc(entry->itemCount)))
+                m_items.push_back({*icon});
+        if (engine::Node* hint = GetNode().Find("empty")) hint->SetActive(m_items.empty());
+        Run(m_grid.Show(GetNode(), int(m_items.size())));
+    }
+
+  private:
+    std::vector<FruitMachineInteriamItemCellViewModel> m_items;
+    CellGrid m_grid{{.cell = "FruitMachineInteriamItemCellView",
+                     .size = {120, 120},
+                     .space = {20, 20},
+                     .margins = {.left = 15, .right = 15, .top = 20, .bottom = 20}},
+                    CellGrid::FillWith<FruitMachineInteriamItemCellView>(
+                        [this](auto& cell, int item) { cell.UpdateContent(m_items[size_t(item)]); })};
+};
+
+AlertPageModel FruitMachineInteriamBag::GenAlertPageModel() {
+    AlertPageModel alert{.title = Read("fruitMachine.bag.title"), .range = {0, -30, 690, 1100}};
+    alert.frameAnchorMin = {0.04f, 0.15f};
+    alert.frameAnchorMax = {0.96f, 0.92f};
+    alert.bundleName = "ab_ui.ab";
+    alert.templateName = "FruitMachineInteriamBag";
+    return alert;
+}
+
+void FruitMachineInteriamBag::OnActivate() {
+    BaseAlertComponent::OnActivate();
+    MessageCenter::AddListener(MessageType::Model_FruitMachine_ClearBagSuccess,
+                               MessageEvent::To<&FruitMachineInteriamBag::OnReloadContent>(this));
+    if (auto* button = FindPart<CommonButton>(COLLECT)) {
+        button->Init();
+        button->OnClick().Add([this] { OnClickedCollect(); });
+    }
+}
+
+void FruitMachineInteriamBag::OnDeactivate() {
+    BaseAlertComponent::OnDeactivate();
+    MessageCenter::RemoveListener(this);
+    if (auto* button = GetNode().Find<CommonButton>(COLLECT)) button->OnClick().RemoveAll();
+}
+
+void FruitMachineInteriamBag::UpdateContents() {
+    if (auto* button = FindPart<CommonButton>(COLLECT)) {
+        button->SetPrice(Read("fruitMachine.button.collectTmpBag"), "FFFFFFFF");
+        button->SetButtonStyle({.isAvailable = !Basket().empty(), .isGreenBackgound = true},
+                               CommonButton::ENABLE_COLOR, CommonButton::DISABLE_COLOR);
+    }
+    if (auto* content = FindPart<FruitMachineInteriamContentView>("content")) content->UpdateContent();
+}
+
+void FruitMachineInteriamBag::OnClickedCollect() {
+    if (!Basket().empty()) player<FruitMachineController>().CollectBagItems();
+}
+
+void FruitMachineInteriamBag::OnReloadContent(Message& message) {
+    if (message.Get<bool>(Identifies::FRUIT_MACHINE_REWARD_ALL_COLLECTED))
+        TinyTipsPage::ShowTips(Read("fruitMachine.interiam.collectSuccess"));
+    UpdateContents();
+}
+
+static const engine::RegisterComponent s_cell =
+    engine::ComponentFields<FruitMachineInteriamItemCellView, CollectionReusableView>(
+        "FruitMachineInteriamItemCellView");
+static const engine::RegisterComponent s_content =
+    engine::ComponentFields<FruitMachineInteriamContentView>("FruitMachineInteriamContentView");
+static const engine::RegisterComponent s_bag =
+    engine::ComponentFields<FruitMachineInteriamBag>("FruitMachineInteriamBag");
+
+}  // namespace game

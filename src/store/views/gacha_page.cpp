@@ -1,0 +1,132 @@
+#include "app/localization_service.h"
+#include "app/message_center.h"
+#include "engine/scene/component_type.h"
+#include "player/currency_type.h"
+#include "player/feature_gates.h"
+#include "store/lottery_controller.h"
+#include "store/page_paths.h"
+#include "store/views/gacha_rule_desc.h"
+#include "ui/alerts/alert_tag_identifies.h"
+#include "ui/alerts/base_alert.h"
+#include "ui/base_page.h"
+#include "ui/buttons/button_com.h"
+#include "ui/buttons/common_button.h"
+#include "ui/currencies/currency_bar.h"
+#include "ui/page_manager.h"
+#include "ui/tabs/tab_bar.h"
+
+namespace game {
+namespace {
+
+constexpr const char *TABS = "content/content/tabview/TabBarViewController",
+                     *SHOP = "content/content/Shop/btn", *RULES = "content/content/rule";
+
+}  // namespace
+
+// One gacha: what one draw and what ten cost.
+class GachaContentView : public BaseView {
+  public:
+    int32_t gachaId = 1;
+
+    void OnActivate() override {
+        BaseView::OnActivate();
+        MessageCenter::AddListener(MessageType::Model_CurrencyChanged,
+                                   MessageEvent::To<&GachaContentView::OnCurrencyChanged>(this));
+        for (const Draw& draw : DRAWS)
+            if (auto* button = GetNode().Find<CommonButton>(draw.button)) {
+                button->Init({.isAvailable = true, .isGreenBackgound = true});
+                button->OnClick().Add([id = gachaId, count = draw.count] {
+                    player<LotteryController>().CollectGachaRewards(id, count);
+                });
+            }
+        UpdateContents();
+    }
+    void OnDeactivate() override {
+        BaseView::OnDeactivate();
+        MessageCenter::RemoveListener(this);
+        for (const Draw& draw : DRAWS)
+            if (auto* button = GetNode().Find<CommonButton>(draw.button)) button->OnClick().RemoveAll();
+    }
+
+  private:
+    struct Draw {
+        const char *button, *title;
+        int32_t count;
+    };
+    static constexpr Draw DRAWS[] = {{"btns/drawOne", "gacha.btn.drawOne", 1},
+                                     {"btns/drawTen", "gacha.btn.drawTen", 10}};
+
+    void UpdateContents() {
+        for (const Draw& draw : DRAWS)
+            if (auto* button = GetNode().Find<CommonButton>(draw.button)) {
+                button->SetTitle(LocalizationService::Instance().Get(draw.title), 30, false);
+                button->SetPrice(LotteryController::GetGachaPrice(gachaId, draw.count), "FFFFFFFF",
+                                 "EE6E24FF");
+            }
+    }
+    void OnCurrencyChanged(Message&) { UpdateContents(); }
+};
+
+// The two gachas, one a tab, their shop and their rules.
+class GachaPage : public BaseClosablePage {
+  public:
+    std::string GetPagePath() const override { return PagePaths::Gacha; }
+    void ClosePage() override { PageManager::ClosePage(PagePaths::Gacha); }
+
+    void SetParams(const UiParams& uiParams) override {
+        BaseClosablePage::SetParams(uiParams);
+        m_gachaId = 1;
+        TabBar* bar = GetTabBar();
+        if (bar && !bar->tabBarItems().empty())
+            bar->tabBarItems()[0]->actionButton()->OnPointerClickWithoutSounds();
+    }
+    void OnActivate() override {
+        BaseClosablePage::OnActivate();
+        for (const MessageType map : {MessageType::View_HomeMap_Clicked, MessageType::View_LevelMap_Clicked})
+            MessageCenter::AddListener(map, MessageEvent::To<&GachaPage::OnReceiveOpenHomeUI>(this));
+        if (TabBar* bar = GetTabBar()) bar->onSelect().Add(SelectHandler());
+        if (auto* button = FindPart<ButtonCom>(SHOP))
+            button->GetOnClick().Add([] { PageManager::OpenPage(PagePaths::GachaShop, UiParams()); });
+        if (auto* button = FindPart<ButtonCom>(RULES))
+            button->GetOnClick().Add([this] {
+                BaseAlert::ShowAlert(GachaRuleDesc::GenAlertPageModel(m_gachaId),
+                                     AlertTagIdentifies::GACHA_RULE);
+            });
+    }
+    void OnDeactivate() override {
+        BaseClosablePage::OnDeactivate();
+        MessageCenter::RemoveListener(this);
+        if (TabBar* bar = GetTabBar()) bar->onSelect().Remove(SelectHandler());
+        for (const char* path : {SHOP, RULES})
+            if (auto* button = root()->Find<ButtonCom>(path)) button->GetOnClick().RemoveAll();
+    }
+    void OnStart() override {
+        using Mark = CurrencyBarViewModel::ButtonType;
+        if (auto* bar = FindPart<CurrencyBar>("CurrencyBar"))
+            bar->Init(player<FeatureGates>().GenerateCurrencyBarModelByFunction(
+                {.normalTypes = {CurrencyType::ENERGY_ESSENCE, CurrencyType::ENERGY_SERUM},
+                 .normalButtonTypes = {Mark::Get, Mark::Get}}));
+    }
+
+  private:
+    TabBar* GetTabBar() {
+        auto* tabs = FindPart<TabBarViewController>(TABS);
+        return tabs ? tabs->tabBar() : nullptr;
+    }
+    engine::Delegate<void(TabBar&, TabBarItem&)> SelectHandler() {
+        return engine::Delegate<void(TabBar&, TabBarItem&)>::To<&GachaPage::OnTabBarSelect>(this);
+    }
+    void OnTabBarSelect(TabBar& bar, TabBarItem& chosen) {
+        for (size_t i = 0; i < bar.tabBarItems().size(); ++i)
+            if (bar.tabBarItems()[i].Get() == &chosen) m_gachaId = int32_t(i) + 1;
+    }
+    void OnReceiveOpenHomeUI(Message&) { ClosePage(); }
+
+    int32_t m_gachaId = 1;  // of the chosen tab
+};
+
+static const engine::RegisterComponent s_view =
+    engine::ComponentFields<GachaContentView>("GachaContentView").Field("gacha", &GachaContentView::gachaId);
+static const engine::RegisterComponent s_page = engine::ComponentFields<GachaPage>("GachaPage");
+
+}  // namespace game

@@ -1,0 +1,218 @@
+#include <algorithm>
+#include <vector>
+
+#include "app/localization_service.h"
+#include "app/message_center.h"
+#include "assets/item_icons.h"
+#include "engine/scene/component_type.h"
+#include "engine/ui/icon_text.h"
+#include "player/currency_type.h"
+#include "player/feature_gates.h"
+#include "player/user_icons.h"
+#include "player/user_texts.h"
+#include "player/wallet.h"
+#include "proto/store_config.pb.h"
+#include "storage/config_access.h"
+#include "store/item_store_controller.h"
+#include "store/page_paths.h"
+#include "store/store_purchases.h"
+#include "store/views/gacha_shop_cells.h"
+#include "ui/base_page.h"
+#include "ui/buttons/button_com.h"
+#include "ui/currencies/currency_bar.h"
+#include "ui/icons/item_star_icon_with_background_view.h"
+#include "ui/page_manager.h"
+#include "ui/pager/page_container_view.h"
+#include "ui/tabs/tab_bar.h"
+#include "ui/widgets/cell_row.h"
+
+namespace game {
+namespace {
+
+using Torvane::Game::PBGachaShopConfig;
+
+constexpr const char* TABS = "content/ScrollTabBarViewController";
+constexpr engine::Color WHITE{255, 255, 255, 255}, TOO_DEAR{238, 110, 36, 255}, SOLD_OUT{0, 0, 0, 128};
+
+std::string Read(const std::string& key) { return LocalizationService::Instance().Get(key); }
+
+}  // namespace
+
+// One offer of a shelf.
+class GachaStoreItemCellView : public BaseComponent {
+  public:
+    void UpdateContent(const GachaStoreItemCellViewModel& offer) {
+        const bool isSoldOut = offer.model.soldout;
+        Show("locked", isSoldOut);
+        Show("unlock", !isSoldOut);
+        auto* button = GetNode().Find<ButtonCom>("button");
+        if (button) {
+            button->GetOnClick().RemoveAll();
+            button->SetInteractable(!isSoldOut);
+        }
+        if (auto* price = GetNode().Find<engine::IconText>("button/Text")) {
+            UserIcons::SetCurrencyTextWithIconConfig(*price);
+            price->SetText(isSoldOut ? Read("shop.state.soldout")
+                                     : UserTexts::GetCurrencyPricesStringWithIcon(offer.priceModel));
+            price->SetColor(isSoldOut                                                ? SOLD_OUT
+                            : player<Wallet>().AffordSpendCurrency(offer.priceModel) ? WHITE
+                                                                                     : TOO_DEAR);
+        }
+        if (isSoldOut) return;
+        UpdateContent_Currency(offer);
+        if (button)
+            button->GetOnClick().Add([offer] {
+                UiParams params;
+                params.Set("ItemModel", offer);
+                PageManager::OpenPage(PagePaths::GachaShopPurchase, params);
+            });
+    }
+
+  private:
+    void Show(const char* part, bool isShown) {
+        if (engine::Node* node = GetNode().Find(part)) node->SetActive(isShown);
+    }
+    void UpdateContent_Currency(const GachaStoreItemCellViewModel& offer) {
+        if (auto* name = GetNode().Find<engine::Text>("unlock/name"))
+            name->SetText(ItemIcons::GetCurrencyName(offer.model.itemID));
+        if (auto* times = GetNode().Find<engine::Text>("unlock/times"))
+            times->SetText(offer.purchaseLimit < 1
+                               ? ""
+                               : fmt::format("{} / {}", offer.model.purchaseTimes, offer.purchaseLimit));
+        auto* icon = GetNode().Find<ItemStarIconWithBackgroundView>("unlock/icon");
+        if (!icon) return;
+        if (!icon->IsInited()) icon->Init({122, 122, 24, 24, 5, 17});
+        const auto item =
+            ItemIcons::GenerateItemStarIcon_Currency(offer.model.itemID, offer.model.commondityNum);
+        ItemStarIconWithBackgroundView::InteractiveEvent(item, *icon);
+        icon->UpdateContents(item);
+    }
+};
+
+// One shelf, page by page.
+class GachaShopContentView : public BaseView {
+  public:
+    void UpdateContent(int32_t shelfId) {
+        m_pageCount = shelfId < 3 ? 6 : 4;
+        SetupViewModels(shelfId);
+        auto* pages = GetNode().Find<PageContainerView>("PageContainer");
+        if (!pages) return;
+        const bool hasPages = int(m_itemModels.size()) > m_pageCount;
+        if (engine::Node* pager = pages->GetNode().Find("Root/Pages")) pager->SetActive(hasPages);
+        if (hasPages) {
+            pages->Init();
+            pages->ReloadPages({.totalDataCount = int(m_itemModels.size()),
+                                .dataInOnePage = m_pageCount,
+                                .numInOnePage = 5,
+                                .selectedColor = "#ffffff",
+                                .unselectedColor = "#2f2935",
+                                .onPageChanged = [this](const PageNumberModel& page) {
+                                    m_pageIndex = page.pageNum - 1;
+                                    ShowPage();
+                                }});
+        }
+        ShowPage();
+    }
+
+  private:
+    void SetupViewModels(int32_t shelfId) {
+        m_itemModels.clear();
+        for (const auto& offer : player<ItemStoreController>().GetOffers(Shop::Gacha)) {
+            const auto* row = GetConfig<PBGachaShopConfig>(offer->packageID);
+            if (row && row->shelf() == shelfId)
+                m_itemModels.push_back({*offer, row->purchaselimit(), StorePurchases::GetPrice(*offer)});
+        }
+    }
+    void ShowPage() {
+        const auto first = std::min(size_t(m_pageIndex) * size_t(m_pageCount), m_itemModels.size());
+        const auto last = std::min(first + size_t(m_pageCount), m_itemModels.size());
+        if (engine::Node* grid = GetNode().Find("PageContainer/Root/Contents/Grid"))
+            ShowCells<GachaStoreItemCellView>(
+                *grid, "GachaStoreItemCell",
+                std::vector(m_itemModels.begin() + long(first), m_itemModels.begin() + long(last)));
+    }
+
+    std::vector<GachaStoreItemCellViewModel> m_itemModels;
+    int m_pageCount = 0;  // offers on a page
+    int m_pageIndex = 0;
+};
+
+// The gacha's shop: three shelves of currencies for other currencies.
+class GachaShopPage : public BaseClosablePage {
+  public:
+    std::string GetPagePath() const override { return PagePaths::GachaShop; }
+    void ClosePage() override { PageManager::ClosePage(PagePaths::GachaShop); }
+
+    void SetParams(const UiParams& uiParams) override {
+        BaseClosablePage::SetParams(uiParams);
+        UpdateTabContents();
+    }
+    void OnActivate() override {
+        BaseClosablePage::OnActivate();
+        for (const MessageType change : {MessageType::Shop_BuyItemSuccess, MessageType::Day_Changed})
+            MessageCenter::AddListener(change, MessageEvent::To<&GachaShopPage::OnOffersChanged>(this));
+        if (TabBar* bar = GetTabBar()) bar->onSelect().Add(SelectHandler());
+    }
+    void OnDeactivate() override {
+        BaseClosablePage::OnDeactivate();
+        MessageCenter::RemoveListener(this);
+        if (TabBar* bar = GetTabBar()) bar->onSelect().Remove(SelectHandler());
+    }
+    void OnStart() override {
+        using Mark = CurrencyBarViewModel::ButtonType;
+        if (auto* bar = FindPart<CurrencyBar>("CurrencyBar"))
+            bar->Init(player<FeatureGates>().GenerateCurrencyBarModelByFunction(
+                {.normalTypes = {CurrencyType::GEM, CurrencyType::COIN},
+                 .normalButtonTypes = {Mark::Add, Mark::Get}}));
+    }
+
+  private:
+    TabBar* GetTabBar() {
+        auto* tabs = FindPart<ScrollTabBarViewController>(TABS);
+        return tabs ? tabs->tabBar() : nullptr;
+    }
+    engine::Delegate<void(TabBar&, TabBarItem&)> SelectHandler() {
+        return engine::Delegate<void(TabBar&, TabBarItem&)>::To<&GachaShopPage::OnTabBarSelect>(this);
+    }
+
+    // What is sold once and for all has its own shelf, which goes when it is empty.
+    static bool IsFirstShelfOpen() {
+        return std::ranges::any_of(player<ItemStoreController>().GetOffers(Shop::Gacha),
+                                   [](const auto& offer) {
+                                       const auto* row = GetConfig<PBGachaShopConfig>(offer->packageID);
+                                       return row && row->shelf() == 1 && !offer->soldout;
+                                   });
+    }
+    void UpdateTabContents() {
+        TabBar* bar = GetTabBar();
+        if (!bar || bar->tabBarItems().size() < 2) return;
+        const bool isOpen = IsFirstShelfOpen();
+        bar->tabBarItems()[0]->GetNode().SetActive(isOpen);
+        bar->tabBarItems()[isOpen ? 0 : 1]->actionButton()->OnPointerClickWithoutSounds();
+    }
+
+    void OnTabBarSelect(TabBar& bar, TabBarItem& chosen) {
+        for (size_t i = 0; i < bar.tabBarItems().size(); ++i)
+            if (bar.tabBarItems()[i].Get() == &chosen) m_tabIndex = int(i);
+        if (auto* title = FindPart<engine::Text>(fmt::format("{}/top/subtitle", TABS)))
+            title->SetText(Read(fmt::format("gachaShop.subtitle.{}", m_tabIndex + 1)));
+        RefreshContent();
+    }
+    void RefreshContent() {
+        const int shelf = m_tabIndex + 1;
+        if (auto* view =
+                FindPart<GachaShopContentView>(fmt::format("{0}/Contents/content_{1}/store{1}", TABS, shelf)))
+            view->UpdateContent(shelf);
+    }
+    void OnOffersChanged(Message&) { RefreshContent(); }
+
+    int m_tabIndex = 0;
+};
+
+static const engine::RegisterComponent s_cell =
+    engine::ComponentFields<GachaStoreItemCellView>("GachaStoreItemCellView");
+static const engine::RegisterComponent s_view =
+    engine::ComponentFields<GachaShopContentView>("GachaShopContentView");
+static const engine::RegisterComponent s_page = engine::ComponentFields<GachaShopPage>("GachaShopPage");
+
+}  // namespace game

@@ -1,0 +1,126 @@
+#include <algorithm>
+
+#include "app/localization_service.h"
+#include "engine/scene/component_type.h"
+#include "engine/ui/icon_text.h"
+#include "engine/ui/image.h"
+#include "player/feature_gates.h"
+#include "player/reward.h"
+#include "player/user_icons.h"
+#include "player/user_texts.h"
+#include "player/wallet.h"
+#include "store/page_paths.h"
+#include "store/store_purchases.h"
+#include "store/views/gacha_shop_cells.h"
+#include "ui/base_page.h"
+#include "ui/buttons/button_com.h"
+#include "ui/currencies/currency_bar.h"
+#include "ui/icons/item_icon_view.h"
+#include "ui/page_manager.h"
+#include "ui/tips/tiny_tips_page.h"
+
+namespace game {
+namespace {
+
+constexpr const char *LESS = "frame/content/widget/reduceBtn", *MORE = "frame/content/widget/plusBtn",
+                     *BUY = "frame/content/buyBtn";
+constexpr int32_t PURCHASE_MAX_NUM = 99;
+constexpr engine::Color WHITE{255, 255, 255, 255}, GREY{128, 128, 128, 255}, TOO_DEAR{238, 110, 36, 255};
+
+std::string Read(const char* key) { return LocalizationService::Instance().Get(key); }
+
+}  // namespace
+
+// Asks how many of an offer the player wants.
+class GachaShopPurchasePage : public BaseClosablePage {
+  public:
+    std::string GetPagePath() const override { return PagePaths::GachaShopPurchase; }
+    ButtonCom* closeButton() override { return root()->Find<ButtonCom>("frame/CloseButton"); }
+    void ClosePage() override { PageManager::ClosePage(PagePaths::GachaShopPurchase); }
+
+    // "ItemModel", a GachaStoreItemCellViewModel
+    void SetParams(const UiParams& uiParams) override {
+        BaseClosablePage::SetParams(uiParams);
+        m_itemModel = uiParams.Get<GachaStoreItemCellViewModel>("ItemModel");
+        m_purchaseNum = 1;
+        UpdateCurrencyBar();
+        UpdateContent();
+        UpdatePurchaseInfo();
+    }
+    void OnActivate() override {
+        BaseClosablePage::OnActivate();
+        const auto bind = [this](const char* path, void (GachaShopPurchasePage::*action)()) {
+            if (auto* button = FindPart<ButtonCom>(path))
+                button->GetOnClick().Add([this, action] { (this->*action)(); });
+        };
+        bind(LESS, &GachaShopPurchasePage::OnReduceBtnClick);
+        bind(MORE, &GachaShopPurchasePage::OnPlusBtnClick);
+        bind(BUY, &GachaShopPurchasePage::OnBuyBtnClick);
+    }
+    void OnDeactivate() override {
+        BaseClosablePage::OnDeactivate();
+        for (const char* path : {LESS, MORE, BUY})
+            if (auto* button = root()->Find<ButtonCom>(path)) button->GetOnClick().RemoveAll();
+    }
+
+  private:
+    void UpdateCurrencyBar() {
+        auto* bar = FindPart<CurrencyBar>("CurrencyBar");
+        if (!bar) return;
+        CurrencyBarViewModel shown;
+        shown.normalTypes = m_itemModel.priceModel.enabledCurrencyTypes();
+        std::ranges::sort(shown.normalTypes);
+        shown.normalButtonTypes.assign(shown.normalTypes.size(), CurrencyBarViewModel::ButtonType::Get);
+        bar->Init(player<FeatureGates>().GenerateCurrencyBarModelByFunction(shown));
+    }
+    void UpdateContent() {
+        const StoreItemModel& offer = m_itemModel.model;
+        if (auto* icon = FindPart<ItemIconView>("frame/content/icon"))
+            icon->UpdateContent({.type = RewardTypeIdentifies::CURRENCY_TYPE,
+                                 .id = offer.itemID,
+                                 .value = offer.commondityNum},
+                                {122, 122, 24, 24, 5, 17});
+        if (auto* own = FindPart<engine::Text>("frame/content/own"))
+            own->SetText(fmt::format("{}: {}", Read("gachaShopPurchase.label.own"),
+                                     player<Wallet>().GetCurrencyCount(offer.itemID).ToString()));
+    }
+
+    bool IsAtLimit() const {
+        return m_itemModel.model.purchaseTimes >= 0 && m_purchaseNum >= m_itemModel.model.purchaseTimes;
+    }
+    void UpdatePurchaseInfo() {
+        if (auto* count = FindPart<engine::Text>("frame/content/widget/num"))
+            count->SetText(std::to_string(m_purchaseNum));
+        if (engine::Node* tip = FindPart("frame/content/widget/tip")) tip->SetActive(IsAtLimit());
+        if (auto* more = FindPart<engine::Image>(MORE)) more->SetColor(IsAtLimit() ? GREY : WHITE);
+        auto* text = FindPart<engine::IconText>("frame/content/buyBtn/Price");
+        if (!text) return;
+        const CurrencyPriceModel price = StorePurchases::GetPrice(m_itemModel.model, m_purchaseNum);
+        UserIcons::SetCurrencyTextWithIconConfig(*text);
+        text->SetText(UserTexts::GetCurrencyPricesStringWithIcon(price));
+        text->SetColor(player<Wallet>().AffordSpendCurrency(price) ? WHITE : TOO_DEAR);
+    }
+
+    void OnReduceBtnClick() {
+        if (m_purchaseNum > 1) --m_purchaseNum;
+        UpdatePurchaseInfo();
+    }
+    void OnPlusBtnClick() {
+        if (m_purchaseNum < PURCHASE_MAX_NUM && !IsAtLimit()) ++m_purchaseNum;
+        UpdatePurchaseInfo();
+    }
+    void OnBuyBtnClick() {
+        player<StorePurchases>().PurchaseGachaItem(m_itemModel.model, m_purchaseNum, [] {
+            TinyTipsPage::ShowTips(Read("rpg.common.buySuccess.desc"));
+            PageManager::ClosePage(PagePaths::GachaShopPurchase);
+        });
+    }
+
+    GachaStoreItemCellViewModel m_itemModel;
+    int32_t m_purchaseNum = 1;
+};
+
+static const engine::RegisterComponent s_page =
+    engine::ComponentFields<GachaShopPurchasePage>("GachaShopPurchasePage");
+
+}  // namespace game

@@ -1,0 +1,92 @@
+#include "app/app_device.h"
+#include "app/badge_type.h"
+#include "app/identifies.h"
+#include "app/localization_service.h"
+#include "app/message_center.h"
+#include "app/string_custom_format.h"
+#include "assets/sprite_cache.h"
+#include "engine/scene/component_type.h"
+#include "home/door.h"
+#include "home/page_paths.h"
+#include "player/currency_type.h"
+#include "player/feature_gates.h"
+#include "player/flag_model.h"
+#include "store/page_paths.h"
+#include "ui/base_page.h"
+#include "ui/buttons/button_com.h"
+#include "ui/currencies/currency_bar.h"
+#include "ui/page_manager.h"
+#include "ui/tips/tiny_tips_page.h"
+
+namespace game {
+namespace {
+
+constexpr const char *CONTENT = "content/content",
+                     *MACHINE = "content/content/Scroll View/Viewport/Content/FruitMachine",
+                     *GACHA = "content/content/Scroll View/Viewport/Content/Gacha";
+constexpr float TALL_SCREEN_HEIGHT = 1100;
+constexpr int GACHA_FUNCTION_OPEN_NEED_HERO_STAR = 7;
+
+// The bar at the bottom belongs above whatever is opened.
+void OpenAboveBar(const char* page) {
+    PageManager::OpenPage(page, UiParams());
+    PageManager::OpenPage(PagePaths::CommonUI);
+}
+
+void OnGachaBtnClick() {
+    if (player<FeatureGates>().IsFunctionOpen_Gacha()) return OpenAboveBar(PagePaths::Gacha);
+    TinyTipsPage::ShowTips(StringCustomFormat::CustomFormat(
+        LocalizationService::Instance().Get("homemap.rune.notOpen"), GACHA_FUNCTION_OPEN_NEED_HERO_STAR));
+}
+
+}  // namespace
+
+// The house of luck: the way to the fruit machines and to the gachas.
+class LotteryPage : public BaseClosablePage {
+  public:
+    std::string GetPagePath() const override { return PagePaths::Lottery; }
+    void ClosePage() override {
+        PageManager::ClosePage(PagePaths::Lottery);
+        MessageCenter::SendMessage(TypableMessage(MessageType::View_HomeMap_Clicked));
+    }
+
+    void OnActivate() override {
+        BaseClosablePage::OnActivate();
+        using Page = LotteryPage;
+        for (const MessageType map : {MessageType::View_HomeMap_Clicked, MessageType::View_LevelMap_Clicked})
+            MessageCenter::AddListener(map, MessageEvent::To<&Page::OnReceiveOpenHomeUI>(this));
+        MessageCenter::AddListener(MessageType::UpdateBadge, MessageEvent::To<&Page::OnUpdateBadge>(this));
+        if (auto* button = FindPart<ButtonCom>(MACHINE))
+            button->GetOnClick().Add([] { OpenAboveBar(PagePaths::FruitMachine); });
+        if (auto* button = FindPart<ButtonCom>(GACHA)) button->GetOnClick().Add(&OnGachaBtnClick);
+    }
+    void OnDeactivate() override {
+        BaseClosablePage::OnDeactivate();
+        MessageCenter::RemoveListener(this);
+        for (const char* path : {MACHINE, GACHA})
+            if (auto* button = root()->Find<ButtonCom>(path)) button->GetOnClick().RemoveAll();
+    }
+    void OnStart() override {
+        engine::Node* content = AppDevice::IsIPhoneX() ? FindPart(CONTENT) : nullptr;
+        if (content) content->SetSizeDelta({content->GetSizeDelta().x, TALL_SCREEN_HEIGHT});
+        using Type = CurrencyType;
+        using Mark = CurrencyBarViewModel::ButtonType;
+        if (auto* bar = FindPart<CurrencyBar>("CurrencyBar"))
+            bar->Init(player<FeatureGates>().GenerateCurrencyBarModelByFunction(
+                {.normalTypes = {Type::GEM, Type::ENERGY, Type::COIN},
+                 .normalButtonTypes = {Mark::Add, Mark::Get, Mark::Get}}));
+    }
+
+  private:
+    void OnReceiveOpenHomeUI(Message&) { PageManager::ClosePage(PagePaths::Lottery); }
+    void OnUpdateBadge(Message& message) {
+        if (message.Get<int32_t>(Identifies::BADGE_ID) != BadgeID::HomeButton_FruitMachine_New) return;
+        MessageCenter::SendMessage(TypableMessage(MessageType::View_UpdateBadge, this)
+                                       .Add(Identifies::BADGE_TYPE, BadgeType::Lottery_FruitMachine));
+    }
+};
+
+static const Door s_door(Place::FruitMachine, [] { PageManager::OpenPage(PagePaths::Lottery); });
+static const engine::RegisterComponent s_page = engine::ComponentFields<LotteryPage>("LotteryPage");
+
+}  // namespace game
