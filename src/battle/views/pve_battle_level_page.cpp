@@ -23,7 +23,8 @@
 namespace game {
 namespace {
 
-constexpr const char *FIGHTERS = "content/layer_character", *LAND = "content/layer_level";
+constexpr const char *FIGHTERS = "content/layer_character", *LAND = "content/layer_level",
+                     *AIR = "content/air";
 
 }  // namespace
 
@@ -59,6 +60,7 @@ void PVEBattleLevelPage::SetParams(const UiParams& uiParams) {
     const engine::SpriteRef land = engine::Engine::Current().GetAssets()->FindSprite(background);
     if (!land) engine::LogWarning("a battle has no background: " + background);
     if (auto* shown = FindPart<engine::SpriteView>(LAND); shown && land) shown->SetSprite(land);
+    ShowAir(background);
     const BattleModel* battle = BattleModel::Current().get();
     auto* fighters = FindPart<BattleSlotContentView>(FIGHTERS);
     if (!battle || !fighters)
@@ -68,6 +70,15 @@ void PVEBattleLevelPage::SetParams(const UiParams& uiParams) {
     if (auto* count = FindPart<engine::Text>("content/pets/user/sign/Text"))
         count->SetText(battle->petFormationDesc);
     fighters->ShowBattle();
+}
+
+// Leaves, snow or embers drift past: "battleground_106" has the figure "air_106". Not every ground has one.
+void PVEBattleLevelPage::ShowAir(std::string_view background) {
+    auto* air = FindPart<engine::WorldFigure>(AIR);
+    if (!air) return;
+    const std::string name = fmt::format("air_{}", background.substr(background.rfind('_') + 1));
+    air->SetSkeleton(engine::Engine::Current().GetAssets()->FindSkeleton(name));
+    air->GetFigure().Play("loop", true);
 }
 
 void PVEBattleLevelPage::ShowPet(const char* side, int32_t petId) {
