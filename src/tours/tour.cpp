@@ -334,10 +334,21 @@ std::string Tour::FindObstacle(const Node* node) const {
     return hits.front()->IsBelow(*node) ? "" : hits.front()->GetPath() + " lies there";
 }
 
+// Pets come when levels rise and stages are won, also between two touches.
+void Tour::GreetPet() {
+    const Node* ok = Find("PetGetNewPage/ok/PriceContent");
+    if (!FindObstacle(ok).empty()) return;
+    const Vec2 point = GetMiddle(*ok);
+    m_engine.GetPointer().Press(point);
+    RunFrame();
+    m_engine.GetPointer().Release(point);
+}
+
 Tour::Outcome Tour::Touch(const std::string& path, const std::function<void(Node&)>& touch) {
     std::string obstacle;
     const bool isFree = RunUntil([&] {
         obstacle = FindObstacle(Find(path));
+        if (!obstacle.empty() && !path.starts_with("PetGetNewPage")) GreetPet();
         return obstacle.empty();
     });
     if (!isFree) return engine::Error{obstacle};

@@ -36,7 +36,7 @@ namespace game {
 //
 // A node is named by its path, from any of its parents on; names between them may be left out. Names with
 // blanks stand in quotation marks. Whatever doesn't come within 20 seconds ends the tour, and a finger that
-// meets something else than the named node tells what it was.
+// meets something else than the named node tells what it was. A new pet that lies in the way is greeted.
 class Tour {
   public:
     // The device's clock runs with the game's frames.
@@ -60,6 +60,7 @@ class Tour {
     engine::Node* Find(const std::string& path) const;
     // Why a finger doesn't get to the node; empty when it does.
     std::string FindObstacle(const engine::Node* node) const;
+    void GreetPet();
     Outcome Touch(const std::string& path, const std::function<void(engine::Node&)>& touch);
     Outcome TakePicture(const std::string& name);
 

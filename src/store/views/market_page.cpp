@@ -1,0 +1,137 @@
+#include <array>
+
+#include "app/app_state.h"
+#include "app/localization_service.h"
+#include "app/message_center.h"
+#include "engine/scene/component_type.h"
+#include "engine/ui/text.h"
+#include "home/door.h"
+#include "levelmap/stage_progress.h"
+#include "player/currency_type.h"
+#include "player/feature_gates.h"
+#include "proto/store_config.pb.h"
+#include "storage/column.h"
+#include "storage/config_access.h"
+#include "store/page_paths.h"
+#include "ui/base_page.h"
+#include "ui/buttons/button_com.h"
+#include "ui/currencies/currency_bar.h"
+#include "ui/page_manager.h"
+#include "ui/tabs/tab_bar.h"
+
+namespace game {
+namespace {
+
+constexpr const char *INDEX = "MarketIndex", *TABS = "content/ScrollTabBarViewController";
+
+// A tab: who may see it, what is paid there, and the hint at better offers.
+struct Tab {
+    bool (FeatureGates::*isOpen)() const;
+    int32_t currency;
+    const char* title;
+    int32_t tipShop = 0;  // in PBShopConfig
+    const char* tip = "";
+};
+constexpr std::array<Tab, 7> MARKET{
+    {{&FeatureGates::IsFunctionOpen_Gear, CurrencyType::COIN, "market.tab.gear", 201, "market.gear.tip."},
+     {&FeatureGates::IsFunctionOpen_Hero, 6, "market.tab.hero"},
+     {&FeatureGates::IsFunctionOpen_RuneMine, CurrencyType::RuneFragmment, "market.tab.rune"},
+     {&FeatureGates::IsFunctionOpen_Market, CurrencyType::SkinVoucher, "market.tab.skin"},
+     {&FeatureGates::IsFunctionOpen_Tournament, CurrencyType::GLORY, "market.tab.glory", 301,
+      "market.pvp.tip."},
+     {&FeatureGates::IsFunctionOpen_Guild, CurrencyType::GUILD_PERSON_POINT, "market.tab.guild"},
+     {&FeatureGates::IsFunctionOpen_Adventure, CurrencyType::ADVENTURE, "market.tab.explore"}}};
+
+// What the player has to win for better offers; nothing when he has all of it.
+std::string GetShopTip(const Tab& tab) {
+    const auto* shop = tab.tipShop ? GetConfig<Torvane::Game::PBShopConfig>(tab.tipShop) : nullptr;
+    if (!shop) return "";
+    const Column stages(shop->shoptips());
+    for (int i = 0; i < stages.Count(); ++i)
+        if (!player<StageProgress>().IsStagePassed(stages.Get(i)))
+            return LocalizationService::Instance().Get(tab.tip + std::to_string(i + 1));
+    return "";
+}
+
+}  // namespace
+
+// All shops of the game under one roof: gear, heroes, runes, skins, and what glory, the guild and journeys
+// can buy.
+class MarketPage : public BaseClosablePage {
+  public:
+    std::string GetPagePath() const override { return PagePaths::Market; }
+    void ClosePage() override { PageManager::ClosePage(PagePaths::Market); }
+
+    void OnActivate() override {
+        BaseClosablePage::OnActivate();
+        MessageCenter::AddListener(MessageType::Model_User_LevelUp,
+                                   MessageEvent::To<&MarketPage::OnUserLevelUpMessage>(this));
+        if (TabBar* bar = GetTabBar())
+            bar->onSelect().Add(
+                engine::Delegate<void(TabBar&, TabBarItem&)>::To<&MarketPage::OnTabBarSelect>(this));
+    }
+    void OnDeactivate() override {
+        BaseClosablePage::OnDeactivate();
+        MessageCenter::RemoveListener(this);
+        if (TabBar* bar = GetTabBar())
+            bar->onSelect().Remove(
+                engine::Delegate<void(TabBar&, TabBarItem&)>::To<&MarketPage::OnTabBarSelect>(this));
+    }
+
+    void SetParams(const UiParams& uiParams) override {
+        BaseClosablePage::SetParams(uiParams);
+        m_index = size_t(uiParams.Get<int>(INDEX));
+        if (m_isStarted) SelectTab();
+    }
+    void OnStart() override {
+        m_isStarted = true;
+        SelectTab();
+    }
+
+  private:
+    TabBar* GetTabBar() {
+        auto* tabs = FindPart<TabBarViewController>(TABS);
+        return tabs ? tabs->tabBar() : nullptr;
+    }
+
+    void SelectTab() {
+        UpdateTabContents();
+        TabBar* bar = GetTabBar();
+        if (!bar || bar->tabBarItems().empty()) return;
+        const auto& tabs = bar->tabBarItems();
+        tabs[m_index < tabs.size() ? m_index : 0]->actionButton()->OnPointerClickWithoutSounds();
+    }
+
+    void OnUserLevelUpMessage(Message&) { UpdateTabContents(); }
+    void UpdateTabContents() {
+        TabBar* bar = GetTabBar();
+        if (!bar) return;
+        for (size_t i = 0; i < bar->tabBarItems().size() && i < MARKET.size(); ++i)
+            bar->tabBarItems()[i]->GetNode().SetActive((player<FeatureGates>().*MARKET[i].isOpen)());
+    }
+
+    void OnTabBarSelect(TabBar& bar, TabBarItem& item) {
+        size_t index = 0;
+        for (size_t i = 0; i < bar.tabBarItems().size(); ++i)
+            if (bar.tabBarItems()[i].Get() == &item) index = i;
+        m_index = index < MARKET.size() ? index : 0;
+        const Tab& tab = MARKET[m_index];
+        if (auto* title = FindPart<engine::Text>("content/ribbon/Text"))
+            title->SetText(LocalizationService::Instance().Get(tab.title));
+        if (auto* desc = FindPart<engine::Text>(std::string(TABS) + "/desc")) desc->SetText(GetShopTip(tab));
+        using ButtonType = CurrencyBarViewModel::ButtonType;
+        if (auto* currencies = FindPart<CurrencyBar>("CurrencyBar"))
+            currencies->Init(player<FeatureGates>().GenerateCurrencyBarModelByFunction(
+                {.normalTypes = {CurrencyType::GEM, tab.currency},
+                 .normalButtonTypes = {ButtonType::Add, ButtonType::Get}}));
+    }
+
+    size_t m_index = 0;
+    bool m_isStarted = false;
+};
+
+static const engine::RegisterComponent s_page = engine::ComponentFields<MarketPage>("MarketPage");
+static const Door s_market(Place::Market,
+                           [](const ItemMap& params) { PageManager::OpenPage(PagePaths::Market, params); });
+
+}  // namespace game

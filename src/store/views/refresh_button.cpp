@@ -1,0 +1,53 @@
+#include "store/views/refresh_button.h"
+
+#include "app/count_down.h"
+#include "app/localization_service.h"
+#include "app/string_custom_format.h"
+#include "engine/scene/node.h"
+#include "engine/ui/text.h"
+#include "player/currency_price_model.h"
+#include "player/currency_type.h"
+#include "player/timed_checks.h"
+#include "player/timer_record_model.h"
+#include "store/item_store_controller.h"
+#include "ui/buttons/common_button.h"
+
+namespace game {
+namespace {
+
+std::string Text(const char* key) { return LocalizationService::Instance().Get(key); }
+
+std::string GetTimeLeft(const ShopRules& rules) {
+    const auto* record = rules.timer ? player<TimedChecks>().GetTimerRecord(rules.timer) : nullptr;
+    if (!record) return "";
+    return StringCustomFormat::CustomFormat(Text("shop.label.time"),
+                                            Util::ToCountDownFormatString(record->remainSeconds()));
+}
+
+}  // namespace
+
+void RefreshButton::Listen(engine::Node& view, Shop shop) {
+    if (auto* button = view.Find<CommonButton>("refresh"))
+        button->OnClick().Add([shop] { player<ItemStoreController>().Refresh(shop); });
+}
+
+void RefreshButton::Forget(engine::Node& view) {
+    if (auto* button = view.Find<CommonButton>("refresh")) button->OnClick().RemoveAll();
+}
+
+void RefreshButton::Show(engine::Node& view, Shop shop) {
+    auto* button = view.Find<CommonButton>("refresh");
+    if (!button) return;
+    const ShopRules& rules = GetShopRules(shop);
+    if (auto* time = view.Find<engine::Text>("time")) time->SetText(GetTimeLeft(rules));
+    const bool isFree = player<ItemStoreController>().IsRefreshFree(shop);
+    if (engine::Node* badge = view.Find("refresh_badge")) badge->SetActive(isFree);
+    button->Init({.isAvailable = true, .isGreenBackgound = true});
+    button->SetTitle(isFree ? "" : Text("rpg.common.refresh"), 24, false);
+    if (isFree) return button->SetPrice(Text("rpg.common.refresh"), "FFFFFFFF");
+    CurrencyPriceModel price;
+    price.Set(CurrencyType::GEM, rules.refreshPrice);
+    button->SetPrice(price, "FFFFFFFF", "EE6E24FF");
+}
+
+}  // namespace game

@@ -1,0 +1,21 @@
+#pragma once
+#include "store/shops.h"
+
+namespace engine {
+class Node;
+}
+
+namespace game {
+
+// The button below a shop that brings new offers: free when the shop's time is over, for gems before. The
+// shop's view holds it as "refresh", beside a text "time" and the dot "refresh_badge".
+class RefreshButton {
+  public:
+    static constexpr int TICK = 500;  // in which the view shows it anew
+
+    static void Listen(engine::Node& view, Shop shop);
+    static void Forget(engine::Node& view);
+    static void Show(engine::Node& view, Shop shop);
+};
+
+}  // namespace game

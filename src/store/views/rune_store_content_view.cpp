@@ -1,0 +1,65 @@
+#include <algorithm>
+#include <vector>
+
+#include "app/localization_service.h"
+#include "app/message_center.h"
+#include "engine/scene/component_type.h"
+#include "player/currency_type.h"
+#include "player/user_context.h"
+#include "proto/runes_config.pb.h"
+#include "runes/rune_upgrades.h"
+#include "runes/views/rune_store_item_cell_view.h"
+#include "storage/config_access.h"
+#include "ui/base_view.h"
+#include "ui/collection/cell_grid.h"
+#include "ui/tips/tiny_tips_page.h"
+
+namespace game {
+
+// The runes that the market sells for fragments: always the same ones.
+class RuneStoreContentView : public BaseView {
+  public:
+    void OnActivate() override {
+        BaseView::OnActivate();
+        MessageCenter::AddListener(MessageType::Model_Rune_PurchaseSuccess,
+                                   MessageEvent::To<&RuneStoreContentView::OnPurchaseSuccess>(this));
+        Show();
+    }
+    void OnDeactivate() override {
+        BaseView::OnDeactivate();
+        MessageCenter::RemoveListener(this);
+    }
+
+  private:
+    using Row = Torvane::Game::PBGlyphShopConfig;
+
+    void Show() {
+        m_rows.clear();
+        for (const Row& row : GetAllConfigs<Row>()) m_rows.push_back(&row);
+        std::ranges::stable_sort(m_rows, {}, [](const Row* row) { return row->glyphshoporderid(); });
+        Run(m_cells.Show(GetNode(), int(m_rows.size())));
+    }
+    void OnPurchaseSuccess(Message&) {
+        Show();
+        TinyTipsPage::ShowTips(LocalizationService::Instance().Get("rune.shop.purchaseSuccess"));
+    }
+    static void ShowRune(RuneStoreItemCellView& cell, const Row& row) {
+        RuneStoreItemCellViewModel rune{.runeId = row.glyphid()};
+        rune.price.Set(CurrencyType::RuneFragmment, row.buyglyphneedcurrencynum());
+        rune.purchaseEvent = [order = row.glyphshoporderid()] { player<RuneUpgrades>().PurchaseRune(order); };
+        cell.UpdateContent(rune);
+    }
+
+    std::vector<const Row*> m_rows;
+    CellGrid m_cells{
+        {.cell = "RuneStoreItemCellView", .size = {222, 300}, .space = {14, 14}, .margins = {.bottom = 14}},
+        [this](CollectionViewCell& cell, int place) {
+            auto* rune = cell.GetNode().Get<RuneStoreItemCellView>();
+            if (rune && size_t(place) < m_rows.size()) ShowRune(*rune, *m_rows[size_t(place)]);
+        }};
+};
+
+static const engine::RegisterComponent s_view =
+    engine::ComponentFields<RuneStoreContentView>("RuneStoreContentView");
+
+}  // namespace game

@@ -1,0 +1,121 @@
+#include "store/views/skin_award_page.h"
+
+#include <array>
+#include <cmath>
+#include <optional>
+
+#include "app/localization_service.h"
+#include "app/message.h"
+#include "assets/item_icons.h"
+#include "assets/item_star_icon_with_background_view_model.h"
+#include "engine/scene/component_type.h"
+#include "engine/ui/text.h"
+#include "proto/heroes_config.pb.h"
+#include "proto/store_records.pb.h"
+#include "storage/config_access.h"
+#include "store/page_paths.h"
+#include "ui/base_page.h"
+#include "ui/buttons/common_button.h"
+#include "ui/icons/item_star_icon_with_background_view.h"
+#include "ui/page_manager.h"
+
+namespace game {
+namespace {
+
+constexpr const char* MODEL = "SHOPTAB";
+constexpr double OPENING = 0.7;  // seconds in which the chest shakes before it opens
+constexpr float ICON = 150;
+
+using Skin = Torvane::Game::PBServerPurchaseSkinModel;
+
+struct SkinAwardPageModel {
+    std::array<int32_t, 2> skins{};  // the ordinary one and the rare one; 0 for none
+    std::array<bool, 2> isOwnedWhenOpenChest{};
+    int32_t returnCount = 0;
+    bool isLighting = false;
+};
+
+std::string Text(const std::string& key) { return LocalizationService::Instance().Get(key); }
+
+}  // namespace
+
+// The chest opens, and what was in it flies out.
+class SkinAwardPage : public BasePage {
+  public:
+    std::string GetPagePath() const override { return PagePaths::SkinAward; }
+
+    void SetParams(const UiParams& uiParams) override {
+        BasePage::SetParams(uiParams);
+        if (!uiParams.Has(MODEL)) return;
+        m_model = uiParams.Get<SkinAwardPageModel>(MODEL);
+        if (auto* button = FindPart<CommonButton>("submit")) {
+            button->Init({.isAvailable = true, .isGreenBackgound = true});
+            button->SetPrice(Text("rpg.common.OK"), "FFFFFFFF");
+            button->OnClick().RemoveAll();
+            button->OnClick().Add([] { PageManager::ClosePage(PagePaths::SkinAward); });
+        }
+        Run(Reveal());
+    }
+
+  private:
+    engine::Routine Reveal() {
+        Show("icons", false);
+        Show("return", false);
+        Show("submit", false);
+        const std::string chest = m_model.isLighting ? "D" : "C";
+        Show("chest_C_closed", !m_model.isLighting);
+        Show("chest_D_closed", m_model.isLighting);
+        co_await engine::Seconds(OPENING);
+        Show("chest_" + chest + "_closed", false);
+        Show("chest_" + chest + "_open", true);
+        Show("icons", true);
+        for (size_t i = 0; i < m_model.skins.size(); ++i) ShowSkin(i);
+        Show("return", m_model.returnCount > 0);
+        if (auto* count = FindPart<engine::Text>("return/count"))
+            count->SetText(std::to_string(m_model.returnCount));
+        Show("submit", true);
+    }
+
+    void ShowSkin(size_t place) {
+        const std::string slot = fmt::format("icons/slot_{}", place);
+        const int32_t id = m_model.skins[place];
+        Show(slot, id != 0);
+        const auto* row = id ? GetConfig<Torvane::Game::PBSkinAttributeConfig>(id) : nullptr;
+        if (!row) return;
+        if (auto* name = FindPart<engine::Text>(slot + "/name"))
+            name->SetText(fmt::format("<color={}>{}</color>",
+                                      row->skinpartrarity() == 1 ? "#e2b864ff" : "#ffffffff",
+                                      Text(fmt::format("skin.name.{}", id))));
+        Show(slot + "/owned", m_model.isOwnedWhenOpenChest[place]);
+        auto* icon = FindPart<ItemStarIconWithBackgroundView>(slot + "/icon");
+        if (!icon) return;
+        const auto model = ItemIcons::GenerateItemStarIcon_Skins(id);
+        if (!icon->IsInited()) icon->Init({ICON, ICON, 22, 28, 4, 5});
+        icon->UpdateContents(model);
+        ItemStarIconWithBackgroundView::InteractiveEvent(model, *icon);
+    }
+
+    void Show(const std::string& part, bool isShown) {
+        if (engine::Node* node = FindPart(part)) node->SetActive(isShown);
+    }
+
+    SkinAwardPageModel m_model;
+};
+
+void OpenSkinAward(const Message& message) {
+    const auto getId = [&](const char* item) {
+        const auto skin = message.Get<std::optional<Skin>>(item);
+        return skin ? engine::ReadNumber<int32_t>(skin->skinid()).value_or(0) : 0;
+    };
+    SkinAwardPageModel model{.skins = {getId("Normal"), getId("Ultra")},
+                             .isOwnedWhenOpenChest = {message.Get<bool>("P"), message.Get<bool>("R")},
+                             .returnCount = int32_t(std::nearbyint(message.Get<double>("Rprice"))),
+                             .isLighting = message.Get<bool>("BadgeType")};
+    UiParams params;
+    params.Set(MODEL, model);
+    PageManager::OpenPage(PagePaths::SkinAward, params);
+}
+
+static const engine::RegisterComponent s_page = engine::ComponentFields<SkinAwardPage>("SkinAwardPage");
+
+}  // namespace game

@@ -1,0 +1,97 @@
+#include "app/app_state.h"
+#include "app/localization_service.h"
+#include "app/message_center.h"
+#include "app/string_custom_format.h"
+#include "app/timer_manager.h"
+#include "engine/scene/component_type.h"
+#include "levelmap/stage_progress.h"
+#include "player/timer_record_model.h"
+#include "proto/explore_config.pb.h"
+#include "storage/column.h"
+#include "storage/config_access.h"
+#include "store/item_store_controller.h"
+#include "store/views/refresh_button.h"
+#include "store/views/store_item_cell_view.h"
+#include "ui/base_view.h"
+#include "ui/collection/cell_grid.h"
+
+namespace game {
+namespace {
+
+std::string Text(const char* key) { return LocalizationService::Instance().Get(key); }
+
+// How often the journeys' shop sells it, and for how many stars.
+std::optional<StoreItemCellView::Limit> FindLimit(const StoreItemModel& offer) {
+    if (offer.Type() != StoreItemType::Currency_Explore) return {};
+    const auto* row = GetConfig<Torvane::Game::PBExploreShopConfig>(offer.packageID);
+    if (!row) return {};
+    StoreItemCellView::Limit limit{.purchaseLimit = row->currencypurchaselimit()};
+    const Column needed(row->needstars());
+    if (needed.Count() == 2 && !player<StageProgress>().CheckStageStarEnough(needed.Get(1), needed.Get(0)))
+        limit.condition = StringCustomFormat::CustomFormat(
+            Text("adventure.store.condition"), StageProgress::GetStageDifficultName(needed.Get(0)),
+            needed.Get(1));
+    return limit;
+}
+
+}  // namespace
+
+// What one shop of the market offers just now, and the button that brings new offers: free when its time is
+// over, for gems before. The template says which shop it is.
+class StoreContentView : public BaseView {
+  public:
+    int32_t shop = 0;
+
+    void OnActivate() override {
+        BaseView::OnActivate();
+        MessageCenter::AddListener(MessageType::Shop_BuyItemSuccess,
+                                   MessageEvent::To<&StoreContentView::OnBuySuccess>(this));
+        MessageCenter::AddListener(MessageType::Model_CurrencyChanged,
+                                   MessageEvent::To<&StoreContentView::OnBuySuccess>(this));
+        TimerManager::AddListener(GetTick(), TimerTypes::NONE, RefreshButton::TICK);
+        RefreshButton::Listen(GetNode(), GetShop());
+        ShowOffers();
+    }
+    void OnDeactivate() override {
+        BaseView::OnDeactivate();
+        MessageCenter::RemoveListener(this);
+        TimerManager::RemoveListener(GetTick(), TimerTypes::NONE);
+        RefreshButton::Forget(GetNode());
+    }
+    void OnStart() override { player<ItemStoreController>().OnShopOpened(GetShop()); }
+
+  private:
+    Shop GetShop() const { return Shop(shop); }
+    TimerManager::OnTimerEventHandler GetTick() {
+        return TimerManager::OnTimerEventHandler::To<&StoreContentView::OnTick>(this);
+    }
+    void OnBuySuccess(Message&) { ShowOffers(); }
+
+    void ShowOffers() {
+        m_offers = player<ItemStoreController>().GetOffers(GetShop());
+        Run(m_cells.Show(GetNode(), int(m_offers.size())));
+        if (engine::Node* nothing = GetNode().Find("nothing")) nothing->SetActive(m_offers.empty());
+        RefreshButton::Show(GetNode(), GetShop());
+    }
+
+    // New offers come without a word when a week or a time is over.
+    void OnTick(int) {
+        if (!AppState::CurrentUserContext()) return;
+        if (player<ItemStoreController>().GetOffers(GetShop()) != m_offers) return ShowOffers();
+        RefreshButton::Show(GetNode(), GetShop());
+    }
+
+    ItemStoreController::Offers m_offers;
+    CellGrid m_cells{
+        {.cell = "StoreItemCell", .size = {222, 312}, .space = {14, 14}, .margins = {.bottom = 14}},
+        CellGrid::FillWith<StoreItemCellView>([this](auto& cell, int place) {
+            if (size_t(place) >= m_offers.size()) return;
+            const StoreItemModel& offer = *m_offers[size_t(place)];
+            cell.UpdateContent(offer, FindLimit(offer));
+        })};
+};
+
+static const engine::RegisterComponent s_view =
+    engine::ComponentFields<StoreContentView>("StoreContentView").Field("shop", &StoreContentView::shop);
+
+}  // namespace game

@@ -1,0 +1,141 @@
+#include "store/views/store_item_cell_view.h"
+
+#include "app/localization_service.h"
+#include "app/percentage_custom_format.h"
+#include "assets/icon_lookups.h"
+#include "assets/item_icons.h"
+#include "assets/item_star_icon_with_background_view_model.h"
+#include "engine/scene/component_type.h"
+#include "engine/ui/text.h"
+#include "gear/gear_texts.h"
+#include "heroes/hero_texts.h"
+#include "pets/pet_texts.h"
+#include "player/user_context.h"
+#include "store/store_purchases.h"
+#include "ui/buttons/button_com.h"
+#include "ui/buttons/common_button.h"
+#include "ui/icons/item_star_icon_with_background_view.h"
+#include "ui/tips/held_tip.h"
+
+namespace game {
+namespace {
+
+constexpr float ICON = 130;
+constexpr const char *CAN_PAY = "FFFFFFFF", *CANT_PAY = "EE6E24FF";
+
+std::string Text(const std::string& key) { return LocalizationService::Instance().Get(key); }
+
+// The glory shop's chests: what is in them, the player learns when they are his.
+const char* GetBoxTexts(const StoreItemModel& offer) {
+    switch (offer.Type()) {
+        case StoreItemType::Gear_Glory:
+            return "tournament.gloryShop.box";
+        case StoreItemType::PetFragment_Glory:
+            return "tournament.gloryShop.boxPet";
+        default:
+            return nullptr;
+    }
+}
+
+std::string GetName(const StoreItemModel& offer) {
+    if (const char* box = GetBoxTexts(offer)) return Text(std::string(box) + ".title");
+    switch (FindOfferKind(offer.Type()).goods) {
+        case Goods::Hero:
+            return HeroTexts::GetHeroName(offer.itemID);
+        case Goods::Gear:
+            return GearTexts::GetGearNameWithColor(offer.itemID);
+        case Goods::PetFragment:
+            return PetTexts::GetPetNameWithColor(offer.itemID);
+        default:
+            return fmt::format("<color=#a9a9ff>{}</color>", ItemIcons::GetCurrencyName(offer.itemID));
+    }
+}
+
+ItemIcons::Model GetIcon(const StoreItemModel& offer) {
+    switch (FindOfferKind(offer.Type()).goods) {
+        case Goods::Hero:
+            return ItemIcons::GenerateItemStarIcon_Hero(offer.itemID);
+        case Goods::Gear:
+            return ItemIcons::GenerateItemStarIcon_Gear(offer.itemID);
+        case Goods::PetFragment:
+            return ItemIcons::GenerateItemStarIcon_PetFragment(offer.itemID, offer.commondityNum);
+        default:
+            return ItemIcons::GenerateItemStarIcon_Currency(offer.itemID, offer.commondityNum);
+    }
+}
+
+}  // namespace
+
+void StoreItemCellView::UpdateContent(const StoreItemModel& offer, const std::optional<Limit>& limit) {
+    const bool isEmpty = FindOfferKind(offer.Type()).shop == Shop::None;
+    Show("locked", isEmpty || offer.soldout);
+    Show("unlock", !isEmpty && !offer.soldout);
+    Show("button", !isEmpty);
+    if (isEmpty) return;
+    ShowFace(offer);
+    const bool isLocked = limit && !limit->condition.empty();
+    Show("unlock/border", isLocked || offer.owned);
+    SetText("unlock/desc", isLocked ? limit->condition : "");
+    SetText("unlock/times", limit ? fmt::format("{} / {}", offer.purchaseTimes, limit->purchaseLimit) : "");
+    ShowButton(offer, isLocked);
+}
+
+void StoreItemCellView::ShowFace(const StoreItemModel& offer) {
+    SetText("unlock/name", GetName(offer));
+    Show("unlock/flag", offer.sellPercentage > 0);
+    if (offer.sellPercentage > 0)
+        SetText("unlock/flag/Text", PercentageCustomFormat::ToPercentage(offer.sellPercentage - 1));
+    Show("unlock/info", GetBoxTexts(offer) != nullptr);
+    if (GetBoxTexts(offer)) return ShowBox(offer);
+    ShowIcon(GetIcon(offer), !offer.soldout && !offer.owned);
+}
+
+void StoreItemCellView::ShowIcon(const ItemIcons::Model& model, bool tellsDetails) {
+    auto* icon = GetNode().Find<ItemStarIconWithBackgroundView>("unlock/icon");
+    if (!icon) return;
+    if (!icon->IsInited()) icon->Init({ICON, ICON, 22, 28, 4, 5});
+    icon->onPointerClick = icon->onPointerDown = icon->onPointerUp = {};
+    icon->UpdateContents(model);
+    if (tellsDetails) ItemStarIconWithBackgroundView::InteractiveEvent(model, *icon);
+}
+
+void StoreItemCellView::ShowBox(const StoreItemModel& offer) {
+    ItemIcons::Model box = GetIcon(offer);
+    box.Icon = IconLookups::GetChestIconSprite(offer.Type() == StoreItemType::Gear_Glory ? 4 : 3);
+    ShowIcon(box, false);
+    const std::string texts = GetBoxTexts(offer);
+    if (auto* info = GetNode().Find<ButtonCom>("unlock/info"))
+        ShowTipWhileHeld(*info, texts + ".title", texts + ".desc");
+}
+
+void StoreItemCellView::ShowButton(const StoreItemModel& offer, bool isLocked) {
+    auto* button = GetNode().Find<CommonButton>("button");
+    if (!button) return;
+    const bool canBeBought = offer.CanBeBought() && !isLocked;
+    button->Init({.isAvailable = canBeBought, .isGreenBackgound = true});
+    button->OnClick().RemoveAll();
+    if (!canBeBought)
+        return button->SetPrice(Text(offer.soldout ? "shop.state.soldout"
+                                     : offer.owned ? "shop.state.owned"
+                                                   : "shop.state.lock"),
+                                CAN_PAY);
+    button->SetPrice(StorePurchases::GetPrice(offer), CAN_PAY, CANT_PAY);
+    button->OnClick().Add([offer] {
+        if (GetBoxTexts(offer))
+            player<StorePurchases>().PurchaseGloryBox(offer);
+        else
+            player<StorePurchases>().PurchaseStoreItem(offer);
+    });
+}
+
+void StoreItemCellView::Show(const char* part, bool isShown) {
+    if (engine::Node* node = GetNode().Find(part)) node->SetActive(isShown);
+}
+void StoreItemCellView::SetText(const char* part, const std::string& text) {
+    if (auto* label = GetNode().Find<engine::Text>(part)) label->SetText(text);
+}
+
+static const engine::RegisterComponent s_cell =
+    engine::ComponentFields<StoreItemCellView, CollectionReusableView>("StoreItemCellView");
+
+}  // namespace game
