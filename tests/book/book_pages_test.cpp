@@ -103,6 +103,21 @@ TEST_F(BookPagesTest, TurnsThePagesOfAClass) {
     EXPECT_FALSE(IsShown("content/rightButton", page));
 }
 
+TEST_F(BookPagesTest, AClaimedQuestMakesRoomForTheNextOfItsChain) {
+    const std::string tabs = "content/tabview/TabBarViewController/";
+    const std::string rows = tabs + "Contents/content_2/heroQuest/CollectionView/Viewport/Content/";
+    const char* page = PagePaths::HeroBookDetail;
+    const auto read = [&](int row) { return Read(fmt::format("{}Cell_{}/desc/Text", rows, row), page); };
+    player<HeroController>().ObtainHeroModel(11);
+    Tap("content/indexBook/heroBtn");
+    Tap("content/heroBook/Content/Grid/item_0");
+    Tap(tabs + "TabBar/item_2", page);
+    const std::string met = read(1);
+    Tap(rows + "Cell_1/info/state/completeButton", page);
+    EXPECT_NE(read(1), met);
+    EXPECT_EQ(read(4), met) << "behind those that are still to be done";
+}
+
 TEST_F(BookPagesTest, ALevelPaysOnceAndTheRowRollsOn) {
     const std::string info = "content/tabview/TabBarViewController/Contents/content_1/privilegeInfo/";
     const char* page = PagePaths::BookOverview;
