@@ -100,7 +100,8 @@ class GachaShopContentView : public BaseView {
         const bool hasPages = int(m_itemModels.size()) > m_pageCount;
         if (engine::Node* pager = pages->GetNode().Find("Root/Pages")) pager->SetActive(hasPages);
         if (hasPages) {
-            pages->Init();
+            if (!m_isPagerReady) pages->Init();
+            m_isPagerReady = true;
             pages->ReloadPages({.totalDataCount = int(m_itemModels.size()),
                                 .dataInOnePage = m_pageCount,
                                 .numInOnePage = 5,
@@ -135,6 +136,7 @@ class GachaShopContentView : public BaseView {
     std::vector<GachaStoreItemCellViewModel> m_itemModels;
     int m_pageCount = 0;  // offers on a page
     int m_pageIndex = 0;
+    bool m_isPagerReady = false;
 };
 
 // The gacha's shop: three shelves of currencies for other currencies.

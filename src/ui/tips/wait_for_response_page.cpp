@@ -4,6 +4,7 @@
 #include "app/message_center.h"
 #include "engine/scene/component_type.h"
 #include "engine/scene/engine.h"
+#include "engine/ui/image.h"
 #include "ui/page_manager.h"
 #include "ui/page_paths.h"
 #include "ui/tips/tiny_tips_page.h"
@@ -11,7 +12,7 @@
 namespace game {
 namespace {
 
-constexpr const char* SPINNER = "waiting";
+constexpr const char *SPINNER = "waiting", *SHADE = "shade";
 constexpr float DEGREES_A_SECOND = -270;
 
 }  // namespace
@@ -26,8 +27,9 @@ std::string WaitForResponsePage::GetPagePath() const { return PagePaths::WaitFor
 void WaitForResponsePage::SetParams(const UiParams& uiParams) {
     BasePage::SetParams(uiParams);
     if (!uiParams.Has(Identifies::WAITING_FLAG)) return;
-    if (engine::Node* spinner = FindPart(SPINNER))
-        spinner->SetActive(uiParams.Get<bool>(Identifies::WAITING_FLAG));
+    const bool isTold = uiParams.Get<bool>(Identifies::WAITING_FLAG);
+    if (engine::Node* spinner = FindPart(SPINNER)) spinner->SetActive(isTold);
+    if (auto* shade = FindPart<engine::Image>(SHADE); shade && !isTold) shade->SetColor({0, 0, 0, 0});
 }
 
 void WaitForResponsePage::OnFrame() {

@@ -13,7 +13,7 @@ class WaitForResponsePage : public BasePage {
     static void Close();
 
     std::string GetPagePath() const override;
-    // With WAITING_FLAG false, nothing turns: touches are blocked without a word.
+    // With WAITING_FLAG false, nothing is seen of it: touches are blocked without a word.
     void SetParams(const UiParams& uiParams) override;
 
     // For whoever waits for a message: an error's text is shown as a toast.
