@@ -9,6 +9,7 @@ namespace game {
 enum class Place {
     StepHistory,
     StepsAndBody,  // where steps come from, and the body they are counted for
+    HealthMap,     // the land of everything healthy
     Market,        // "MarketIndex": its tab
     Guild,
     Tournament,

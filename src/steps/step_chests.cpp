@@ -33,6 +33,11 @@ int32_t FindOpenPhase(const StepActivity& activity) {
     return -1;
 }
 
+std::vector<StepChests::PhaseMark> SpreadOut(std::vector<StepChests::PhaseMark> marks) {
+    for (size_t i = 0; i < marks.size(); ++i) marks[i].place = float(i + 1) / float(marks.size());
+    return marks;
+}
+
 }  // namespace
 
 int32_t StepChests::TowerRewardActive(DateTime selectDate) {
@@ -65,11 +70,19 @@ std::vector<StepChests::PhaseMark> StepChests::GetPhaseMarks(const StepActivity&
     std::vector<PhaseMark> marks;
     for (const int32_t id : FixedRules::TOWER_CONVERT_STEPS_IDS[size_t(GetTowerStepPageIndex(stepActivity))])
         if (const auto* phase = GetConfig<PBConvertFieldConfig>(id))
-            marks.push_back({phase->convertfieldneedsteps(),
+            marks.push_back({double(phase->convertfieldneedsteps()),
                              stepActivity.totalSteps >= phase->convertfieldneedsteps(),
-                             stepActivity.IsCollected(id), 0});
-    for (size_t i = 0; i < marks.size(); ++i) marks[i].place = float(i + 1) / float(marks.size());
-    return marks;
+                             stepActivity.IsCollected(id)});
+    return SpreadOut(std::move(marks));
+}
+
+std::vector<StepChests::PhaseMark> StepChests::GetHealthMarks(const StepActivity& stepActivity) {
+    std::vector<PhaseMark> marks;
+    for (const PBConvertFieldConfig& phase : GetAllConfigs<PBConvertFieldConfig>())
+        marks.push_back({phase.convertfieldneedhealthvalue(),
+                         stepActivity.healthValue >= phase.convertfieldneedhealthvalue(),
+                         stepActivity.IsCollected(phase.convertfieldid())});
+    return SpreadOut(std::move(marks));
 }
 
 StepChests::ConvertConfigs StepChests::GetFilteredConvertConfigsOfField(int32_t fieldId) const {

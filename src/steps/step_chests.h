@@ -29,14 +29,16 @@ class StepChests : public UserGroup {
     // Which of the tower's pages shows the day.
     static int32_t GetTowerStepPageIndex(const StepActivity& stepActivity);
     static std::string GetTowerRewardDesc(int32_t level);
-    // The chests on that page, along a bar that fills as the day's steps reach them.
+    // Chests along a bar that fills as the day reaches them: those on that page with the steps that they
+    // take, or all of them with their health value.
     struct PhaseMark {
-        int32_t needSteps;
+        double needs;
         bool isReached;
         bool isCollected;
-        float place;  // 0 to 1
+        float place = 0;  // 0 to 1
     };
     static std::vector<PhaseMark> GetPhaseMarks(const StepActivity& stepActivity);
+    static std::vector<PhaseMark> GetHealthMarks(const StepActivity& stepActivity);
 
     // Draws what a chest holds. Every call draws anew: the caller keeps it until the server has agreed.
     ShufflesRewardModel GetShufflesRewardModel(int32_t lv, const std::string& date, bool isHistory) const;

@@ -59,6 +59,17 @@ TEST_F(StepChestsTest, TheBarOfADayIsFullAtTheLastChestOfItsPage) {
     EXPECT_EQ(later[0].place, 0.5f);
 }
 
+TEST_F(StepChestsTest, HealthCountsForAllChests) {
+    StepActivity& day = AddDay("2021-03-05", 0);
+    day.healthValue = 30;
+    day.Collect(1);
+    const auto marks = StepChests::GetHealthMarks(day);
+    ASSERT_EQ(marks.size(), 2u);
+    EXPECT_TRUE(marks[0].isReached && marks[0].isCollected);
+    EXPECT_FALSE(marks[1].isReached || marks[1].isCollected);
+    EXPECT_EQ(marks[1].needs, 90);
+}
+
 TEST_F(StepChestsTest, AChestNeverHoldsTheSameTwice) {
     ScriptedDice dice(device, {0, 3, 12, 1});
     const ShufflesRewardModel chest = chests().GetShufflesRewardModel(2, "2021-03-05", false);

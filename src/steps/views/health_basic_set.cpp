@@ -33,6 +33,10 @@ class HealthBasicSet : public BaseAlertComponent {
         });
         bar->tabColorState = TabBarColorState::Opacity;
         tabs->TabBarDidSelectItem(*bar, *bar->tabBarItems().front());
+        SetAction(tabs->GetNode().Find<ButtonCom>("Contents/content_1/map"), [] {
+            BaseAlert::CloseAlert(AlertTagIdentifies::HEALTH_BASIC_SET);
+            Door::Enter(Place::HealthMap);
+        });
     }
 
   private:

@@ -6,7 +6,6 @@
 #include "assets/sprite_cache.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/image.h"
-#include "engine/ui/slider.h"
 #include "engine/ui/text.h"
 #include "home/door.h"
 #include "player/flag_model.h"
@@ -17,12 +16,12 @@
 #include "steps/step_models.h"
 #include "steps/views/body_data_alert.h"
 #include "steps/views/open_step_chest.h"
+#include "steps/views/phase_bar.h"
 #include "ui/alerts/alert_tag_identifies.h"
 #include "ui/alerts/base_alert.h"
 #include "ui/alerts/base_alert_component.h"
 #include "ui/base_view.h"
 #include "ui/buttons/button_com.h"
-#include "ui/widgets/cell_row.h"
 #include "ui/widgets/wheel_picker.h"
 
 namespace game {
@@ -48,21 +47,6 @@ std::string ToTextOrNone(double value) {
 }
 
 }  // namespace
-
-// A chest of the day on its bar: the steps that it takes, or a tick when it has been opened.
-class HealthValueProcessItemCellView : public BaseView {
-  public:
-    void UpdateContent(const StepChests::PhaseMark& mark) {
-        engine::Node& node = GetNode();
-        node.SetAnchors({mark.place, 0.5f}, {mark.place, 0.5f});
-        node.SetAnchoredPosition({0, 0});
-        if (auto* ground = node.Find<engine::Image>("ground"))
-            ground->SetSprite(SpriteCache::GetSprite(mark.isReached ? "phase_reached" : "phase_ahead"));
-        if (engine::Node* tick = node.Find("tick")) tick->SetActive(mark.isCollected);
-        if (auto* number = node.Find<engine::Text>("number"))
-            number->SetText(CustomDouble(mark.needSteps).ToStringFormat("N0"));
-    }
-};
 
 // A day in the chart: a bar as high as its steps, up to 10,000, where a line is drawn when there are more.
 class ChartPickerItem : public BaseView {
@@ -191,14 +175,8 @@ class HealthHistory : public BaseAlertComponent {
         if (!day) return;
         if (engine::Node* chest = GetNode().Find(CHEST))
             chest->SetActive(StepChests::HistoryRewardActive(*day) >= 0);
-        const auto marks = StepChests::GetPhaseMarks(*day);
-        if (engine::Node* list = GetNode().Find("content/healthValueContents/boxList"))
-            ShowCells<HealthValueProcessItemCellView>(*list, "HealthValueProcessItemCellView", marks);
-        float filled = 0;
-        for (const StepChests::PhaseMark& mark : marks)
-            if (mark.isReached) filled = mark.place;
-        if (auto* bar = FindPart<engine::Slider>("content/healthValueContents/numberSlider"))
-            bar->SetValue(filled);
+        if (engine::Node* area = GetNode().Find("content/healthValueContents"))
+            ShowPhaseBar(*area, StepChests::GetPhaseMarks(*day));
 
         // Steps that never became energy are offered here again.
         StepController& steps = player<StepController>();
@@ -220,8 +198,6 @@ class HealthHistory : public BaseAlertComponent {
     DateTime m_selectedDate;
 };
 
-static const engine::RegisterComponent s_mark =
-    engine::ComponentFields<HealthValueProcessItemCellView>("HealthValueProcessItemCellView");
 static const engine::RegisterComponent s_item = engine::ComponentFields<ChartPickerItem>("ChartPickerItem");
 static const engine::RegisterComponent s_history = engine::ComponentFields<HealthHistory>("HealthHistory");
 

@@ -8,6 +8,7 @@
 #include "proto/talents_config.pb.h"
 #include "talents/talent_models.h"
 #include "talents/talents.h"
+#include "talents/views/talent_alerts.h"
 #include "ui/buttons/button_com.h"
 
 namespace game {

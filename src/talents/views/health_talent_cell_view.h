@@ -25,7 +25,4 @@ class HealthTalentCellView : public CollectionViewCell {
     int32_t m_techId = 0;
 };
 
-// Where the player learns a talent, level by level.
-void OpenHealthTalentUpgrade(int32_t techId);
-
 }  // namespace game

@@ -5,13 +5,13 @@
 #include "net/api_manager.h"
 #include "player/currency_bar_view_model.h"
 #include "player/currency_type.h"
-#include "player/feature_gates.h"
 #include "player/game_actions.h"
 #include "proto/messages.pb.h"
 #include "talents/talent_effects.h"
 #include "talents/talent_models.h"
 #include "talents/talents.h"
 #include "talents/views/health_talent_cell_view.h"
+#include "talents/views/talent_alerts.h"
 #include "ui/alerts/alert_tag_identifies.h"
 #include "ui/alerts/base_alert.h"
 #include "ui/alerts/base_alert_component.h"
@@ -27,12 +27,6 @@ struct HealthTalentUpgradeAlertModel : BaseAlertComModel {
 };
 
 std::string Text(const char* key) { return LocalizationService::Instance().Get(key); }
-
-void ShowTalentCurrencies(engine::Node& boarder) {
-    using Button = CurrencyBarViewModel::ButtonType;
-    CurrencyBar::ShowAbove(boarder, {.normalTypes = {CurrencyType::ORDINARY_TECH, CurrencyType::SENIOR_TECH},
-                                     .normalButtonTypes = {Button::Get, Button::Get}});
-}
 
 }  // namespace
 
@@ -102,6 +96,16 @@ class HealthTalentUpgrade : public BaseAlertComponent {
     }
 };
 
+void ShowTalentCurrencies(AlertPageModel& alert) {
+    alert.hasCurrencyBar = true;
+    alert.boarderCallback = [](engine::Node& boarder) {
+        using Button = CurrencyBarViewModel::ButtonType;
+        CurrencyBar::ShowAbove(boarder,
+                               {.normalTypes = {CurrencyType::ORDINARY_TECH, CurrencyType::SENIOR_TECH},
+                                .normalButtonTypes = {Button::Get, Button::Get}});
+    };
+}
+
 void OpenHealthTalentUpgrade(int32_t techId) {
     const auto shown = std::make_shared<HealthTalentUpgradeAlertModel>();
     shown->techId = techId;
@@ -109,8 +113,7 @@ void OpenHealthTalentUpgrade(int32_t techId) {
     alert.bundleName = "ab_ui.ab";
     alert.templateName = "HealthTalentUpgrade";
     alert.model = shown;
-    alert.hasCurrencyBar = true;
-    alert.boarderCallback = &ShowTalentCurrencies;
+    ShowTalentCurrencies(alert);
     BaseAlert::ShowAlert(alert, AlertTagIdentifies::HEALTH_TALENT_UPGRADE);
 }
 

@@ -15,6 +15,10 @@
 #include "talents/talent_models.h"
 #include "talents/talents.h"
 #include "talents/views/health_talent_cell_view.h"
+#include "talents/views/talent_alerts.h"
+#include "ui/alerts/alert_tag_identifies.h"
+#include "ui/alerts/base_alert.h"
+#include "ui/alerts/base_alert_component.h"
 #include "ui/base_view.h"
 #include "ui/buttons/button_com.h"
 #include "ui/collection/collection_view_flow_layout.h"
@@ -191,6 +195,22 @@ class HealthTalentContentView : public BaseView,
     engine::Ref<CollectionView> m_list;
 };
 
+// The same in a pop-up of its own.
+class HealthTalent : public BaseAlertComponent {
+  public:
+    void UpdateContents() override {}
+};
+
+void OpenHealthTalent() {
+    AlertPageModel alert{.title = LocalizationService::Instance().Get("health.talent.title"),
+                         .range = {0, 0, 690, 900}};
+    alert.bundleName = "ab_ui.ab";
+    alert.templateName = "HealthTalent";
+    ShowTalentCurrencies(alert);
+    BaseAlert::ShowAlert(alert, AlertTagIdentifies::HEALTH_TALENT);
+}
+
+static const engine::RegisterComponent s_alert = engine::ComponentFields<HealthTalent>("HealthTalent");
 static const engine::RegisterComponent s_arrow =
     engine::ComponentFields<HealthTalentSwitchCellView, CollectionReusableView>("HealthTalentSwitchCellView");
 static const engine::RegisterComponent s_placeHolder =

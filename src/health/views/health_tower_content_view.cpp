@@ -1,0 +1,92 @@
+#include "app/localization_service.h"
+#include "app/message_center.h"
+#include "app/string_custom_format.h"
+#include "engine/scene/component_type.h"
+#include "engine/ui/text.h"
+#include "steps/energy.h"
+#include "steps/player_buffs.h"
+#include "steps/step_chests.h"
+#include "steps/step_days.h"
+#include "steps/step_models.h"
+#include "steps/views/phase_bar.h"
+#include "steps/views/player_buff_row.h"
+#include "ui/alerts/alert_tag_identifies.h"
+#include "ui/alerts/base_alert.h"
+#include "ui/alerts/common_rule_desc.h"
+#include "ui/base_view.h"
+#include "ui/buttons/button_com.h"
+#include "ui/tips/held_tip.h"
+
+namespace game {
+namespace {
+
+constexpr int32_t BASIC_STEP_UNIT = 100, HEALTH_PER_UNIT = 3;
+constexpr const char *RULES = "stepsContents/info", *HEALTH = "healthValueContents";
+
+std::string Text(const char* key) { return LocalizationService::Instance().Get(key); }
+
+}  // namespace
+
+// Today's walk in numbers: what steps are worth, what makes them worth more, and how far the next chest is.
+class HealthTowerContentView : public BaseView {
+  public:
+    void OnActivate() override {
+        BaseView::OnActivate();
+        for (const MessageType changed :
+             {MessageType::Model_CollectSteps_Successed, MessageType::StepPhaseCollectReward,
+              MessageType::Model_DailyHealthCollectReward_Success,
+              MessageType::Model_Health_UpgradeTalent_Success, MessageType::Day_Changed})
+            MessageCenter::AddListener(changed, MessageEvent::To<&HealthTowerContentView::OnReload>(this));
+        if (auto* rules = GetNode().Find<ButtonCom>(RULES)) rules->GetOnClick().Add(&OnClickedRule);
+        if (auto* health = GetNode().Find<ButtonCom>(HEALTH))
+            ShowTipWhileHeld(*health, "health.value.tinyTips.title", "health.value.tinyTips.desc");
+        UpdateContent();
+    }
+    void OnDeactivate() override {
+        BaseView::OnDeactivate();
+        MessageCenter::RemoveListener(this);
+        if (auto* rules = GetNode().Find<ButtonCom>(RULES)) rules->GetOnClick().RemoveAll();
+    }
+
+  private:
+    void OnReload(Message&) { UpdateContent(); }
+    void UpdateContent() {
+        UpdateStepContents();
+        UpdateHealthValueContents();
+    }
+
+    void UpdateStepContents() {
+        if (auto* buffs = GetNode().Find<HealthTalentBuffContentView>("stepsContents/buffContent"))
+            buffs->OnReloadContent();
+        const CustomDouble energy = player<Energy>().GetEnergyFromSteps(BASIC_STEP_UNIT);
+        const CustomDouble bonus = energy * player<PlayerBuffs>().GetTotalTalentBuffRate();
+        SetText("stepsContents/power/count",
+                fmt::format("{} <color=#7bce21>(+{})</color>", energy.ToStringFormat("f1"),
+                            bonus.ToStringFormat("f1")));
+        SetText("stepsContents/healthValue/count",
+                StringCustomFormat::CustomFormat(Text("healthMap.healthValue.step"), HEALTH_PER_UNIT));
+        SetText("stepsContents/stepCount",
+                CustomDouble(player<StepDays>().GetTodayActivity().totalSteps).ToStringFormat("N0"));
+    }
+    void UpdateHealthValueContents() {
+        const StepActivity& today = player<StepDays>().GetTodayActivity();
+        SetText("healthValueContents/Text", StringCustomFormat::CustomFormat(Text("healthMap.healthValue"),
+                                                                             today.GetHealthValueString()));
+        if (engine::Node* area = GetNode().Find(HEALTH))
+            ShowPhaseBar(*area, StepChests::GetHealthMarks(today));
+    }
+    static void OnClickedRule() {
+        BaseAlert::ShowAlert(
+            CommonRuleDesc::GenAlertPageModel(Text("health.rule.title"), Text("health.rule.tips"),
+                                              Text("health.rule.desc")),
+            AlertTagIdentifies::HEALTH_RULE_DESC);
+    }
+    void SetText(const char* path, const std::string& text) {
+        if (auto* label = GetNode().Find<engine::Text>(path)) label->SetText(text);
+    }
+};
+
+static const engine::RegisterComponent s_tower =
+    engine::ComponentFields<HealthTowerContentView>("HealthTowerContentView");
+
+}  // namespace game
