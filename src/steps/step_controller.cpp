@@ -202,7 +202,8 @@ void StepController::StartCountingSteps() {
 }
 
 int64_t StepController::GetTodayZeroTime() {
-    return std::llrint(DateTimeUtil::ToUnixTimestamp(DateTime::Now()));
+    // Rounded down: steps count from it on, and none of this second may be lost.
+    return int64_t(std::floor(DateTimeUtil::ToUnixTimestamp(DateTime::Now())));
 }
 
 }  // namespace game

@@ -1,9 +1,8 @@
 #include "tutorial/tutorial_condition_controller.h"
 
-#include "app/app_clock.h"
-#include "app/date_time_util.h"
 #include "app/settings.h"
 #include "player/user_model.h"
+#include "steps/step_controller.h"
 #include "steps/step_sources.h"
 #include "tutorial/tutorial_model.h"
 
@@ -17,9 +16,10 @@ void TutorialConditionController::SkipTutorial() {
     TutorialModel& progress = *model().tutorialModel;
     for (const int32_t package : {101, 201, 601, 501, 401, 301}) progress.FinishTutorial(package);
     int64_t& stepTest = model().flagModel.stepTestFinishedTime;
-    if (stepTest <= 0) stepTest = int64_t(DateTimeUtil::ToUnixTimestamp(AppClock::UtcNow()));
+    if (stepTest <= 0) stepTest = StepController::GetTodayZeroTime();  // by the phone's clock, which counts
     StepSources& sources = player<StepSources>();  // the test ends with a choice: the phone is the simplest
-    if (!sources.GetCurrentSyncModel()) sources.UpdateOrAddSync(SyncOption::Phone, SyncAuthState::AuthSuccessed);
+    if (!sources.GetCurrentSyncModel())
+        sources.UpdateOrAddSync(SyncOption::Phone, SyncAuthState::AuthSuccessed);
 }
 
 }  // namespace game
