@@ -5,6 +5,7 @@
 
 #include <algorithm>
 #include <chrono>
+#include <vector>
 
 #include "app/localization_service.h"
 #include "app/message_center.h"
@@ -27,6 +28,8 @@ using namespace game;
 
 constexpr double FRAME_SECONDS = 1.0 / 60;
 constexpr int32_t STAGE = 10105;
+
+using Clock = std::chrono::steady_clock;
 
 class BattleScreen {
   public:
@@ -70,7 +73,14 @@ class BattleScreen {
 void RunBattle(benchmark::State& state, std::unique_ptr<engine::Painter> painter) {
     BattleScreen screen(std::move(painter));
     for (int i = 0; i < 6 * 60; ++i) screen.Frame();  // both sides stand, all pictures are made
-    for (auto _ : state) screen.Frame();
+    std::vector<double> frames;
+    for (auto _ : state) {
+        const Clock::time_point start = Clock::now();
+        screen.Frame();
+        frames.push_back(std::chrono::duration<double, std::milli>(Clock::now() - start).count());
+    }
+    std::sort(frames.begin(), frames.end());
+    state.counters["99_of_100_below_ms"] = frames[frames.size() * 99 / 100];
 }
 
 void FrameOfABattle(benchmark::State& state) { RunBattle(state, engine::Painter::ForMeasuring(750, 1334)); }
@@ -83,7 +93,6 @@ BENCHMARK(FrameOfABattleWithPixels)->Unit(benchmark::kMicrosecond);
 
 // Figures are read and pictures are made. The first battle after the start is the worst.
 void LongestFrameWhileABattleOpens(benchmark::State& state) {
-    using Clock = std::chrono::steady_clock;
     for (auto _ : state) {
         BattleScreen screen(engine::Painter::ForPicture(750, 1334));
         double longest = 0;
