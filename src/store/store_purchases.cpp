@@ -54,6 +54,12 @@ bool IsLike(const StoreItemModel& offer, const StoreItemModel& other) {
            (goesByRow ? offer.packageID == other.packageID : offer.itemID == other.itemID);
 }
 
+// Whatever is dear is bought only when he has seen what it costs.
+void AskForPrice(Wallet& wallet, const StoreItemModel& offer, const StorePurchases::Action& buy) {
+    if (offer.price <= HIGHEST_SMALL_PRICE) return buy();
+    wallet.AffordSpendCurrencyWithSubmit(StorePurchases::GetPrice(offer), buy);
+}
+
 }  // namespace
 
 struct StorePurchases::Purchase {
@@ -173,7 +179,7 @@ void StorePurchases::AskPlayer(const Purchase& purchase) {
         if (self && self->CheckGoods(purchase)) self->Buy(purchase);
     };
     if (purchase.Kind().shop == Shop::Gacha) return buy();  // its page has asked already
-    wallet.ShowSpendCurrencyWithSubmit(offer.price, buy, HIGHEST_SMALL_PRICE + 1);
+    AskForPrice(wallet, offer, buy);
 }
 
 // ---------------------------------------------------------------------------------------------- the purchase
@@ -214,7 +220,7 @@ void StorePurchases::BuyFromGuild(const Purchase& purchase) {
     const auto buy = [self = engine::Ref(this), purchase] {
         if (self && self->CheckGoods(purchase)) self->AskGuild(purchase);
     };
-    player<Wallet>().ShowSpendCurrencyWithSubmit(purchase.offer.price, buy, HIGHEST_SMALL_PRICE + 1);
+    AskForPrice(player<Wallet>(), purchase.offer, buy);
 }
 
 void StorePurchases::AskGuild(const Purchase& purchase) {

@@ -71,6 +71,7 @@ TEST_F(StorePurchasesTest, WhatAllowedAPurchaseIsTestedAgain) {
     dialogs.questions.clear();
     Buy(Offer(Shop::Glory, 1));
     ASSERT_EQ(dialogs.questions.size(), 1u);
+    EXPECT_EQ(dialogs.questions[0].price[CurrencyType::GLORY], Offer(Shop::Glory, 1).price);
     player<Wallet>().SpendCurrency(CurrencyType::GLORY, 1990, true);
     dialogs.questions[0].yes();
     EXPECT_EQ(Has(CurrencyType::GLORY), 10);
