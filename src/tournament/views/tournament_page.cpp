@@ -53,6 +53,11 @@ std::string GetWinPercent(const TournamentModel& tournament) {
 // The player's place in the tournament: how he stands, his team beside that of his opponent, and the fight.
 class TournamentPage : public BaseClosablePage {
   public:
+    void OnCreate() override {
+        BaseClosablePage::OnCreate();
+        m_self = std::make_unique<TournamentPlayerModel>();
+        m_enemy = std::make_unique<TournamentPlayerModel>();
+    }
     std::string GetPagePath() const override { return PagePaths::Tournament; }
     void ClosePage() override {
         PageManager::ClosePage(PagePaths::Tournament);
@@ -61,8 +66,8 @@ class TournamentPage : public BaseClosablePage {
 
     void SetParams(const UiParams& uiParams) override {
         BaseClosablePage::SetParams(uiParams);
-        m_self = uiParams.Get<TournamentPlayerModel>(Id::SELF_ID);
-        m_enemy = uiParams.Get<TournamentPlayerModel>(Id::ENEMY_ID);
+        *m_self = uiParams.Get<TournamentPlayerModel>(Id::SELF_ID);
+        *m_enemy = uiParams.Get<TournamentPlayerModel>(Id::ENEMY_ID);
         m_season = uiParams.Get<TournamentSeasonConfigModel>(Id::SEASON_INFO_ID);
         UpdateContents();
         UpdateMe();
@@ -76,7 +81,7 @@ class TournamentPage : public BaseClosablePage {
             {"content/buttonInfo/battleLogButton",
              [] { player<TournamentCalls>().RequestTournamentGetRecords(); }},
             {"content/buttonInfo/rankButton",
-             [this] { player<TournamentCalls>().RequestTournamentGetCurrentRankings(m_self.bracketID, 1); }},
+             [this] { player<TournamentCalls>().RequestTournamentGetCurrentRankings(m_self->bracketID, 1); }},
             {"content/buttonInfo/gloryShopButton",
              [] {
                  ItemMap params;
@@ -85,7 +90,7 @@ class TournamentPage : public BaseClosablePage {
              }},
             {"content/buttonInfo/awardButton",
              [this] {
-                 player<TournamentCalls>().RequestTournamentGetRewardsInfo(m_season, m_self.bracketID);
+                 player<TournamentCalls>().RequestTournamentGetRewardsInfo(m_season, m_self->bracketID);
              }},
             {"content/title/DetailButton",
              [] {
@@ -95,14 +100,14 @@ class TournamentPage : public BaseClosablePage {
             {"content/pvp/stateInfo/team", [this] { EditTeam(); }},
             {std::string(PLAYER) + "/levelInfo", [this] { EditTeam(); }},
             {std::string(PLAYER) + "/formation/grid", [this] { EditTeam(); }},
-            {std::string(ENEMY) + "/formation/grid", [this] { OpenTournamentPlayer(m_enemy); }},
-            {std::string(ENEMY) + "/levelInfo", [this] { OpenTournamentPlayer(m_enemy); }}};
+            {std::string(ENEMY) + "/formation/grid", [this] { OpenTournamentPlayer(*m_enemy); }},
+            {std::string(ENEMY) + "/levelInfo", [this] { OpenTournamentPlayer(*m_enemy); }}};
         for (const auto& [path, act] : buttons)
             if (auto* button = FindPart<ButtonCom>(path)) {
                 button->GetOnClick().RemoveAll();
                 button->GetOnClick().Add(act);
             }
-        SetupButton(ATTACK, true, [this] { player<TournamentActions>().Attack(m_self, m_enemy); });
+        SetupButton(ATTACK, true, [this] { player<TournamentActions>().Attack(*m_self, *m_enemy); });
         SetupButton(REFRESH, false, [] { player<TournamentActions>().RefreshOpponent(); });
         for (const char* part : {"score", "winPercent", "rank"})
             if (auto* button = FindPart<ButtonCom>(fmt::format("content/pvp/playerInfo/{}Info", part)))
@@ -177,13 +182,14 @@ class TournamentPage : public BaseClosablePage {
         SetText("content/title/back/seasonTitle", TournamentRules::GetSeasonName(tournament.currentSeasonID));
         SetText("content/title/back/bracketTitle",
                 TournamentRules::GetBracketName(tournament.currentBracketID));
-        SetText("content/pvp/playerInfo/scoreInfo/count", std::to_string(m_self.score));
+        SetText("content/pvp/playerInfo/scoreInfo/count", std::to_string(m_self->score));
         SetText("content/pvp/playerInfo/winPercentInfo/count", GetWinPercent(tournament));
-        SetText("content/pvp/playerInfo/rankInfo/count", m_self.rank < 0 ? "—" : std::to_string(m_self.rank));
+        SetText("content/pvp/playerInfo/rankInfo/count",
+                m_self->rank < 0 ? "—" : std::to_string(m_self->rank));
         if (auto* own = FindPart<TournamentPlayerDetailContentView>(PLAYER))
-            own->UpdateContent(m_self, true, m_self.power < m_enemy.power);
+            own->UpdateContent(*m_self, true, m_self->power < m_enemy->power);
         if (auto* other = FindPart<TournamentPlayerDetailContentView>(ENEMY))
-            other->UpdateContent(m_enemy, false, false);
+            other->UpdateContent(*m_enemy, false, false);
         ShowButtons();
     }
 
@@ -211,15 +217,15 @@ class TournamentPage : public BaseClosablePage {
 
     void EditTeam() {
         ItemMap params;
-        params.Set(Identifies::TEAM_POWER, m_enemy.power);
+        params.Set(Identifies::TEAM_POWER, m_enemy->power);
         params.Set(Identifies::TEAM_BATTLE_TYPE, BattleType::PVP);
         Door::Enter(Place::Team, params);
     }
 
     // -------------------------------------------------------------------------------------------- messages
     void OnPlayersChanged(Message& answer) {
-        if (answer.Has(Id::SELF_ID)) m_self = answer.Get<TournamentPlayerModel>(Id::SELF_ID);
-        m_enemy = answer.Get<TournamentPlayerModel>(Id::ENEMY_ID);
+        if (answer.Has(Id::SELF_ID)) *m_self = answer.Get<TournamentPlayerModel>(Id::SELF_ID);
+        *m_enemy = answer.Get<TournamentPlayerModel>(Id::ENEMY_ID);
         UpdateContents();
     }
     static bool IsOpen(const char* box) { return BaseAlert::IsAlertOpen(std::string(box)); }
@@ -228,7 +234,7 @@ class TournamentPage : public BaseClosablePage {
     }
     void OnRanking(Message& answer) {
         if (!IsOpen(AlertTagIdentifies::TOURNAMENT_RECORDS))
-            OpenTournamentRank(answer, m_season, m_self.rank);
+            OpenTournamentRank(answer, m_season, m_self->rank);
     }
     void OnRewards(Message& answer) {
         if (!IsOpen(AlertTagIdentifies::TOURNAMENT_REWARDS)) OpenTournamentReward(answer);
@@ -244,7 +250,7 @@ class TournamentPage : public BaseClosablePage {
     void OnTeamAccepted(Message& team) {
         const auto heroes = team.Get<Team>(Id::FORMATION_ID), pets = team.Get<Team>(Id::PET_FORMATION_ID);
         if (!heroes || !pets) return;
-        player<TournamentActions>().TakeTeam(*heroes, *pets, m_self);
+        player<TournamentActions>().TakeTeam(*heroes, *pets, *m_self);
         UpdateContents();
     }
 
@@ -266,7 +272,8 @@ class TournamentPage : public BaseClosablePage {
     }
     void OnAnotherPlace(Message&) { PageManager::ClosePage(PagePaths::Tournament); }
 
-    TournamentPlayerModel m_self, m_enemy;
+    // Made with the page, since a team's places come from the tables.
+    std::unique_ptr<TournamentPlayerModel> m_self, m_enemy;
     TournamentSeasonConfigModel m_season;
 };
 
