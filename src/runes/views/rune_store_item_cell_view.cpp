@@ -33,6 +33,6 @@ void RuneStoreItemCellView::UpdateContent(const RuneStoreItemCellViewModel& mode
 }
 
 static const engine::RegisterComponent s_cell =
-    engine::ComponentFields<RuneStoreItemCellView>("RuneStoreItemCellView");
+    engine::ComponentFields<RuneStoreItemCellView, CollectionReusableView>("RuneStoreItemCellView");
 
 }  // namespace game

@@ -3,7 +3,7 @@
 #include <functional>
 
 #include "player/currency_price_model.h"
-#include "ui/base_view.h"
+#include "ui/collection/collection_view.h"
 
 namespace game {
 
@@ -14,7 +14,7 @@ struct RuneStoreItemCellViewModel {
 };
 
 // A rune that the shop sells. A touch on it tells all about it.
-class RuneStoreItemCellView : public BaseView {
+class RuneStoreItemCellView : public CollectionViewCell {
   public:
     void UpdateContent(const RuneStoreItemCellViewModel& model);
 };

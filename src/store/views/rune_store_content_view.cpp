@@ -53,10 +53,9 @@ class RuneStoreContentView : public BaseView {
     std::vector<const Row*> m_rows;
     CellGrid m_cells{
         {.cell = "RuneStoreItemCellView", .size = {222, 300}, .space = {14, 14}, .margins = {.bottom = 14}},
-        [this](CollectionViewCell& cell, int place) {
-            auto* rune = cell.GetNode().Get<RuneStoreItemCellView>();
-            if (rune && size_t(place) < m_rows.size()) ShowRune(*rune, *m_rows[size_t(place)]);
-        }};
+        CellGrid::FillWith<RuneStoreItemCellView>([this](auto& cell, int place) {
+            if (size_t(place) < m_rows.size()) ShowRune(cell, *m_rows[size_t(place)]);
+        })};
 };
 
 static const engine::RegisterComponent s_view =
