@@ -67,7 +67,7 @@ struct TutorialPaths {
     static constexpr const char* HEALTH_TALENT_UPGRADE_PATH =
         "AlertPage/root/frame/content/HealthTalentUpgrade(Clone)/content/upgrade_button";
     static constexpr const char* RUNE_MINE_BUTTON_PATH =
-        "RuneMiningPage/root/content/mine/content/mineLayout/item0/item/mineButton";
+        "RuneMiningPage/root/content/mines/item_0/mineButton";
     static constexpr const char* RUNE_MINE_RESULT_CLOSE_PATH = "RuneMiningResultPage/root/close";
     static constexpr const char* RUNE_MINE_BACK_PATH = "RuneMiningPage/root/close";
     static constexpr const char* NEWBIRD_PATH = "HomeUIPage/root/topbar/newbee";

@@ -17,7 +17,7 @@ class BuildingsTest : public PlayerFixture {
 };
 
 TEST_F(BuildingsTest, SayWhyTheyAreClosed) {
-    model().userLevel = 14;
+    model().userLevel = 9;
     for (const Building& building : Building::All()) {
         if (!building.isOpen) continue;
         dialogs.tips.clear();

@@ -12,7 +12,7 @@ using TutorialPathsTest = PagesTest;
 // What lists and price buttons make by themselves, when they are filled.
 bool IsMadeByCode(std::string_view name) {
     return name.starts_with("Cell_") || name.starts_with("button_") || name.starts_with("icon_") ||
-           name == "PriceContent";
+           name == "item_0" || name == "PriceContent";
 }
 
 // A page that isn't built yet is missed by nobody.
