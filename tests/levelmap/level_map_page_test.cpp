@@ -128,9 +128,8 @@ TEST_F(LevelMapPageTest, WhoeverNeedsASecondTeamIsLedToIt) {
     ShowWayPast(StageObstacle::NoSecondTeam);
     BasePage* page = PageManager::GetPage(PagePaths::PVEBattleTeam);
     ASSERT_TRUE(page);
-    const engine::Node* second = page->root()->Find(
-        "content/TabBarViewController/Contents/content_1/top_panel/"
-        "shadow/group_btn/button1/selected");
+    const engine::Node* second =
+        page->root()->Find("content/TabBarViewController/Contents/content_1/group_btn/button1/selected");
     ASSERT_TRUE(second);
     EXPECT_TRUE(second->IsActive());
 }
