@@ -31,8 +31,6 @@ namespace {
 using marchlit::protobuf::AccountRequest;
 using Torvane::Game::PBServerMemberModel;
 
-constexpr int32_t GEMS_FOR_A_BINDING = 50;
-
 std::string NameOf(SNSPlatform platform) { return std::string(EnumExtension::ToNameString(platform)); }
 UserModel& GetModel() { return AppState::CurrentUserContext()->model(); }
 
@@ -262,7 +260,7 @@ void SocialBinding::CheckThenRewardForAccountConnect(SNSPlatform platform) {
     bool* mark = FindLinkMark(settings, platform);
     if (!mark || std::exchange(*mark, true)) return;
     const SaveScope scope(GetModel().Id);
-    player<Wallet>().EarnCurrency(CurrencyType::GEM, GEMS_FOR_A_BINDING, true);
+    player<Wallet>().EarnCurrency(CurrencyType::GEM, SettingModel::THANKS, true);
     SaveRow(GetModel(), settings);
 }
 

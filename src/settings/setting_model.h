@@ -15,6 +15,7 @@ namespace game {
 // had for linking, liking and rating. Switches and marks are members of the stored row.
 struct SettingModel : DBSettingModel {
     static constexpr int32_t STEP_REMINDER_HOUR = 20;
+    static constexpr int32_t THANKS = 50;  // gems for each link, the rating and the visit, once
 
     // Everything is on.
     SettingModel();

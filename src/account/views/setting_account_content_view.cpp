@@ -36,7 +36,6 @@ namespace game {
 namespace {
 
 constexpr float CLOUD_SAVE_HEIGHT = 156;
-constexpr int THANKS = 50;
 constexpr const char* FIRST_SERVER = "Stridemoor";  // while no list of servers has come
 
 // After these, a row may say something else.
@@ -148,7 +147,7 @@ class SettingAccountContentView : public SettingRowsView {
             row.buttonEvent = Online([platform] { SocialBinding::PerformSNSLogin(platform); });
             if (isThanked) return row;
             row.componentTypes.push_back(ComponentType::Price);
-            row.price.Set(CurrencyType::GEM, THANKS);
+            row.price.Set(CurrencyType::GEM, SettingModel::THANKS);
             return row;
         }
         row.componentTypes.push_back(ComponentType::State_GreenExtra);

@@ -6,7 +6,6 @@
 #include "app/localization_service.h"
 #include "app/message_center.h"
 #include "assets/icon_lookups.h"
-#include "assets/packed_assets.h"
 #include "battle/views/pve_class_cell_view.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/text.h"
@@ -15,13 +14,13 @@
 #include "player/user_model.h"
 #include "proto/pets_config.pb.h"
 #include "storage/config_access.h"
-#include "ui/collection/collection_view_flow_layout.h"
+#include "ui/collection/cell_grid.h"
 #include "ui/widgets/cell_row.h"
 
 namespace game {
 namespace {
 
-constexpr const char *PET_CELL_INDENTIFIER = "PET_CELL_IDENTIFIER", *SELECTED_TYPE = "SelectedType";
+constexpr const char* SELECTED_TYPE = "SelectedType";
 
 void SortBest(std::vector<PetCellViewModel>& cells) {
     std::ranges::sort(cells, [](const auto& x, const auto& y) { return PetCelComeparer::Compare(x, y) < 0; });
@@ -36,9 +35,7 @@ const std::vector<std::pair<int32_t, const char*>>& PetClassConfig::PetClassList
 }
 
 // The grid of pets below the tabs.
-class PetCollectionView : public BaseComponent,
-                          public ICollectionViewDataSource,
-                          public ICollectionViewDelegateFlowLayout {
+class PetCollectionView : public BaseComponent {
   public:
     void OnActivate() override {
         using Type = MessageType;
@@ -59,51 +56,23 @@ class PetCollectionView : public BaseComponent,
         if (m_selected != PetClassConfig::ALL)
             std::erase_if(m_viewModels, [&](const auto& cell) { return cell.classTypeID != m_selected; });
         if (engine::Node* tip = GetNode().Find("EmptyTip")) tip->SetActive(m_viewModels.empty());
-        Run(Reload());
-    }
-
-    int NumberOfSections(CollectionView&) override { return 1; }
-    int NumberOfItemsInSection(int, CollectionView&) override { return int(m_viewModels.size()); }
-    CollectionViewCell* CellForItemAtIndexPath(IndexPath path, CollectionView& list) override {
-        auto* cell = dynamic_cast<PetCellView*>(
-            list.DequeueReusableCellWithReuseIdentifier(PET_CELL_INDENTIFIER, path));
-        if (cell) cell->UpdateContent(m_viewModels[size_t(path.row)]);
-        return cell;
-    }
-    engine::Vec2 SizeForItemAtIndexPath(CollectionView&, CollectionViewLayout&, IndexPath) override {
-        return {130, 130};
-    }
-    SectionMargins InsetForSectionAtIndex(CollectionView&, CollectionViewLayout&, int) override {
-        return {.left = 10, .right = 10, .top = 5, .bottom = 5};
-    }
-    float MinimumLineSpacingForSectionAtIndex(CollectionView&, CollectionViewLayout&, int) override {
-        return 30;
-    }
-    float MinimumInteritemSpacingForSectionAtIndex(CollectionView&, CollectionViewLayout&, int) override {
-        return 15;
+        Run(m_cells.Show(GetNode(), int(m_viewModels.size())));
     }
 
   private:
     void OnChanegClassType(Message& message) { UpdateContents(message.Get<int32_t>(SELECTED_TYPE)); }
     void OnPetsChanged(Message&) { UpdateContents(m_selected); }
 
-    // A list that has just been made has no size before.
-    engine::Routine Reload() {
-        co_await engine::NextFrame();
-        auto* list = GetNode().Find<CollectionView>("CollectionView");
-        if (!list) co_return;
-        if (!m_isInited) {
-            list->Init(std::make_unique<CollectionViewFlowLayout>(), this, this);
-            list->RegisterTemplateForCell(PET_CELL_INDENTIFIER,
-                                          PackedAssets::LoadTemplate("ab_ui.ab", "PetCell"));
-        }
-        m_isInited = true;
-        list->ReloadData();
-    }
-
     int32_t m_selected = PetClassConfig::ALL;
-    bool m_isInited = false;
     std::vector<PetCellViewModel> m_viewModels;  // of those that are shown
+    CellGrid m_cells{{.cell = "PetCell",
+                      .size = {130, 130},
+                      .space = {15, 30},
+                      .margins = {.left = 10, .right = 10, .top = 5, .bottom = 5}},
+                     CellGrid::FillWith<PetCellView>([this](auto& cell, int place) {
+                         if (size_t(place) < m_viewModels.size())
+                             cell.UpdateContent(m_viewModels[size_t(place)]);
+                     })};
 };
 
 AlertPageModel PetSelection::GenAlertPageModel() {

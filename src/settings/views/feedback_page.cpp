@@ -29,7 +29,6 @@ namespace game {
 namespace {
 
 constexpr int RATING = 0, VISIT = 1;
-constexpr int THANKS = 50;
 
 std::string Text(const std::string& key) { return LocalizationService::Instance().Get(key); }
 
@@ -46,7 +45,7 @@ void PayThanks(bool SettingModel::*mark) {
         const UserModel& model = AppState::CurrentUserContext()->model();
         const SaveScope save(model.Id);
         (*model.Setting).*mark = true;
-        player<Wallet>().EarnCurrency(CurrencyType::GEM, THANKS, true);
+        player<Wallet>().EarnCurrency(CurrencyType::GEM, SettingModel::THANKS, true);
         STORED_SETTINGS.save(model);
     }
     MessageCenter::SendMessage(TypableMessage(MessageType::Setting_AboutUs_Update));
@@ -54,7 +53,7 @@ void PayThanks(bool SettingModel::*mark) {
 
 std::string GetThanksText() {
     CurrencyPriceModel thanks;
-    thanks.Set(CurrencyType::GEM, THANKS);
+    thanks.Set(CurrencyType::GEM, SettingModel::THANKS);
     return UserTexts::GetCurrencyPricesStringWithIcon(thanks);
 }
 

@@ -19,7 +19,6 @@ namespace game {
 namespace {
 
 constexpr int RATING = 0, VISIT = 1;  // what a feedback page asks for
-constexpr int THANKS = 50;
 
 std::string Text(const char* key) { return LocalizationService::Instance().Get(key); }
 
@@ -35,7 +34,7 @@ void OfferThanks(SettingItemCellViewModel& row, const char* button) {
     using ComponentType = SettingItemCellViewModel::ComponentType;
     row.componentTypes.insert(row.componentTypes.end(), {ComponentType::Button, ComponentType::Price});
     row.buttonDesc = Text(button);
-    row.price.Set(CurrencyType::GEM, THANKS);
+    row.price.Set(CurrencyType::GEM, SettingModel::THANKS);
 }
 
 }  // namespace
