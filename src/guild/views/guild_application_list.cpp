@@ -9,8 +9,6 @@
 #include "guild/guild_members.h"
 #include "guild/guild_models.h"
 #include "guild/views/guild_boxes.h"
-#include "guild/views/player_row.h"
-#include "guild/views/server_pages.h"
 #include "player/feature_gates.h"
 #include "player/user_model.h"
 #include "tournament/views/social_player_info.h"
@@ -19,7 +17,9 @@
 #include "ui/alerts/base_alert_component.h"
 #include "ui/buttons/button_com.h"
 #include "ui/collection/row_list.h"
+#include "ui/pager/server_pages.h"
 #include "ui/tips/tiny_tips_page.h"
+#include "ui/widgets/player_row.h"
 
 namespace game {
 namespace {

@@ -4,8 +4,8 @@
 #include <string>
 #include <vector>
 
-#include "guild/views/server_pages.h"
 #include "ui/collection/row_list.h"
+#include "ui/pager/server_pages.h"
 
 namespace game {
 

@@ -13,12 +13,12 @@
 #include "guild/guild_members.h"
 #include "guild/guild_models.h"
 #include "guild/views/guild_boxes.h"
-#include "guild/views/player_row.h"
-#include "guild/views/server_pages.h"
 #include "player/user_model.h"
 #include "ui/alerts/alert_tag_identifies.h"
 #include "ui/alerts/base_alert_component.h"
 #include "ui/collection/row_list.h"
+#include "ui/pager/server_pages.h"
+#include "ui/widgets/player_row.h"
 
 namespace game {
 namespace {

@@ -5,8 +5,6 @@
 #include "app/message_center.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/text.h"
-#include "guild/views/player_row.h"
-#include "guild/views/server_pages.h"
 #include "mail/invite_code_controller.h"
 #include "mail/invite_code_model.h"
 #include "mail/views/invite_boxes.h"
@@ -15,6 +13,8 @@
 #include "ui/alerts/base_alert.h"
 #include "ui/alerts/base_alert_component.h"
 #include "ui/collection/cell_grid.h"
+#include "ui/pager/server_pages.h"
+#include "ui/widgets/player_row.h"
 
 namespace game {
 namespace {

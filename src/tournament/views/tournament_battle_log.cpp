@@ -4,7 +4,6 @@
 #include "assets/icon_lookups.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/image.h"
-#include "guild/views/player_row.h"
 #include "player/user_model.h"
 #include "tournament/season_models.h"
 #include "tournament/tournament_identifies.h"
@@ -16,6 +15,7 @@
 #include "ui/alerts/base_alert.h"
 #include "ui/alerts/base_alert_component.h"
 #include "ui/collection/row_list.h"
+#include "ui/widgets/player_row.h"
 
 namespace game {
 namespace {

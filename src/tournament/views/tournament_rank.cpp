@@ -5,8 +5,6 @@
 #include "engine/scene/component_type.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
-#include "guild/views/player_row.h"
-#include "guild/views/server_pages.h"
 #include "player/user_context.h"
 #include "tournament/season_models.h"
 #include "tournament/tournament_calls.h"
@@ -17,7 +15,9 @@
 #include "ui/alerts/base_alert.h"
 #include "ui/alerts/base_alert_component.h"
 #include "ui/collection/row_list.h"
+#include "ui/pager/server_pages.h"
 #include "ui/widgets/dropdown_com.h"
+#include "ui/widgets/player_row.h"
 
 namespace game {
 namespace {

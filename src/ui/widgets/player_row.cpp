@@ -1,4 +1,4 @@
-#include "guild/views/player_row.h"
+#include "ui/widgets/player_row.h"
 
 #include "account/social_user_model.h"
 #include "assets/icon_lookups.h"

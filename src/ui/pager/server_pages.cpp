@@ -1,4 +1,4 @@
-#include "guild/views/server_pages.h"
+#include "ui/pager/server_pages.h"
 
 #include "engine/scene/node.h"
 #include "ui/pager/page_container_view.h"
