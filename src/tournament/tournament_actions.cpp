@@ -3,6 +3,7 @@
 #include "app/identifies.h"
 #include "app/localization_service.h"
 #include "app/message_center.h"
+#include "app/string_custom_format.h"
 #include "battle/battle_entry.h"
 #include "battle/team/teams.h"
 #include "net/api_manager.h"
@@ -28,7 +29,7 @@ void AskToPay(const std::string& texts, CustomDouble gems, const std::function<v
     const auto text = [&](const char* ending) { return LocalizationService::Instance().Get(texts + ending); };
     Dialogs::Current().Ask(
         {.title = text(".title"),
-         .text = text(".desc"),
+         .text = StringCustomFormat::CustomFormat(text(".desc"), gems.ToString()),
          .yes = [gems, pay] { player<Wallet>().WhetherNeedsAskToBuyCurrency(CurrencyType::GEM, gems, pay); },
          .yesText = text(".ok"),
          .noText = text(".cancel")});

@@ -60,7 +60,12 @@ std::shared_ptr<GearModel> FindGear(int gearType, const HeroModel& hero, int pla
             best = &row;
     if (!best) return nullptr;
     auto gear = std::make_shared<GearModel>(best->gearid(), MakeId());
-    for (int level = 0; level < playerLevel / 2; ++level) gear->UpdateGearLevel();
+    // A piece that has come to its limit gets another star.
+    while (gear->GearLevel <= playerLevel / 2) {
+        const auto* star = GetConfig<PBGearStarLevelCoefficientConfig>(gear->GearStarLevel);
+        if (star && gear->GearLevel >= star->gearstarlimitgearlevel()) gear->UpdateGearStarLevel();
+        gear->UpdateGearLevel();
+    }
     return gear;
 }
 

@@ -13,6 +13,7 @@
 #include "pets/pet_controller.h"
 #include "pets/pet_model.h"
 #include "pets/pet_texts.h"
+#include "pets/views/pet_detail_alert.h"
 #include "player/user_model.h"
 #include "proto/pets_config.pb.h"
 #include "ui/widgets/cell_row.h"
@@ -68,20 +69,17 @@ void PetFormationSelectContentView::ShowPets() {
     for (const auto& pet : pets) {
         TeamMemberModel& member = members.emplace_back(MakePetMember(*pet));
         member.selected = m_team->Contains(pet->uuid);
-        member.clickedAction = [pet] { Select(pet); };
+        member.clickedAction = [this, pet] { PetDetailifFragView::OpenForTeam(pet, *m_team); };
     }
     grid->Show(std::move(members));
 }
 
-void PetFormationSelectContentView::Select(const std::shared_ptr<PetModel>& pet) {
-    MessageCenter::SendMessage(
-        TypableMessage(MessageType::View_Select_Pet_Success).Add(Identifies::PET_SELECTED_MODEL, pet));
-}
-
-// Chosen on the page that tells all about a pet.
+// Chosen in the box that tells all about a pet.
 void PetFormationSelectContentView::OnPetClicked(Message& message) {
     const auto id = message.Get<int32_t>(Identifies::TEAM_PET_FORMATION_SELECT);
-    if (const auto pet = player<PetController>().GetPetModelByConfigID(id)) Select(pet);
+    if (const auto pet = player<PetController>().GetPetModelByConfigID(id))
+        MessageCenter::SendMessage(
+            TypableMessage(MessageType::View_Select_Pet_Success).Add(Identifies::PET_SELECTED_MODEL, pet));
 }
 
 static const engine::RegisterComponent s_view =

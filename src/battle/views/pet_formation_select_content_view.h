@@ -1,6 +1,5 @@
 #pragma once
 #include <cstdint>
-#include <memory>
 #include <optional>
 #include <string>
 
@@ -10,10 +9,9 @@
 namespace game {
 
 class Message;
-struct PetModel;
 
-// The player's pets below the places of a team: all of them, or those of one quality. A pet that is picked is
-// told as View_Select_Pet_Success.
+// The player's pets below the places of a team: all of them, or those of one quality. A tap tells about a
+// pet; who is taken along there is told as View_Select_Pet_Success.
 class PetFormationSelectContentView : public BaseView {
   public:
     // Whoever is in the team is marked.
@@ -24,7 +22,6 @@ class PetFormationSelectContentView : public BaseView {
   private:
     void ShowQualities();
     void ShowPets();
-    static void Select(const std::shared_ptr<PetModel>& pet);
     void OnPetClicked(Message& message);
 
     int32_t m_selectedQuality = 0;  // all

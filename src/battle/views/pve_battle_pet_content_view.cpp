@@ -10,6 +10,7 @@
 #include "engine/ui/text.h"
 #include "pets/pet_controller.h"
 #include "pets/pet_model.h"
+#include "pets/views/pet_detail_alert.h"
 #include "ui/buttons/button_com.h"
 #include "ui/tips/tiny_tips_page.h"
 
@@ -76,7 +77,9 @@ void PVEBattlePetContentView::OnPlaceClicked(int slot) {
         case Status::Empty:
             return ShowTips("battle.team.pet.slot.locked");
         case Status::Removable:
-            return RemovePet(slot);
+            if (auto pet = player<PetController>().GetPetModelByUUID(m_team->GetFormation()[slot]))
+                PetDetailifFragView::OpenForTeam(std::move(pet), m_team->GetFormation());
+            return;
         case Status::Addable:
             m_team->SelectSlot(slot);
             ShowTeam();

@@ -7,6 +7,7 @@
 #include "app/message_center.h"
 #include "engine/input/pointer.h"
 #include "engine/scene/component_type.h"
+#include "engine/ui/layouts.h"
 #include "engine/ui/text.h"
 #include "pets/pet_controller.h"
 #include "pets/pet_model.h"
@@ -31,6 +32,7 @@ namespace game {
 namespace {
 
 constexpr const char* WHITE = "FFFFFFFF";
+constexpr const char* BUTTON = "about/button/formationButton";
 
 std::string Read(const char* key) { return LocalizationService::Instance().Get(key); }
 
@@ -93,15 +95,31 @@ void PetDetailifFragView::Open(const ContentModel& content, bool isOveride) {
     BaseAlert::ShowAlert(GenAlertPageModel(content), AlertTagIdentifies::PET_DETAIL_IF_FRAG, isOveride);
 }
 
+void PetDetailifFragView::OpenFighting(std::shared_ptr<PetModel> pet, std::vector<int32_t> bandPets) {
+    const ContentModel content = GenDetailIfFragModel(std::move(pet), false);
+    content->selected = true;
+    content->activeBandPetList = std::move(bandPets);
+    Open(content);
+}
+
+void PetDetailifFragView::OpenForTeam(std::shared_ptr<PetModel> pet, const Formation<std::string>& team) {
+    const auto place = std::ranges::find(team, pet->uuid);
+    const ContentModel content = GenDetailIfFragModel(std::move(pet), true);
+    content->selected = content->removeFromFormation = place != team.end();
+    content->slotIndex = int32_t(place - team.begin());
+    content->activeBandPetList = player<PetController>().GetBandablePetIds(team);
+    Open(content);
+}
+
 void PetDetailifFragView::OnActivate() {
     BaseAlertComponent::OnActivate();
-    if (auto* button = FindPart<CommonButton>("formationButton"))
+    if (auto* button = FindPart<CommonButton>(BUTTON))
         button->OnClick().Add([this] { OnClickedFormationButton(); });
 }
 
 void PetDetailifFragView::OnDeactivate() {
     BaseAlertComponent::OnDeactivate();
-    if (auto* button = GetNode().Find<CommonButton>("formationButton")) button->OnClick().RemoveAll();
+    if (auto* button = GetNode().Find<CommonButton>(BUTTON)) button->OnClick().RemoveAll();
 }
 
 void PetDetailifFragView::UpdateContents() {
@@ -112,18 +130,18 @@ void PetDetailifFragView::UpdateContents() {
     if (auto* text = FindPart<engine::Text>("name"))
         text->SetText(fmt::format("{} <size=24>{}</size>", PetTexts::GetPetNameWithColor(pet.configId),
                                   PetTexts::GetPetQualityNameWithColor(row.petquality())));
-    if (auto* text = FindPart<engine::Text>("score/Text"))
+    if (auto* text = FindPart<engine::Text>("place/score/Text"))
         text->SetText(shown->isKnownByFragments
                           ? PetController::GetBaseScore(row, pet.PetStar(), pet.PetLevel()).ToString()
                           : PetController::GetScore(pet).ToString());
-    if (auto* stage = FindPart<FigureStage>("stage")) {
+    if (auto* stage = FindPart<FigureStage>("place/stage")) {
         stage->ShowPet(pet.configId);
         stage->ShowStars(pet.PetStar());
     }
-    if (engine::Node* lines = GetNode().Find("basePropertyLine"))
+    if (engine::Node* lines = GetNode().Find("about/basePropertyLine"))
         ShowCells<CollectionablePropertyLineCellView>(*lines, "CollectionablePropertyLineCellViewModel",
                                                       MakePropertyLines(pet.GetBaseAttributes()));
-    if (auto* target = FindPart<PetTargetView>("preference")) target->UpdateContent(row);
+    if (auto* target = FindPart<PetTargetView>("about/preference")) target->UpdateContent(row);
     ShowBands(*shown);
 
     std::vector<PetVariationIconItemCellViewModel> gifts;
@@ -132,17 +150,27 @@ void PetDetailifFragView::UpdateContents() {
     for (int i = 0; i < places; ++i)
         gifts.push_back({pet.variationModel[i].openState && !shown->isKnownByFragments,
                          pet.variationModel[i].attritebuteId});
-    if (engine::Node* cells = GetNode().Find("variations"))
+    if (engine::Node* cells = GetNode().Find("about/variations"))
         ShowCells<PetVariationIconItemCellView>(*cells, "PetVariationIconItemCellView", gifts);
 
-    if (auto* button = FindPart<CommonButton>("formationButton")) {
+    if (auto* button = FindPart<CommonButton>(BUTTON)) {
         button->Init({.isAvailable = true, .isGreenBackgound = true});
-        button->GetNode().SetActive(shown->showFormationButton);
+        button->GetNode().GetParent()->SetActive(shown->showFormationButton);
         button->SetTitle("");
         button->SetPrice(Read(shown->removeFromFormation ? "alert.battle.PetDetailIfFrag.remove"
                                                          : "alert.battle.PetDetailIfFrag"),
                          WHITE);
     }
+    GiveStageItsRoom();
+}
+
+// The pet stands in all the room that the lines about it leave.
+void PetDetailifFragView::GiveStageItsRoom() {
+    constexpr float SPACE = 12;
+    engine::Node *place = GetNode().Find("place"), *about = GetNode().Find("about");
+    if (place && about)
+        place->SetOffsets(about->GetOffsetMin() + engine::Vec2{0, engine::GetPreferredSize(*about).y + SPACE},
+                          about->GetOffsetMax());
 }
 
 // Whoever doesn't say which pets are there shows the bands as they could be.
@@ -154,7 +182,7 @@ void PetDetailifFragView::ShowBands(const PetDetailIfFragContentModel& shown) {
         band.active =
             shown.selected && !there.empty() &&
             std::ranges::all_of(band.relationPetMaps, [](const auto& entry) { return entry.second; });
-    if (engine::Node* cells = GetNode().Find("bands"))
+    if (engine::Node* cells = GetNode().Find("about/bands"))
         ShowCells<PetBandItemCellView>(*cells, "PetBandItemCellView", bands);
 }
 

@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "player/formation.h"
 #include "ui/alerts/base_alert_component.h"
 
 namespace Torvane::Game {
@@ -33,6 +34,10 @@ class PetDetailifFragView : public BaseAlertComponent {
     static ContentModel GenDetailIfFragModel(std::shared_ptr<PetModel> pet, bool showFormationButton);
     static AlertPageModel GenAlertPageModel(const ContentModel& content);
     static void Open(const ContentModel& content, bool isOveride = false);
+    // One that stands beside a team, with the kinds of pets that count for its bands there.
+    static void OpenFighting(std::shared_ptr<PetModel> pet, std::vector<int32_t> bandPets);
+    // One of the player's, while he changes a team: a button takes it along, or leaves it at home.
+    static void OpenForTeam(std::shared_ptr<PetModel> pet, const Formation<std::string>& team);
 
     void OnActivate() override;
     void OnDeactivate() override;
@@ -40,6 +45,7 @@ class PetDetailifFragView : public BaseAlertComponent {
 
   private:
     void ShowBands(const PetDetailIfFragContentModel& shown);
+    void GiveStageItsRoom();
     void OnClickedFormationButton();
 };
 

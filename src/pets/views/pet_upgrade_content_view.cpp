@@ -65,12 +65,12 @@ class PetUpgradeContentView : public PetTabView {
 
   protected:
     void ShowPet(PetModel& shown) override {
-        if (auto* target = GetNode().Find<PetTargetView>("preference"))
+        if (auto* target = GetNode().Find<PetTargetView>("about/preference"))
             target->UpdateContent(*shown.Config());
-        if (engine::Node* lines = GetNode().Find("basePropertyLine"))
+        if (engine::Node* lines = GetNode().Find("about/basePropertyLine"))
             ShowCells<CollectionablePropertyLineCellView>(*lines, "CollectionablePropertyLineCellViewModel",
                                                           MakePropertyLines(shown.GetBaseAttributes()));
-        if (engine::Node* gifts = GetNode().Find("upgradeProperty")) ShowPetGifts(*gifts, shown);
+        if (engine::Node* gifts = GetNode().Find("about/upgradeProperty")) ShowPetGifts(*gifts, shown);
         if (auto* button = GetNode().Find<CommonButton>("upgradeButton")) {
             const State state = player<PetUpgrades>().UpgradePetLevelEnable(shown);
             ShowPriceButton(*button, {.title = Read("rpg.common.upgrade"),

@@ -45,6 +45,8 @@ class PetVariationItemCellView : public CollectionViewCell {
             text->SetText(
                 isOpen ? PetTexts::GetPetAttirbuteDescString(model.variationId)
                        : StringCustomFormat::CustomFormat(Read("pet.evolve.closeDesc"), model.openLevel));
+        if (auto* ground = GetNode().Find<engine::Image>("openState"))
+            ground->SetSprite(SpriteCache::GetSprite(model.lockState ? "row_things_ready" : "row_things"));
         if (auto* image = GetNode().Find<engine::Image>("openState/lockButton/Image"))
             image->SetSprite(SpriteCache::LoadCachedSprite(model.lockState ? "icon_petskill_lock"
                                                                            : "icon_petskill_unlock"));
@@ -82,9 +84,10 @@ class PetVariationContentView : public PetTabView {
         auto* button = GetNode().Find<CommonButton>("refreshButton");
         if (!button) return;
         const CurrencyPriceModel price = PetUpgrades::GetRefreshVariationPrice(shown);
-        button->GetNode().SetActive(price[CurrencyType::GEM] > 0);
-        if (price[CurrencyType::GEM] > 0)
-            ShowPriceButton(*button, {.title = Read("pet.gift.refreshDesc"), .price = price});
+        const bool canChange = price[CurrencyType::GEM] > 0;
+        button->GetNode().SetActive(canChange);
+        if (engine::Node* kept = GetNode().Find("kept")) kept->SetActive(!canChange);
+        if (canChange) ShowPriceButton(*button, {.title = Read("pet.gift.refreshDesc"), .price = price});
     }
 
   private:

@@ -1,5 +1,6 @@
 #include "tournament/views/social_pet_content_view.h"
 
+#include "battle/team/public_team.h"
 #include "battle/views/pet_cells.h"
 #include "battle/views/pve_class_cell_view.h"
 #include "battle/views/team_member_grid.h"
@@ -7,12 +8,14 @@
 #include "engine/ui/text.h"
 #include "pets/pet_model.h"
 #include "pets/pet_texts.h"
+#include "pets/views/pet_detail_alert.h"
 #include "ui/widgets/cell_row.h"
 
 namespace game {
 
-void SocialPetContentView::UpdateContent(std::vector<std::shared_ptr<PetModel>> pets) {
-    m_pets = std::move(pets);
+void SocialPetContentView::UpdateContent(const PublicTeam& team) {
+    m_pets = team.GetPets();
+    m_relationPets = team.relationPets;
     ShowQualities();
     ShowPets();
 }
@@ -31,8 +34,11 @@ void SocialPetContentView::ShowQualities() {
 
 void SocialPetContentView::ShowPets() {
     std::vector<TeamMemberModel> shown;
-    for (const auto& pet : m_pets)
-        if (IsOfQuality(*pet, m_selectedQuality)) shown.push_back(MakePetMember(*pet));
+    for (const auto& pet : m_pets) {
+        if (!IsOfQuality(*pet, m_selectedQuality)) continue;
+        TeamMemberModel& member = shown.emplace_back(MakePetMember(*pet));
+        member.clickedAction = [this, pet] { PetDetailifFragView::OpenFighting(pet, m_relationPets); };
+    }
     if (auto* grid = GetNode().Find<TeamMemberGrid>("CollectionView")) grid->Show(std::move(shown));
 }
 

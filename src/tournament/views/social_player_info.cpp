@@ -32,7 +32,7 @@ void SocialPlayerInfo::UpdateContents() {
     if (auto* heroes = contents->Find<SocialHeroContentView>("content_2/heroInfo"))
         heroes->UpdateContents(shown->socialModel);
     if (auto* pets = contents->Find<SocialPetContentView>("content_3/petInfo"))
-        pets->UpdateContent(shown->socialModel->GetPets());
+        pets->UpdateContent(*shown->socialModel);
     if (TabBar* bar = tabs->tabBar()) bar->tabBarItems()[0]->actionButton()->OnPointerClickWithoutSounds();
 }
 

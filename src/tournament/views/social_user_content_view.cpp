@@ -9,6 +9,7 @@
 #include "engine/scene/component_type.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
+#include "tournament/views/champion.h"
 
 namespace game {
 namespace {
@@ -30,6 +31,7 @@ void SocialUserContentView::UpdateContents(const SocialUserModel& player) {
     Set("power/back/number", player.maxPower.ToString());
     if (auto* avatar = GetNode().Find<engine::Image>("info/avatar"))
         avatar->SetSprite(IconLookups::LoadSocialProfileSprite(player.userAvatar));
+    ShowChampion(GetNode(), player, false);
     if (auto* flag = GetNode().Find<engine::Image>("info/country")) {
         flag->SetSprite(SpriteCache::GetSprite(player.country));
         flag->GetNode().SetActive(flag->GetSprite() != nullptr);

@@ -1,5 +1,6 @@
 #include "app/app_clock.h"
 #include "app/count_down.h"
+#include "app/date_time_util.h"
 #include "app/identifies.h"
 #include "app/localization_service.h"
 #include "app/message_center.h"
@@ -9,6 +10,7 @@
 #include "home/door.h"
 #include "player/currency_type.h"
 #include "player/feature_gates.h"
+#include "player/stored_feature.h"
 #include "player/user_model.h"
 #include "tournament/page_paths.h"
 #include "tournament/season_models.h"
@@ -73,7 +75,12 @@ class TournamentPage : public BaseClosablePage {
         UpdateMe();
     }
 
-    void OnStart() override { ShowCurrencies(); }
+    void OnStart() override {
+        ShowCurrencies();
+        UserModel& user = AppState::CurrentUserContext()->model();
+        user.flagModel.enterPVPTime = int64_t(DateTimeUtil::ToUnixTimestamp(AppClock::UtcNow()));
+        STORED_FLAGS.save(user);
+    }
 
     void OnActivate() override {
         BaseClosablePage::OnActivate();

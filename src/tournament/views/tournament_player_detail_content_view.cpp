@@ -13,9 +13,12 @@
 #include "heroes/hero_texts.h"
 #include "pets/pet_controller.h"
 #include "pets/pet_model.h"
+#include "pets/views/pet_detail_alert.h"
 #include "player/user_model.h"
 #include "tournament/tournament_player_model.h"
+#include "tournament/views/champion.h"
 #include "ui/badges/badge_component_view.h"
+#include "ui/icons/item_star_icon_with_background_view.h"
 #include "ui/icons/items_layout_view.h"
 #include "ui/icons/level_star_icon_with_background_view.h"
 
@@ -37,6 +40,7 @@ void TournamentPlayerDetailContentView::UpdateContent(const TournamentPlayerMode
         avatar->GetNode().SetActive(!player.profile.empty());
         avatar->SetSprite(IconLookups::LoadSocialProfileSprite(player.profile));
     }
+    ShowChampion(GetNode(), player, !currentUser);
     ShowHeroes(player, currentUser);
     if (currentUser) MarkFreePlaces(player);
     ShowPets(player);
@@ -84,13 +88,21 @@ void TournamentPlayerDetailContentView::MarkFreePlaces(const TournamentPlayerMod
 void TournamentPlayerDetailContentView::ShowPets(const TournamentPlayerModel& player) {
     CustomDouble score = 0;
     ItemsLayoutView::ItemModels icons;
-    for (const auto& pet : player.GetPets()) {
+    const auto pets = player.GetPets();
+    for (const auto& pet : pets) {
         score += PetController::GetScore(*pet);
         icons.push_back(ItemIcons::GenerateItemStarIcon_Pet(pet->configId, pet->PetStar()));
     }
     SetText("petScoreBar/power/back/number", score.ToString());
-    if (auto* pets = GetNode().Find<ItemsLayoutView>("petFormation"))
-        pets->UpdateLayoutContent(icons, {70, 70, 14, 16, 0, 3});
+    auto* row = GetNode().Find<ItemsLayoutView>("petFormation");
+    if (!row) return;
+    row->UpdateLayoutContent(icons, {70, 70, 14, 16, 0, 3});
+    for (size_t i = 0; i < pets.size(); ++i)
+        if (auto* icon = row->GetNode().Find<ItemStarIconWithBackgroundView>(fmt::format("item_{}", i)))
+            icon->onPointerClick = [pet = pets[i], bandPets = player.relationPets](BaseActionView&,
+                                                                                   engine::PointerEvent&) {
+                PetDetailifFragView::OpenFighting(pet, bandPets);
+            };
 }
 
 void TournamentPlayerDetailContentView::SetText(const char* path, const std::string& text) {

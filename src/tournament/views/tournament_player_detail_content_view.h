@@ -5,7 +5,8 @@ namespace game {
 
 struct TournamentPlayerModel;
 
-// One side of the tournament's page: who fights there, how strong he is, his heroes and his pets.
+// One side of the tournament's page: who fights there, how strong he is, his heroes and
+// his pets.
 class TournamentPlayerDetailContentView : public BaseView {
   public:
     // The power of a team that is weaker than the other one is red. Free places of the player's own team

@@ -71,7 +71,7 @@ class TournamentRewardCellView : public CollectionViewCell {
             text->SetText(DescribeRanks(reward, isLast));
         }
         if (auto* icons = GetNode().Find<ItemsLayoutView>("rewardContent"))
-            icons->UpdateLayoutContent(ListIcons(reward), {76, 76, 14, 18, 0, 3});
+            icons->UpdateLayoutContent(ListIcons(reward), {108, 108, 20, 24, 0, 4});
     }
 };
 
@@ -115,7 +115,7 @@ class TournamentReward : public BaseAlertComponent {
         UpdateContents();
     }
 
-    RowList m_rows{{.cell = "TournamentRewardCellView", .height = 104, .space = 8},
+    RowList m_rows{{.cell = "TournamentRewardCellView", .height = 140, .space = 8},
                    RowList::FillWith<TournamentRewardCellView>([this](auto& cell, int row) {
                        const auto shown = GetModel<TournamentRewardAlertModel>();
                        if (shown && size_t(row) < shown->rewards.size())
