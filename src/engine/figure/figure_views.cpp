@@ -39,11 +39,20 @@ Figure* FindFigure(const Node& node) {
     return nullptr;
 }
 
-static const RegisterComponent s_worldFigure = ComponentFields<WorldFigure, WorldGraphic>("WorldFigure")
-                                                   .Field("skeleton", &WorldFigure::SetSkeleton)
-                                                   .Field("animation", &WorldFigure::SetAnimation);
-static const RegisterComponent s_canvasFigure = ComponentFields<CanvasFigure, Graphic>("CanvasFigure")
-                                                    .Field("skeleton", &CanvasFigure::SetSkeleton)
-                                                    .Field("animation", &CanvasFigure::SetAnimation);
+// A movement that the figure doesn't know would show all of its faces at once.
+template <class View, class Base>
+ComponentFields<View, Base> MakeFields(const char* name) {
+    ComponentFields<View, Base> type(name);
+    type.Field("skeleton", &View::SetSkeleton);
+    type.fields.push_back(
+        {"animation", [](Component& component, std::string_view animation, const FieldContext&) {
+             auto& view = static_cast<View&>(component);
+             view.SetAnimation(std::string(animation));
+             return !view.GetFigure().GetSkeleton() || view.GetFigure().HasAnimation(animation);
+         }});
+    return type;
+}
+static const RegisterComponent s_worldFigure = MakeFields<WorldFigure, WorldGraphic>("WorldFigure");
+static const RegisterComponent s_canvasFigure = MakeFields<CanvasFigure, Graphic>("CanvasFigure");
 
 }  // namespace engine
