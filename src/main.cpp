@@ -5,6 +5,7 @@
 // plays a tour with a new player (src/tours/tour.h) and leaves its pictures in build/tours.
 #include <SDL_main.h>
 
+#include <atomic>
 #include <cstdio>
 #include <cstring>
 #include <filesystem>
@@ -102,10 +103,10 @@ void WatchNetwork(engine::Engine& engine) {
 // Where no game server is configured, one runs here. It keeps its members in the game's data folder.
 class OwnServer {
   public:
-    OwnServer()
+    explicit OwnServer(server::World world = server::World::Real())
         : m_server(engine::Device::Current().facts.dataFolder / "server" / "members.bin",
                    engine::Device::Current().facts.builtInFolder / "Downloads",
-                   engine::Device::Current().facts.builtInFolder / "Server"),
+                   engine::Device::Current().facts.builtInFolder / "Server", std::move(world)),
           m_host(m_server) {
         if (!m_host.IsRunning()) {
             engine::LogError("the game server can't be started");
@@ -137,6 +138,8 @@ struct PlayedGame {
     }
 };
 
+constexpr int64_t TICKS_A_SECOND = 10'000'000, SECONDS_BEFORE_1970 = 62'135'596'800;
+
 // Without a display, on a phone of its own that nothing has been installed on.
 int PlayTour(const std::filesystem::path& file) {
     namespace fs = std::filesystem;
@@ -147,13 +150,18 @@ int PlayTour(const std::filesystem::path& file) {
     phone.facts.dataFolder = folder / "data";
     phone.facts.cacheFolder = folder / "cache";
     phone.facts.deviceId = "tourist";
-    phone.SetUtcTicks(engine::Device::Current().UtcTicks());  // the server's day
+    phone.SetUtcTicks(engine::Device::Current().UtcTicks());
     const engine::DeviceScope scope(phone);
+    // When the player sleeps for a week, the server's players do so, too.
+    std::atomic<int64_t> ticks = phone.UtcTicks();
+    server::World world = server::World::Real();
+    world.now = [&ticks] { return server::ToTime(ticks / TICKS_A_SECOND - SECONDS_BEFORE_1970); };
 
     engine::Engine engine;
     game::PackedAssets assets;
     engine.SetAssets(&assets);
-    const OwnServer server;
+    engine.GetInputStage().Add([&] { ticks = phone.UtcTicks(); });
+    const OwnServer server(std::move(world));
     const PlayedGame played;
     game::Tour tour(engine, phone, pictures);
     StartApp(engine);
