@@ -197,7 +197,8 @@ void GearController::AutoSetupGears(HeroModel& hero) {
 
 void GearController::ChangeGearLockState(GearModel& gear, const HeroModel* owner) {
     gear.LockStatus = !gear.LockStatus;
-    owner ? SaveRow(model(), *owner) : SaveRow(model(), gear);
+    // A hero may also be shown with a piece that still lies in the bag.
+    owner && owner->Gears.IsGearWeared(&gear) ? SaveRow(model(), *owner) : SaveRow(model(), gear);
     MessageCenter::SendMessage(
         TypableMessage(MessageType::Gear_ChangeLockState_Success, &player()).Add("GearUpdateModel", &gear));
 }

@@ -69,6 +69,15 @@ TEST_F(GearControllerTest, AutoSetupTakesTheBestThatFits) {
     EXPECT_EQ(Describe(model()), before);
 }
 
+TEST_F(GearControllerTest, ALockIsKeptWhoeverIsShownWithThePiece) {
+    const auto inBag = Obtain(SIMPLE_SWORD), worn = Obtain(SIMPLE_SWORD);
+    gears().SaveAllGears();
+    gears().WearGear(worn->InstanceID, 1, Hero());
+    for (const auto& gear : {inBag, worn}) gears().ChangeGearLockState(*gear, &Hero());
+    EXPECT_TRUE(inBag->LockStatus && worn->LockStatus);
+    EXPECT_EQ(Describe(*ReadFile()), Describe(model()));
+}
+
 TEST_F(GearControllerTest, OrdersPutTheBetterPieceFirst) {
     const auto weak = Obtain(SIMPLE_SWORD), strong = Obtain(11000503);
     weak->LockStatus = true;

@@ -21,6 +21,7 @@ void GearBackpackItemCellView::UpdateContent(const GearBackpackItemCellViewModel
     Show("gear", isPiece);
     Show("cover", isPiece && model.isSelling && !model.isSelected);
     Show("slected", isPiece && model.isSelected);
+    Show("check", isPiece && model.isSelected);
     Show("lock", isPiece && model.gear->LockStatus);
     auto* button = GetNode().Get<ButtonCom>();
     if (button) {

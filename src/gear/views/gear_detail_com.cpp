@@ -46,8 +46,31 @@ constexpr const char *HEADER = "info_header_com/", *INFO = "info_tab_com/Content
                      *SELL = "info_tab_com/Contents/content_1/sell";
 constexpr int MEMBERS = 6, EFFECTS = 3;
 constexpr float TABS_HEIGHT = 108, LINE_HEIGHT = 46;
+// What the alert needs besides its values, and what its other parts need with the room around them.
+constexpr float FRAME_HEIGHT = 350, EFFECT_HEIGHT = 112, STORY_HEIGHT = 130, HINT_HEIGHT = 120,
+                SELL_HEIGHT = 124, SET_HEIGHT = 500;
 
 std::string Read(const std::string& key) { return LocalizationService::Instance().Get(key); }
+
+bool HidesValues(const GearDetailComModel& shown) {
+    const auto* config = GetConfig<PBGearConfig>(shown.gearModel->Id);
+    return !shown.gearOwner && config && config->hiddenattribute() == 1;
+}
+bool HasStory(const GearModel& gear) {
+    const auto* config = GetConfig<PBGearConfig>(gear.Id);
+    return config && config->gearstory() == 1;
+}
+
+// A simple sword has little to tell.
+float GetHeight(const GearDetailComModel& shown) {
+    const GearModel& gear = *shown.gearModel;
+    const bool isHidden = HidesValues(shown);
+    float height = isHidden ? HINT_HEIGHT : LINE_HEIGHT * float(ListValues(gear).size());
+    if (!isHidden && !gear.GetSpecialAttributeConfigs().empty()) height += EFFECT_HEIGHT;
+    if (HasStory(gear)) height += STORY_HEIGHT;
+    if (shown.gearOwner && !shown.heroOwner) height += SELL_HEIGHT;
+    return FRAME_HEIGHT + (gear.IsPartOfSet() ? std::max(height, SET_HEIGHT) + TABS_HEIGHT : height);
+}
 
 std::string Highlight(bool isActive, const std::string& text) {
     return text.empty() ? ""
@@ -87,7 +110,7 @@ GearDetailCom::Model GearDetailCom::GenDetailComModel(int32_t gearId, bool isAtM
 
 void GearDetailCom::OpenGearDetailAlert(const Model& model, bool isOverlay) {
     if (!model) return;
-    AlertPageModel alert{.title = Read("equipment.detail.info"), .range = {0, 0, 690, 1100}};
+    AlertPageModel alert{.title = Read("equipment.detail.info"), .range = {0, 0, 690, GetHeight(*model)}};
     alert.frameAnchorMin = {0.04f, 0.07f};
     alert.frameAnchorMax = {0.96f, 0.93f};
     alert.bundleName = "ab_ui.ab";
@@ -159,8 +182,7 @@ void GearDetailCom::ShowHeader(const GearDetailComModel& shown) {
 void GearDetailCom::ShowInfo(const GearDetailComModel& shown) {
     const GearModel& gear = *shown.gearModel;
     const std::string info = INFO;
-    const auto* config = GetConfig<PBGearConfig>(gear.Id);
-    const bool isHidden = !shown.gearOwner && config && config->hiddenattribute() == 1;
+    const bool isHidden = HidesValues(shown);
     Show(info + "properties", !isHidden);
     Show(info + "empty", isHidden);
     const bool hasOwnHint = gear.QualityLevel == 2 || gear.QualityLevel == 4;
@@ -178,9 +200,8 @@ void GearDetailCom::ShowInfo(const GearDetailComModel& shown) {
     if (hasEffect)
         SetText(info + "effect/Text",
                 UserTexts::GetSuitSpecialEffectName(specials.front()->gearattributeid()));
-    const bool hasStory = config && config->gearstory() == 1;
-    Show(info + "story", hasStory);
-    if (hasStory) SetText(info + "story/Text", Read(fmt::format("gear_story_{}", gear.Id)));
+    Show(info + "story", HasStory(gear));
+    if (HasStory(gear)) SetText(info + "story/Text", Read(fmt::format("gear_story_{}", gear.Id)));
     Show(SELL, shown.gearOwner && !shown.heroOwner && !gear.LockStatus);
 }
 

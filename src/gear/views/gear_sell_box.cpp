@@ -14,6 +14,7 @@
 #include "net/api_manager.h"
 #include "player/game_actions.h"
 #include "proto/messages.pb.h"
+#include "storage/save_scope.h"
 #include "ui/alerts/alert_tag_identifies.h"
 #include "ui/alerts/base_alert.h"
 #include "ui/buttons/button_com.h"
@@ -42,6 +43,7 @@ void ShowAmounts(ItemsLayoutView* row, const Amounts& amounts) {
 }
 
 Amounts SellGears(const std::vector<std::string>& pieces) {
+    const SaveScope scope(AppState::CurrentUserContext()->UserId());
     Amounts received;
     for (const std::string& id : pieces)
         Util::AddSecondDictionaryIntoFirst(received, player<GearUpgrades>().SellGear(id));

@@ -79,7 +79,8 @@ void GearSellingPack::OnValuedChanged(int stars) {
     m_isSelectedContain = false;
     m_chosen.clear();
     for (const auto& gear : m_offered)
-        if (gear->GearStarLevel <= stars && !gear->IsPartOfSet()) m_chosen.insert(gear->InstanceID);
+        if (stars > 0 && gear->GearStarLevel <= stars && !gear->IsPartOfSet())
+            m_chosen.insert(gear->InstanceID);
     ShowPieces(stars);
 }
 
