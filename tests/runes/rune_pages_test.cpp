@@ -88,7 +88,7 @@ TEST_F(RunePagesTest, TheMinesShowOneOfThoseThatExcludeEachOther) {
     engine::Node* page = Rest(PagePaths::RuneMining);
     ASSERT_TRUE(page);
     const auto readName = [&](int mine) {
-        return page->Find<engine::Text>(fmt::format("content/mines/item_{}/name", mine))->GetText();
+        return page->Find<engine::Text>(fmt::format("content/mines/item_{}/texts/name", mine))->GetText();
     };
     EXPECT_THAT(readName(1), testing::HasSubstr("Glow-worm"));
     EXPECT_FALSE(page->Find("content/mines/item_3"));

@@ -38,15 +38,18 @@ class RuneAutoMineItemCellView : public CollectionViewCell {
         const bool isFound = row.tip.empty();
         SetText("flag/Text", std::to_string(row.order));
         if (engine::Node* flag = GetNode().Find("flag")) flag->SetActive(isFound);
-        SetText("minePlaceText", isFound ? StringCustomFormat::CustomFormat(
-                                               Read("rune.autoDige.placeDesc"),
-                                               RuneTexts::GetRuneMinePlaceNameWithColor(row.minePlaceId))
-                                         : row.tip);
-        SetText("activePlaceText", row.activePlaceId > 0
-                                       ? StringCustomFormat::CustomFormat(
-                                             Read("rune.autoDige.openPlace"),
-                                             RuneTexts::GetRuneMinePlaceNameWithColor(row.activePlaceId))
-                                       : "");
+        SetText("texts/minePlaceText", isFound
+                                           ? StringCustomFormat::CustomFormat(
+                                                 Read("rune.autoDige.placeDesc"),
+                                                 RuneTexts::GetRuneMinePlaceNameWithColor(row.minePlaceId))
+                                           : row.tip);
+        if (engine::Node* way = GetNode().Find("texts/activePlaceText"))
+            way->SetActive(row.activePlaceId > 0);
+        SetText("texts/activePlaceText",
+                row.activePlaceId > 0 ? StringCustomFormat::CustomFormat(
+                                            Read("rune.autoDige.openPlace"),
+                                            RuneTexts::GetRuneMinePlaceNameWithColor(row.activePlaceId))
+                                      : "");
         ItemsLayoutView::ItemModels icons;
         if (isFound) icons.push_back(ItemIcons::GenerateItemStarIcon_Rune(row.runeId));
         if (row.runeFragment > 0)
@@ -107,10 +110,10 @@ void RuneAutoMine::ShowState(bool isRunning) {
 void RuneAutoMine::OnClickedActionButton() {
     if (m_digging.IsRunning()) {
         m_digging.Stop();
+        m_autoCount = 0;
         return ShowState(false);
     }
     m_hasDiged = true;
-    m_autoCount = 0;
     m_rows.clear();
     ShowState(true);
     m_digging = Run(BeginAutoDiging());

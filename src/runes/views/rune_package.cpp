@@ -5,7 +5,7 @@
 #include "app/localization_service.h"
 #include "app/message_center.h"
 #include "app/string_custom_format.h"
-#include "assets/icon_lookups.h"
+#include "battle/views/pet_cells.h"
 #include "battle/views/pve_class_cell_view.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/text.h"
@@ -29,7 +29,7 @@
 namespace game {
 namespace {
 
-constexpr int32_t QUALITY_ALL = 0, QUALITIES = 5;
+constexpr int32_t QUALITY_ALL = 0;
 
 std::string Read(const char* key) { return LocalizationService::Instance().Get(key); }
 
@@ -95,7 +95,11 @@ class RunePackage : public BaseAlertComponent {
         });
         std::ranges::stable_sort(m_runes, &RuneOrder::InPackage);
         if (engine::Node* row = GetNode().Find("quality"))
-            ShowCells<PVEClassCellView>(*row, "PVEClassCell", ListQualities());
+            ShowCells<PVEClassCellView>(*row, "PVEClassCell",
+                                        ListPetQualityTabs(m_selectedQuality, [this](int32_t quality) {
+                                            m_selectedQuality = quality;
+                                            UpdateContents();
+                                        }));
         if (auto* name = FindPart<engine::Text>("header/Text"))
             name->SetText(RuneTexts::GetRuneQualityText(m_selectedQuality));
         const int places = isWhole ? player<RuneController>().GetMaxRunePackageCount() : 0;
@@ -108,22 +112,6 @@ class RunePackage : public BaseAlertComponent {
     }
 
   private:
-    std::vector<PVEClassCellViewModel> ListQualities() {
-        std::vector<PVEClassCellViewModel> tabs;
-        for (int32_t quality = QUALITY_ALL; quality < QUALITIES; ++quality) {
-            const std::string name = std::to_string(quality);
-            const bool isSelected = quality == m_selectedQuality;
-            tabs.push_back({.icon = IconLookups::GetPetClassImage(name),
-                            .bg = isSelected ? IconLookups::GetPetClassBackFrameImage(name)
-                                             : SpriteCache::GetButtonIconSprite(ViewItemType::Class_UnHit_BG),
-                            .selected = isSelected,
-                            .clickAction = [this, quality] {
-                                m_selectedQuality = quality;
-                                UpdateContents();
-                            }});
-        }
-        return tabs;
-    }
     void FillCell(RunePackageItemCellView& cell, int place) const {
         if (size_t(place) >= m_runes.size()) return cell.UpdateContent({});
         const auto rune = m_runes[size_t(place)];

@@ -21,6 +21,12 @@
 #include "ui/widgets/cell_row.h"
 
 namespace game {
+namespace {
+
+constexpr float VALUES_TOP = 162, VALUE_HEIGHT = 52;  // in the profile
+constexpr float SIDE = 30, EDGE = 12;                 // around the words below the values
+
+}  // namespace
 
 void RuneNumberPropertyItemCellView::UpdateContent(const RuneNumberPropertyItemCellViewModel& model) {
     if (auto* name = GetNode().Find<engine::Text>("name"))
@@ -45,7 +51,7 @@ void RuneProfileView::UpdateContent(const RuneModel& rune, int64_t growExp) {
     ShowEffect(*config);
 }
 
-// What it is about to get lies, lighter, behind what it has.
+// What it is about to get glows behind what it has.
 void RuneProfileView::ShowExperience(const RuneModel& rune, int64_t growExp) {
     const int32_t needed = rune.LevelMaxExp();
     const auto getShare = [needed](int64_t exp) {
@@ -55,19 +61,33 @@ void RuneProfileView::ShowExperience(const RuneModel& rune, int64_t growExp) {
         slider->SetValue(getShare(rune.growExp));
     if (auto* slider = GetNode().Find<engine::Slider>("expSlider/plusArea"))
         slider->SetValue(growExp > 0 ? getShare(rune.growExp + growExp) : 0);
+    ShowGlow(growExp > 0);
     SetText("expSlider/expDesc", rune.ReachedMaxLevel() ? LocalizationService::Instance().Get("common.max")
                                                         : fmt::format("{}/{}", rune.growExp, needed));
+}
+
+void RuneProfileView::ShowGlow(bool isShown) {
+    constexpr float FAINT = 0.3f, SECONDS = 1;
+    if (isShown != m_glow.IsDone()) return;
+    m_glow.Stop();
+    auto* fill = GetNode().Find<engine::Image>("expSlider/plusArea/Fill");
+    if (isShown && fill)
+        m_glow = engine::TweenAlpha(*fill, FAINT, SECONDS)
+                     .Then(engine::TweenAlpha(*fill, 1, SECONDS))
+                     .Loop()
+                     .Play();
 }
 
 void RuneProfileView::ShowEffect(const Torvane::Game::PBGlyphConfig& config) {
     const bool isNumber = RuneModel::CheckRuneNumberType(config),
                isFood = !isNumber && RuneModel::CheckRuneExpType(config);
     Show("numberProperty", isNumber);
+    Show("valueDesc", isNumber);
     Show("expDesc", isFood);
     Show("skillProperty", !isNumber && !isFood);
-    SetText("expDesc", RuneTexts::GetRuneDesc(config.glyphid()));
     SetText("skillProperty/skillName", RuneTexts::GetRuneSkillName(config));
-    SetText("skillProperty/skillDesc", RuneTexts::GetRuneDesc(config.glyphid()));
+    for (const char* part : {"valueDesc", "expDesc", "skillProperty/skillDesc"})
+        SetText(part, RuneTexts::GetRuneDesc(config.glyphid()));
     if (auto* icon = GetNode().Find<engine::Image>("skillProperty/icon"))
         icon->SetSprite(SpriteCache::GetSprite(RuneTexts::GetRuneSkillIconName(config)));
     engine::Node* rows = GetNode().Find("numberProperty");
@@ -76,6 +96,8 @@ void RuneProfileView::ShowEffect(const Torvane::Game::PBGlyphConfig& config) {
     for (const auto& value : config.attributevalue())
         values.push_back({Column(config.attributeid()).Get(value.key()), value.value()});
     ShowCells<RuneNumberPropertyItemCellView>(*rows, "RuneNumberPropertyItemCellView", values);
+    if (engine::Node* words = GetNode().Find("valueDesc"))
+        words->SetOffsets({SIDE, EDGE}, {-SIDE, -(VALUES_TOP + VALUE_HEIGHT * float(values.size()))});
 }
 
 void RuneProfileView::Show(const char* part, bool isShown) {

@@ -2,6 +2,7 @@
 #include <cstdint>
 #include <string>
 
+#include "engine/scene/tween.h"
 #include "ui/base_view.h"
 
 namespace Torvane::Game {
@@ -32,9 +33,12 @@ class RuneProfileView : public BaseView {
 
   private:
     void ShowExperience(const RuneModel& rune, int64_t growExp);
+    void ShowGlow(bool isShown);
     void ShowEffect(const Torvane::Game::PBGlyphConfig& config);
     void Show(const char* part, bool isShown);
     void SetText(const char* part, const std::string& text);
+
+    engine::TweenHandle m_glow;
 };
 
 }  // namespace game

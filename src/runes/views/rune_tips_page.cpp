@@ -1,0 +1,39 @@
+#include "runes/views/rune_tips_page.h"
+
+#include "engine/scene/component_type.h"
+#include "engine/ui/canvas_group.h"
+#include "runes/page_paths.h"
+
+namespace game {
+
+// The two privileges stand where other tips have their title and their description.
+void RuneTipsPage::ShowTips(bool showUnlock, bool showMine, engine::Vec2 pointerPos) {
+    Open(PagePaths::RuneTips,
+         {.titleKey = showUnlock ? "rune.privilege.unlock" : "",
+          .descriptionKey = showMine ? "rune.privilege.mine" : "",
+          .scrrenPos = pointerPos,
+          .isKey = true},
+         false);
+}
+
+std::string RuneTipsPage::GetPagePath() const { return PagePaths::RuneTips; }
+
+void RuneTipsPage::Fill() {
+    ToolTipsPage::Fill();
+    const auto show = [this](const char* part, bool isShown) {
+        if (engine::Node* node = FindPart(part)) node->SetActive(isShown);
+    };
+    const bool hasUnlock = !GetModel().titleKey.empty(), hasMine = !GetModel().descriptionKey.empty();
+    show("Content/title", hasUnlock);
+    show("Content/line", hasUnlock && hasMine);
+    show("Content/desc", hasMine);
+}
+
+void RuneTipsPage::Display(bool show) {
+    ToolTipsPage::Display(show);
+    if (auto* group = FindPart<engine::CanvasGroup>("Content")) group->SetAlpha(show ? 1 : 0);
+}
+
+static const engine::RegisterComponent s_page = engine::ComponentFields<RuneTipsPage>("RuneTipsPage");
+
+}  // namespace game
