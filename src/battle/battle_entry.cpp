@@ -59,7 +59,7 @@ bool BattleEntry::EnterDarkRushLevel(DarkRushBattleModel::Try darkRush) {
     const auto battle = std::make_shared<DarkRushBattleModel>(std::move(darkRush));
     if (!battle->HasTeam()) return false;
     m_controller.Start(battle);
-    ShowBattle(TOURNAMENT_BACKGROUND);
+    ShowBattle(battle->stageConfig->stagemapresourceid());
     return true;
 }
 

@@ -74,9 +74,14 @@ const PBExploreAreaConfig* ExploreController::GetNewestArea() const {
     return GetConfig<PBExploreAreaConfig>(model().newestExploreAreaId);
 }
 
+const PBExploreAreaConfig* ExploreController::FindUnlockableArea() const {
+    const auto* next = GetConfig<PBExploreAreaConfig>(model().newestExploreAreaId + 1);
+    return next && player<StageProgress>().IsStagePassed(next->needstageid()) ? next : nullptr;
+}
+
 bool ExploreController::UnlockExploreArea() {
-    const auto* area = GetConfig<PBExploreAreaConfig>(model().newestExploreAreaId + 1);
-    if (!area || !player<StageProgress>().IsStagePassed(area->needstageid())) return false;
+    const auto* area = FindUnlockableArea();
+    if (!area) return false;
     const SaveScope scope(player().UserId());
     model().newestExploreAreaId = area->exploreareaid();
     model().apLimit = area->costlimit();

@@ -34,6 +34,7 @@ class ExploreController : public UserGroup {
     // --- areas
     // Opens the next one; false when there is none, or when a stage must be won before.
     bool UnlockExploreArea();
+    bool CanUnlockExploreArea() const { return FindUnlockableArea() != nullptr; }
     const Torvane::Game::PBExploreAreaConfig* GetNewestArea() const;
     static std::string GetExploreAreaName(int32_t areaId);
 
@@ -71,6 +72,7 @@ class ExploreController : public UserGroup {
     void HandleExploreRefreshBusinessLogic();
 
   private:
+    const Torvane::Game::PBExploreAreaConfig* FindUnlockableArea() const;
     Task GenerateExploreTaskModel(const Torvane::Game::PBExploreAreaConfig& area) const;
     // Nothing when the area has no journey to offer.
     void AddTask(int32_t areaId);

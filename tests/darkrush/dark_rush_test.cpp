@@ -1,3 +1,4 @@
+#include "battle/actor_defines.h"
 #include "battle/page_paths.h"
 #include "darkrush/dark_rush_controller.h"
 #include "darkrush/dark_rush_model.h"
@@ -24,7 +25,7 @@ class DarkRushTest : public BattleFixture, public engine::Trackable {
                     "BlackStageID,StageMapResourceID,BlackBuffID,BlackBuffWeight,MonsterPackageMember,"
                     "MonsterPackageID1,LootCurrencyID,LootParameter,LootCurrencyProbability,"
                     "LootCurrencyBaseNum,LootCurrencyNumMIN,LootCurrencyNumMAX\n"
-                    "1,,1|2,1|3,2,11|12,30,1,10000,5,1,1\n2,,,,2,11|12,31,1,10000,5,1,1\n"},
+                    "1,by_night,1|2,1|3,2,11|12,30,1,10000,5,1,1\n2,,,,2,11|12,31,1,10000,5,1,1\n"},
                    {"PBBlackBuffConfig",
                     "BlackBuffID,BlackBuffParameterA,BlackBuffParameterB,BlackBuffParameterC\n"
                     "1,,9800401,\n2,1|2,9800101|9800301,9801501\n"},
@@ -84,6 +85,7 @@ TEST_F(DarkRushTest, ABattleCountsItsWavesAndItsTry) {
     EXPECT_EQ(BattleModel::Current(), nullptr) << "closed today";
     rush().Attack(1);
     ASSERT_TRUE(BattleModel::Current());
+    EXPECT_EQ(dialogs.pages.back().parameters.Get<std::string>(ActorDefines::STAGE_RESOURCE_MAP), "by_night");
     SilentField field(engine, Controller());
     field.Begin();
     ASSERT_TRUE(field.PlayToTheEnd());

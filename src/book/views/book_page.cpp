@@ -65,7 +65,8 @@ class BookCollectionInfoView : public BaseView {
         if (auto* icon = GetNode().Find<engine::Image>("icon"))
             icon->SetSprite(SpriteCache::GetSprite(book.GetCollectionIconName(level, collectionType)));
         if (auto* text = GetNode().Find<engine::Text>("level"))
-            text->SetText(BookController::GetCollectionLevelText(level));
+            text->SetText(level > 0 ? BookController::GetCollectionLevelText(level)
+                                    : Read("book.infoView.start"));
         if (auto* text = GetNode().Find<engine::Text>("text")) text->SetText(GetTitle(collectionType));
         ShowBookBadge(GetNode(), "badge", BadgeType::Book_Collection_Detail, Identifies::BOOK_COLLECTION_TYPE,
                       collectionType);
@@ -292,8 +293,8 @@ void BookPage::SetupPageViewModels(int totalCount, int dataPerPage) {
     m_pageContainer->ReloadPages({.totalDataCount = totalCount,
                                   .dataInOnePage = dataPerPage,
                                   .numInOnePage = NUMBERS_IN_ROW,
-                                  .selectedColor = "#BF8D6C",
-                                  .unselectedColor = "#E7BC8E",
+                                  .selectedColor = "#E2651F",
+                                  .unselectedColor = "#8C5C33",
                                   .onPageChanged = [](const PageNumberModel& page) {
                                       SendContentChange("PageIndex", page.pageNum - 1);
                                   }});

@@ -42,7 +42,7 @@ namespace {
 
 using Torvane::Game::PBBlackBuffConfig;
 
-constexpr float NEXT = 245, OUT_OF_SIGHT = 420;  // from the middle of the row of stages
+constexpr float NEXT = 220, OUT_OF_SIGHT = 420;  // from the middle of the row of stages
 constexpr const char *STAGES = "stageInfo", *LEFT = "buttonLeft", *RIGHT = "buttonRight",
                      *RULES = "stageTitle/detailButton";
 constexpr const char *TEAM = "buttonInfo/open/teamButton", *ATTACK = "buttonInfo/open/attackButton",
@@ -52,7 +52,8 @@ constexpr const char* WHITE = "FFFFFFFF";
 std::string InPage(const std::string& path) { return "content/DarkRushDetail/" + path; }
 std::string Read(const std::string& key) { return LocalizationService::Instance().Get(key); }
 
-// The stage opens at the same moment everywhere: each player reads it in his own time.
+// The stage opens at the same moment everywhere: each player reads it in his own time, with all 24 hours,
+// since midnight would look like noon otherwise.
 std::string DescribeOpenDays(const DarkRushStageModel& stage) {
     const DateTime today = AppClock::UtcNow().ToLocalTime().Date();
     const auto time = DateTime::TryParse("2000-01-01T" + stage.refreshTime + ":00");
@@ -60,11 +61,12 @@ std::string DescribeOpenDays(const DarkRushStageModel& stage) {
     std::string days;
     for (const DayOfWeek day : stage.openDays) {
         const DateTime opens = today.AddDays(int(day) - int(today.DayOfWeek())).AddMinutes(minutes);
-        days += (days.empty() ? "" : " , ") +
-                opens.WithKind(DateTimeKind::Utc)
-                    .ToLocalTime()
-                    .ToString("dddd hh:mm",
-                              CultureUtil::GetCultureInfoByLanguage(LocalizationService::Instance().Language()));
+        days +=
+            (days.empty() ? "" : " , ") +
+            opens.WithKind(DateTimeKind::Utc)
+                .ToLocalTime()
+                .ToString("dddd HH:mm",
+                          CultureUtil::GetCultureInfoByLanguage(LocalizationService::Instance().Language()));
     }
     return StringCustomFormat::CustomFormat(Read("darkRush.event.openDay"), days);
 }
@@ -198,7 +200,7 @@ class DarkRushDetail : public BaseClosablePage {
         UpdateCurrentStage();
     }
 
-    // ------------------------------------------------------------------------------------------ the chosen one
+    // ----------------------------------------------------------------------------------------- the chosen one
 
     void UpdateCurrentStage() {
         Show(LEFT, m_currentIndex > 0);

@@ -7,6 +7,7 @@
 #include "app/string_custom_format.h"
 #include "app/timer_manager.h"
 #include "engine/scene/component_type.h"
+#include "engine/ui/image.h"
 #include "engine/ui/text.h"
 #include "explore/explore_controller.h"
 #include "explore/explore_task_model.h"
@@ -37,7 +38,9 @@ namespace {
 using Torvane::Game::PBExploreAreaConfig;
 
 constexpr int AREAS_ON_MAP = 5;
-// Where the button stands that opens the next area, by the number of open ones.
+// Where the button stands that opens the next area, by the number of open ones: from the foot of the map,
+// which lies below the middle of the page.
+constexpr engine::Vec2 MAP_FOOT{0, -205};
 constexpr std::array<engine::Vec2, AREAS_ON_MAP> UNLOCK_PLACES = {
     {{-166, 150}, {-173, 438}, {208, 447}, {197, 171}, {-8, 385}}};
 constexpr const char* TASKS = "map/task";
@@ -58,7 +61,9 @@ std::string DescribeNeededStage(int32_t areaId) {
 
 std::string DescribeArea(int32_t areaId) {
     if (!GetConfig<PBExploreAreaConfig>(areaId)) return Read("adventure.desc.unopenArea");
-    if (areaId == GetNewestAreaId() + 1) return DescribeNeededStage(areaId);
+    if (areaId == GetNewestAreaId() + 1)
+        return player<ExploreController>().CanUnlockExploreArea() ? Read("adventure.desc.openArea")
+                                                                  : DescribeNeededStage(areaId);
     return StringCustomFormat::CustomFormat(Read("adventure.desc.unlockPreArea"),
                                             ExploreController::GetExploreAreaName(areaId - 1));
 }
@@ -184,7 +189,10 @@ void ExploreContentView::UpdateUnlockBtn() {
     const int32_t open = GetNewestAreaId();
     const bool isMore = open < AREAS_ON_MAP && GetConfig<PBExploreAreaConfig>(open + 1);
     button->SetActive(isMore);
-    if (isMore) button->SetLocalPosition(UNLOCK_PLACES[size_t(std::max(open, 0))]);
+    if (!isMore) return;
+    button->SetLocalPosition(MAP_FOOT + UNLOCK_PLACES[size_t(std::max(open, 0))]);
+    if (auto* ground = button->Get<engine::Image>())
+        ground->SetGrey(!player<ExploreController>().CanUnlockExploreArea());
 }
 
 void ExploreContentView::TimerText(int) {

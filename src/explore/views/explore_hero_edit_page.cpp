@@ -38,6 +38,8 @@ class ExploreHeroEditPage : public BaseClosablePage {
         m_team = std::make_shared<HeroTeamEdit>(
             player<ExploreTeams>().GetExploreHeroFormationEditViewModel(heroes));
         ShowTeam();
+        // He has touched a place already, on the page before.
+        if (heroes.size() < size_t(ExploreTeams::TEAM_SIZE)) OnPlaceClicked(int(heroes.size()));
     }
     void OnActivate() override {
         BaseClosablePage::OnActivate();

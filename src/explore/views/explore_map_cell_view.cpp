@@ -29,12 +29,14 @@ void ExploreMapCellView::OnDeactivate() {
 
 void ExploreMapCellView::UpdateContent(int mapIndex) {
     m_areaId = mapIndex + 1;
-    const bool isLocked = AppState::CurrentUserContext()->model().newestExploreAreaId < m_areaId;
+    const int32_t newest = AppState::CurrentUserContext()->model().newestExploreAreaId;
+    const bool isLocked = newest < m_areaId;
     if (auto* picture = GetNode().Get<engine::Image>()) {
         picture->SetTouchAlpha(SEEN);
         picture->SetColor(isLocked ? LOCKED : OPEN);
     }
-    if (engine::Node* lock = GetNode().Find("lock")) lock->SetActive(isLocked);
+    if (engine::Node* lock = GetNode().Find("lock"))
+        lock->SetActive(m_areaId > newest + 1);  // the next one has a button in its place
     if (auto* name = GetNode().Find<engine::Text>("plate/name"))
         name->SetText(ExploreController::GetExploreAreaName(m_areaId));
 }

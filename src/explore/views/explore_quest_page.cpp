@@ -1,4 +1,5 @@
 #include "engine/scene/component_type.h"
+#include "explore/explore_controller.h"
 #include "explore/page_paths.h"
 #include "explore/views/journey_page.h"
 #include "ui/alerts/pointer_close_event_com.h"
@@ -6,6 +7,7 @@
 namespace game {
 
 // The quests of the newest area that the player has found. They are a list like all others (QuestListView).
+// Without an area it says what to do first.
 class ExploreQuestPage : public JourneyPage {
   public:
     std::string GetPagePath() const override { return PagePaths::ExploreQuest; }
@@ -14,6 +16,10 @@ class ExploreQuestPage : public JourneyPage {
         JourneyPage::OnActivate();
         if (auto* background = FindPart<PointerCloseEventCom>("background"))
             background->closeEvent = [this] { ClosePage(); };
+        const bool hasLand = player<ExploreController>().GetNewestArea();
+        if (engine::Node* hint = FindPart("content/noLand")) hint->SetActive(!hasLand);
+        if (engine::Node* quests = FindPart("content/tabview/TabBarViewController/Contents"))
+            quests->SetActive(hasLand);
     }
 };
 

@@ -22,7 +22,13 @@ void ExploreConditionCellView::UpdateContent(const ExploreConditionCellViewModel
     show("value", model.value);
 }
 
+float ExploreRequirementCellView::GetHeight(const ExploreRequirementCellViewModel& model) {
+    constexpr float CONDITION = 48, OTHERS = 156;
+    return OTHERS + CONDITION * float(model.condViewModels.size());
+}
+
 void ExploreRequirementCellView::UpdateContent(const ExploreRequirementCellViewModel& model) {
+    GetNode().SetSize({GetNode().GetSize().x, GetHeight(model)});
     if (auto* title = GetNode().Find<engine::Text>("title/Text")) title->SetText(model.title);
     if (engine::Node* conditions = GetNode().Find("conditionList"))
         ShowCells<ExploreConditionCellView>(*conditions, "ExploreConditionCell", model.condViewModels);

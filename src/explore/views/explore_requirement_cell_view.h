@@ -23,6 +23,7 @@ struct ExploreRequirementCellViewModel {
 // What a journey asks for, and what that earns.
 class ExploreRequirementCellView : public BaseView {
   public:
+    static float GetHeight(const ExploreRequirementCellViewModel& model);
     void UpdateContent(const ExploreRequirementCellViewModel& model);
 };
 

@@ -109,7 +109,7 @@ class ExploreTeamPage : public BaseClosablePage {
         cells.push_back({.title = Read("adventure.prepare.label.baseRequirement"),
                          .condViewModels = {conditions.front()},
                          .itemModels = ListRewards(*m_task, 1, level)});
-        if (conditions.size() > 1) {
+        if (ExploreRequirement::Advanced1(*m_task).type > 0) {
             auto& further = cells.emplace_back();
             further.title = Read("adventure.prepare.label.advanceRequirement");
             further.condViewModels.assign(conditions.begin() + 1, conditions.end());
@@ -118,6 +118,15 @@ class ExploreTeamPage : public BaseClosablePage {
         }
         if (engine::Node* list = FindPart(REQUIREMENTS))
             ShowCells<ExploreRequirementCellView>(*list, "ExploreRequirementCell", cells);
+        FitHeight(cells);
+    }
+
+    // The page is as high as what the journey asks for.
+    void FitHeight(const std::vector<ExploreRequirementCellViewModel>& cells) {
+        constexpr float TEAM_AND_BUTTONS = 442, SPACE = 12;
+        float height = TEAM_AND_BUTTONS;
+        for (const auto& cell : cells) height += ExploreRequirementCellView::GetHeight(cell) + SPACE;
+        if (engine::Node* frame = FindPart("content")) frame->SetSize({frame->GetSize().x, height});
     }
 
     void OpenHeroEditPage() {

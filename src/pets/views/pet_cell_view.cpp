@@ -24,6 +24,7 @@ using Torvane::Game::PBPetConfig;
 
 constexpr engine::Vec2 SIZE{130, 130}, BOOK_SIZE{124, 124};
 constexpr int STAR_SIZE = 24, LEVEL_SIZE = 20, MARGIN = 5;
+constexpr float BRIGHTNESS_BEFORE_MEETING = 0.4f;
 
 }  // namespace
 
@@ -100,9 +101,9 @@ void PetCellView::UpdateBookContent(const PetCellViewModel& model) {
     PetCellViewModel shown = model;
     shown.isObtain = true;  // a picture without progress
     ShowIcon(shown, "", BOOK_SIZE);
-    ShowPart("FragTag", false);
-    ShowPart("FragBg", !model.isObtain);
-    ShowPart("IsSelectTag", false);
+    for (const char* part : {"FragTag", "FragBg", "IsSelectTag"}) ShowPart(part, false);
+    if (auto* icon = GetNode().Find<LevelStarIconWithBackgroundView>("item"); icon && icon->GetIconImage())
+        icon->GetIconImage()->SetBrightness(model.isObtain ? 1 : BRIGHTNESS_BEFORE_MEETING);
     SetAction([this] {
         if (m_viewModel.clickedAction) m_viewModel.clickedAction(m_viewModel.petID);
     });
