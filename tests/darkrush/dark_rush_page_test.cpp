@@ -4,7 +4,7 @@
 #include "engine/input/pointer.h"
 #include "engine/ui/text.h"
 #include "home/door.h"
-#include "packer/text_files.h"
+#include "packer/work.h"
 #include "proto/darkrush_config.pb.h"
 #include "storage/config_access.h"
 #include "tests/player/player_fixture.h"
