@@ -35,7 +35,7 @@
 #include "ui/currencies/currency_bar.h"
 #include "ui/icons/items_layout_view.h"
 #include "ui/page_manager.h"
-#include "ui/transform_extension.h"
+#include "ui/widgets/cell_row.h"
 
 namespace game {
 namespace {
@@ -155,7 +155,7 @@ class DarkRushDetail : public BaseClosablePage {
         });
     }
 
-    // ------------------------------------------------------------------------------------ the row of stages
+    // ------------------------------------------------------------------------------ the row of stages
 
     static engine::Vec2 GetPlace(int fromMiddle) {
         const float distance = std::abs(fromMiddle) > 1 ? OUT_OF_SIGHT : NEXT;
@@ -168,15 +168,16 @@ class DarkRushDetail : public BaseClosablePage {
     void ShowStages() {
         engine::Node* row = FindPart(InPage(STAGES));
         if (!row) return;
-        TransformExtension::DeActiveAllChildren(*row);
-        for (int index = 0; index < int(m_stageList.size()); ++index) {
-            DarkRushStageCellView* cell = GetCell(index);
-            if (!cell) continue;
-            const DarkRushStageModel& stage = m_stageList[size_t(index)];
-            cell->GetNode().SetActive(std::abs(index - m_currentIndex) <= 1);
-            cell->UpdateContent(SpriteCache::GetSprite(stage.stageConfig->blackstagepicname()), stage.isOpen);
-            cell->Place(GetPlace(index - m_currentIndex), index == m_currentIndex);
-        }
+        int place = -m_currentIndex;
+        ShowCells<DarkRushStageCellView>(
+            *row, "DarkRushStageCellView", m_stageList,
+            [&place](auto& cell, const DarkRushStageModel& stage) {
+                cell.GetNode().SetActive(std::abs(place) <= 1);
+                cell.UpdateContent(SpriteCache::GetSprite(stage.stageConfig->blackstagepicname()),
+                                   stage.isOpen);
+                cell.Place(GetPlace(place), place == 0);
+                ++place;
+            });
     }
 
     void Roll(int step) {
@@ -200,7 +201,7 @@ class DarkRushDetail : public BaseClosablePage {
         UpdateCurrentStage();
     }
 
-    // ----------------------------------------------------------------------------------------- the chosen one
+    // --------------------------------------------------------------------------------- the chosen one
 
     void UpdateCurrentStage() {
         Show(LEFT, m_currentIndex > 0);
@@ -210,8 +211,8 @@ class DarkRushDetail : public BaseClosablePage {
         const std::string id = std::to_string(stage->stageID);
         SetText("stageTitle/title/Text", Read("darkRush.stage.name." + id));
         SetText("record/num", std::to_string(stage->historyRecord));
-        SetText("times/num", fmt::format("{}/{}", stage->currentChallenges,
-                                         FixedRules::DARK_RUSH_SPEND_PAYED.size()));
+        SetText("times/num",
+                fmt::format("{}/{}", stage->currentChallenges, FixedRules::DARK_RUSH_SPEND_PAYED.size()));
         SetSprite("bossInfo/bossIcon", stage->stageConfig->blackstagebossbustname());
         SetText("bossInfo/boss/name", Read("darkRush.boss.name." + id));
         SetText("bossInfo/bossDesc/Text", Read("darkRush.stage.desc." + id));
@@ -248,7 +249,8 @@ class DarkRushDetail : public BaseClosablePage {
     void ShowButtons(const DarkRushStageModel& stage) {
         const int32_t price = stage.spendTimeCurrencyNum;
         const bool hasRecord = stage.historyRecord >= 1;
-        if (auto* team = FindPart<CommonButton>(InPage(TEAM))) team->SetPrice(Read("darkRush.button.team"), WHITE);
+        if (auto* team = FindPart<CommonButton>(InPage(TEAM)))
+            team->SetPrice(Read("darkRush.button.team"), WHITE);
         ShowTry(ATTACK, price, price >= 0, "darkRush.button.attack",
                 price < 0 ? "darkRush.button.max" : "darkRush.button.free");
         ShowTry(RAID, price, price >= 0 && hasRecord, price == 0 ? "" : "darkRush.button.raid",
@@ -270,8 +272,7 @@ class DarkRushDetail : public BaseClosablePage {
 };
 
 static const engine::RegisterComponent s_page = engine::ComponentFields<DarkRushDetail>("DarkRushDetail");
-static const Door s_event(Place::DarkRush, [](const ItemMap& params) {
-    PageManager::OpenPage(PagePaths::DarkRush, params);
-});
+static const Door s_event(Place::DarkRush,
+                          [](const ItemMap& params) { PageManager::OpenPage(PagePaths::DarkRush, params); });
 
 }  // namespace game
