@@ -46,7 +46,7 @@ TEST_F(TournamentPageTest, TellsHowThePlayerStands) {
     };
     Open();
     EXPECT_EQ(Read("rankInfo"), "—") << "before his first fight";
-    for (const Case& each : {Case{0, 0, "100%"}, Case{0, 2, "0%"}, Case{3, 1, "75%"}}) {
+    for (const Case& each : {Case{0, 0, "100%"}, Case{0, 2, "0%"}, Case{3, 1, "75%"}, Case{1, 7, "13%"}}) {
         model().tournamentModel->victoryCount = each.won;
         model().tournamentModel->defeatCount = each.lost;
         self.rank = 7;

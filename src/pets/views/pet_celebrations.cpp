@@ -131,6 +131,7 @@ class PetStarupPageView : public PetCelebration {
         ShowPet(m_viewModel.petId, m_viewModel.petStar);
         if (!m_viewModel.isStarupSuccess) {
             if (light) light->SetActive(false);
+            if (banner) banner->GetNode().SetScale(0);  // nothing to celebrate; it still calls everybody in
             if (auto* ribbon = titleBg ? titleBg->Get<engine::Image>() : nullptr)
                 ribbon->SetSprite(SpriteCache::GetSprite("title_ribbon_blue"));
         }

@@ -128,6 +128,7 @@ void PetCellView::UpdateContent(int32_t petConfigID) {
 }
 
 void PetCellView::OnButtonClicked() {
+    if (m_viewModel.clickedAction) m_viewModel.clickedAction(m_viewModel.petID);
     if (m_viewModel.isNew) {
         m_viewModel.isNew = false;
         player<PetController>().RemovePetNewTag(m_viewModel.petID, m_viewModel.isObtain);

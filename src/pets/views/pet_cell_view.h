@@ -25,7 +25,7 @@ struct PetCellViewModel {
     engine::SpriteRef cardsRefrence;  // its face
     bool isObtain = false;            // else there are only fragments of it
     CustomDouble fragmentsCount, fragmentsUpgrate;
-    std::function<void(int32_t)> clickedAction;  // in the collection book
+    std::function<void(int32_t)> clickedAction;  // hears of a tap
 };
 
 PetCellViewModel MakePetCell(const PetModel& pet);

@@ -26,16 +26,19 @@ using State = PetCheckUpgradeState;
 std::string Read(const char* key) { return LocalizationService::Instance().Get(key); }
 int32_t ToPercent(double share) { return int32_t(std::floor(share * 100 + 0.5)); }
 
-const char* FindRefusal(State state) {
+// Why the pet can't try for its next star; empty when it can.
+std::string DescribeRefusal(State state, const PetModel& pet) {
     switch (state) {
         case State::MAX_STAR_LEVEL_LIMITED:
-            return "pet.evolve.maxStarLevel";
+            return Read("pet.evolve.maxStarLevel");
         case State::PLAYER_LEVEL_LIMITED:
-            return "pet.evolve.playerLevelLimited";
+            return StringCustomFormat::CustomFormat(
+                Read("pet.evolve.playerLevelLimited"),
+                player<PetUpgrades>().GetPetStarUpgradeNeedLevel(pet.PetStar()));
         case State::NOT_ENOUGHT_FRAME:
-            return "pet.evolve.notEnoughFrames";
+            return Read("pet.evolve.notEnoughFrames");
         default:
-            return nullptr;
+            return "";
     }
 }
 
@@ -75,7 +78,7 @@ class PetEvolveContentView : public PetTabView {
                  .maxCount = needed,
                  .currentCount = player<PetController>().GetFrameCount(shown.configId)});
         if (auto* text = GetNode().Find<engine::Text>("successRate"))
-            text->SetText(isMax ? Read(FindRefusal(state)) : DescribeChance(shown));
+            text->SetText(isMax ? DescribeRefusal(state, shown) : DescribeChance(shown));
         if (auto* button = GetNode().Find<CommonButton>("evolveButton"))
             ShowPriceButton(*button, {.title = Read("pet.evolve.buttonDesc"), .isMax = isMax},
                             state != State::NOT_ENOUGHT_FRAME);
@@ -101,8 +104,8 @@ void PetEvolveContentView::OnClickedEveloveButton() {
     const std::shared_ptr<PetModel> shown = pet();
     if (!shown) return;
     PetUpgrades& rules = player<PetUpgrades>();
-    if (const char* refusal = FindRefusal(rules.UpgradePetStarEnable(*shown)))
-        return TinyTipsPage::ShowTips(Read(refusal));
+    const std::string refusal = DescribeRefusal(rules.UpgradePetStarEnable(*shown), *shown);
+    if (!refusal.empty()) return TinyTipsPage::ShowTips(refusal);
     const int32_t id = shown->configId;
     const CustomDouble before = player<PetController>().GetFrameCount(id);
     const CustomDouble cost = PetUpgrades::GetFragmentUpgradePetStar(shown->PetStar(), 1, id);

@@ -55,6 +55,8 @@ class PetCollectionView : public BaseComponent {
         m_viewModels = PetSelection::ListCells();
         if (m_selected != PetClassConfig::ALL)
             std::erase_if(m_viewModels, [&](const auto& cell) { return cell.classTypeID != m_selected; });
+        for (PetCellViewModel& cell : m_viewModels)
+            cell.clickedAction = [this](int32_t petId) { ForgetNews(petId); };
         if (engine::Node* tip = GetNode().Find("EmptyTip")) tip->SetActive(m_viewModels.empty());
         Run(m_cells.Show(GetNode(), int(m_viewModels.size())));
     }
@@ -62,6 +64,11 @@ class PetCollectionView : public BaseComponent {
   private:
     void OnChanegClassType(Message& message) { UpdateContents(message.Get<int32_t>(SELECTED_TYPE)); }
     void OnPetsChanged(Message&) { UpdateContents(m_selected); }
+    // He has seen it: its red dot stays away when he scrolls back to it.
+    void ForgetNews(int32_t petId) {
+        for (PetCellViewModel& cell : m_viewModels)
+            if (cell.petID == petId) cell.isNew = false;
+    }
 
     int32_t m_selected = PetClassConfig::ALL;
     std::vector<PetCellViewModel> m_viewModels;  // of those that are shown

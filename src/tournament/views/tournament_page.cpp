@@ -47,7 +47,7 @@ const UserModel& Model() { return AppState::CurrentUserContext()->model(); }
 
 std::string GetWinPercent(const TournamentModel& tournament) {
     const double won = double(tournament.victoryCount), lost = double(tournament.defeatCount);
-    return lost <= 0 ? "100%" : fmt::format("{:.0f}%", 100 * won / (won + lost));
+    return lost <= 0 ? "100%" : fmt::format("{}%", std::lround(100 * won / (won + lost)));
 }
 
 }  // namespace

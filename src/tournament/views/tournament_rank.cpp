@@ -118,7 +118,7 @@ class TournamentRank : public BaseAlertComponent {
     void Ask(int page) {
         const auto shown = GetModel<TournamentRankAlertModel>();
         if (!shown) return;
-        m_page = page;
+        m_wantedPage = page;
         if (m_isPastWanted)
             player<TournamentCalls>().RequestTournamentGetPastRankings(page);
         else
@@ -126,10 +126,11 @@ class TournamentRank : public BaseAlertComponent {
     }
     void OnRanking(Message& answer) {
         if (const auto shown = GetModel<TournamentRankAlertModel>()) shown->Take(answer);
+        m_page = m_wantedPage;
         UpdateContents();
     }
 
-    int m_page = 1;
+    int m_page = 1, m_wantedPage = 1;  // the one that is shown, and the one that was asked for
     bool m_isPastWanted = false;
     ServerPages m_pages{[this](int page) { Ask(page); }};
     RowList m_rows{{.cell = "TournamentRankCellView", .height = 98, .space = 8},
