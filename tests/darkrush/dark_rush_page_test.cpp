@@ -1,15 +1,13 @@
 #include "app/identifies.h"
 #include "darkrush/dark_rush_controller.h"
 #include "darkrush/page_paths.h"
-#include "engine/input/pointer.h"
-#include "engine/ui/text.h"
 #include "home/door.h"
 #include "packer/work.h"
 #include "proto/darkrush_config.pb.h"
 #include "storage/config_access.h"
 #include "tests/player/player_fixture.h"
+#include "tests/ui/page_on_screen.h"
 #include "tests/ui/shipped_pages.h"
-#include "ui/base_page.h"
 
 namespace game {
 namespace {
@@ -43,20 +41,15 @@ class DarkRushPageTest : public PlayerFixture {
         Door::Enter(Place::DarkRush, parameters);
         engine.Frame(0.02);
     }
-    static engine::Node* Find(const std::string& path) {
-        return PageManager::GetPage(PagePaths::DarkRush)->root()->Find("content/DarkRushDetail/" + path);
-    }
-    static bool IsShown(const std::string& path) { return Find(path) && Find(path)->IsActiveInTree(); }
-    static std::string Read(const std::string& path) {
-        engine::Node* node = Find(path);
-        return node && node->Get<engine::Text>() ? node->Get<engine::Text>()->GetText() : "nothing";
-    }
-    void TurnTo(const char* arrow) {
-        engine::PointerInput::Click(*Find(arrow));
-        engine::PointerInput::Click(*Find(arrow));  // while the stages move
-        for (int frame = 0; frame < 40; ++frame) engine.Frame(0.02);
+    static std::string Part(const char* path) { return std::string("content/DarkRushDetail/") + path; }
+    std::string ReadTitle() const { return page.Read(Part("stageTitle/title/Text")); }
+    void TurnTo(const char* arrow) const {
+        page.Tap(Part(arrow));
+        page.Tap(Part(arrow));  // while the stages move
+        page.Rest(40);
     }
 
+    const PageOnScreen page{engine, PagePaths::DarkRush};
     std::vector<DarkRushStageModel> stages;
 
   private:
@@ -65,16 +58,16 @@ class DarkRushPageTest : public PlayerFixture {
 
 TEST_F(DarkRushPageTest, BeginsWithTheStageOfTheDay) {
     Open();
-    EXPECT_EQ(Read("stageTitle/title/Text"), "Monday blues");
-    EXPECT_TRUE(IsShown("buttonInfo/open"));
+    EXPECT_EQ(ReadTitle(), "Monday blues");
+    EXPECT_TRUE(page.IsShown(Part("buttonInfo/open")));
     TurnTo("buttonRight");
-    EXPECT_EQ(Read("stageTitle/title/Text"), "Tuesday sting");
-    EXPECT_FALSE(IsShown("buttonRight"));
-    EXPECT_FALSE(IsShown("buttonInfo/open"));
-    EXPECT_EQ(Read("buttonInfo/openTime/Text"), "Open on Monday 14:30 , Wednesday 14:30")
+    EXPECT_EQ(ReadTitle(), "Tuesday sting");
+    EXPECT_FALSE(page.IsShown(Part("buttonRight")));
+    EXPECT_FALSE(page.IsShown(Part("buttonInfo/open")));
+    EXPECT_EQ(page.Read(Part("buttonInfo/openTime/Text")), "Open on Monday 14:30 , Wednesday 14:30")
         << "in his own time";
     TurnTo("buttonLeft");
-    EXPECT_EQ(Read("stageTitle/title/Text"), "Monday blues") << "one step at a time";
+    EXPECT_EQ(ReadTitle(), "Monday blues") << "one step at a time";
 }
 
 }  // namespace
