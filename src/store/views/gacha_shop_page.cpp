@@ -1,16 +1,15 @@
 #include <algorithm>
+#include <cmath>
 #include <vector>
 
 #include "app/localization_service.h"
 #include "app/message_center.h"
 #include "assets/item_icons.h"
 #include "engine/scene/component_type.h"
-#include "engine/ui/icon_text.h"
+#include "engine/ui/layouts.h"
+#include "engine/ui/text.h"
 #include "player/currency_type.h"
 #include "player/feature_gates.h"
-#include "player/user_icons.h"
-#include "player/user_texts.h"
-#include "player/wallet.h"
 #include "proto/store_config.pb.h"
 #include "storage/config_access.h"
 #include "store/item_store_controller.h"
@@ -19,6 +18,7 @@
 #include "store/views/gacha_shop_cells.h"
 #include "ui/base_page.h"
 #include "ui/buttons/button_com.h"
+#include "ui/buttons/common_button.h"
 #include "ui/currencies/currency_bar.h"
 #include "ui/icons/item_star_icon_with_background_view.h"
 #include "ui/page_manager.h"
@@ -32,7 +32,7 @@ namespace {
 using Torvane::Game::PBGachaShopConfig;
 
 constexpr const char* TABS = "content/ScrollTabBarViewController";
-constexpr engine::Color WHITE{255, 255, 255, 255}, TOO_DEAR{238, 110, 36, 255}, SOLD_OUT{0, 0, 0, 128};
+constexpr float LOWEST_CELL = 320, HIGHEST_CELL = 540, LARGEST_ICON = 1.4f;
 
 std::string Read(const std::string& key) { return LocalizationService::Instance().Get(key); }
 
@@ -45,27 +45,23 @@ class GachaStoreItemCellView : public BaseComponent {
         const bool isSoldOut = offer.model.soldout;
         Show("locked", isSoldOut);
         Show("unlock", !isSoldOut);
-        auto* button = GetNode().Find<ButtonCom>("button");
-        if (button) {
-            button->GetOnClick().RemoveAll();
-            button->SetInteractable(!isSoldOut);
-        }
-        if (auto* price = GetNode().Find<engine::IconText>("button/Text")) {
-            UserIcons::SetCurrencyTextWithIconConfig(*price);
-            price->SetText(isSoldOut ? Read("shop.state.soldout")
-                                     : UserTexts::GetCurrencyPricesStringWithIcon(offer.priceModel));
-            price->SetColor(isSoldOut                                                ? SOLD_OUT
-                            : player<Wallet>().AffordSpendCurrency(offer.priceModel) ? WHITE
-                                                                                     : TOO_DEAR);
-        }
-        if (isSoldOut) return;
-        UpdateContent_Currency(offer);
-        if (button)
-            button->GetOnClick().Add([offer] {
-                UiParams params;
-                params.Set("ItemModel", offer);
-                PageManager::OpenPage(PagePaths::GachaShopPurchase, params);
-            });
+        if (!isSoldOut) UpdateContent_Currency(offer);
+        auto* button = GetNode().Find<CommonButton>("button");
+        if (!button) return;
+        button->Init({.isAvailable = !isSoldOut, .isGreenBackgound = true});
+        button->OnClick().RemoveAll();
+        if (isSoldOut) return button->SetPrice(Read("shop.state.soldout"), "FFFFFFFF");
+        button->SetPrice(offer.priceModel, "FFFFFFFF", "EE6E24FF");
+        button->OnClick().Add([offer] {
+            UiParams params;
+            params.Set("ItemModel", offer);
+            PageManager::OpenPage(PagePaths::GachaShopPurchase, params);
+        });
+    }
+
+    void OnResize() override {
+        if (engine::Node* icon = GetNode().Find("unlock/icon"))
+            icon->SetScale(std::clamp(GetNode().GetHeight() / LOWEST_CELL, 1.0f, LARGEST_ICON));
     }
 
   private:
@@ -106,7 +102,7 @@ class GachaShopContentView : public BaseView {
                                 .dataInOnePage = m_pageCount,
                                 .numInOnePage = 5,
                                 .selectedColor = "#ffffff",
-                                .unselectedColor = "#2f2935",
+                                .unselectedColor = "#8f9be0",
                                 .onPageChanged = [this](const PageNumberModel& page) {
                                     m_pageIndex = page.pageNum - 1;
                                     ShowPage();
@@ -127,10 +123,24 @@ class GachaShopContentView : public BaseView {
     void ShowPage() {
         const auto first = std::min(size_t(m_pageIndex) * size_t(m_pageCount), m_itemModels.size());
         const auto last = std::min(first + size_t(m_pageCount), m_itemModels.size());
-        if (engine::Node* grid = GetNode().Find("PageContainer/Root/Contents/Grid"))
-            ShowCells<GachaStoreItemCellView>(
-                *grid, "GachaStoreItemCell",
-                std::vector(m_itemModels.begin() + long(first), m_itemModels.begin() + long(last)));
+        engine::Node* grid = GetNode().Find("PageContainer/Root/Contents/Grid");
+        if (!grid) return;
+        SizeCells(*grid, int(last - first));
+        ShowCells<GachaStoreItemCellView>(
+            *grid, "GachaStoreItemCell",
+            std::vector(m_itemModels.begin() + long(first), m_itemModels.begin() + long(last)));
+    }
+    // Two rows fill the shelf, above the pager if there is one.
+    void SizeCells(engine::Node& grid, int count) const {
+        const engine::Node* pager = GetNode().Find("PageContainer/Root/Pages");
+        grid.SetOffsetMin({0, pager && pager->IsActive() ? pager->GetHeight() + 10 : 0});
+        auto* layout = grid.Get<engine::GridLayout>();
+        if (!layout) return;
+        const int columns = m_pageCount < 6 || count <= 4 ? 2 : 3;
+        const engine::Vec2 space = layout->GetSpacing(), room = grid.GetSize();
+        layout->SetColumns(columns);
+        layout->SetCellSize({std::floor((room.x + space.x) / float(columns) - space.x),
+                             std::clamp((room.y + space.y) / 2 - space.y, LOWEST_CELL, HIGHEST_CELL)});
     }
 
     std::vector<GachaStoreItemCellViewModel> m_itemModels;

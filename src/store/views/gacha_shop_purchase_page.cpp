@@ -1,19 +1,19 @@
 #include <algorithm>
 
 #include "app/localization_service.h"
+#include "assets/item_icons.h"
 #include "engine/scene/component_type.h"
-#include "engine/ui/icon_text.h"
 #include "engine/ui/image.h"
+#include "engine/ui/text.h"
 #include "player/feature_gates.h"
 #include "player/reward.h"
-#include "player/user_icons.h"
-#include "player/user_texts.h"
 #include "player/wallet.h"
 #include "store/page_paths.h"
 #include "store/store_purchases.h"
 #include "store/views/gacha_shop_cells.h"
 #include "ui/base_page.h"
 #include "ui/buttons/button_com.h"
+#include "ui/buttons/common_button.h"
 #include "ui/currencies/currency_bar.h"
 #include "ui/icons/item_icon_view.h"
 #include "ui/page_manager.h"
@@ -25,7 +25,7 @@ namespace {
 constexpr const char *LESS = "frame/content/widget/reduceBtn", *MORE = "frame/content/widget/plusBtn",
                      *BUY = "frame/content/buyBtn";
 constexpr int32_t PURCHASE_MAX_NUM = 99;
-constexpr engine::Color WHITE{255, 255, 255, 255}, GREY{128, 128, 128, 255}, TOO_DEAR{238, 110, 36, 255};
+constexpr engine::Color WHITE{255, 255, 255, 255}, GREY{128, 128, 128, 255};
 
 std::string Read(const char* key) { return LocalizationService::Instance().Get(key); }
 
@@ -55,12 +55,16 @@ class GachaShopPurchasePage : public BaseClosablePage {
         };
         bind(LESS, &GachaShopPurchasePage::OnReduceBtnClick);
         bind(MORE, &GachaShopPurchasePage::OnPlusBtnClick);
-        bind(BUY, &GachaShopPurchasePage::OnBuyBtnClick);
+        if (auto* button = FindPart<CommonButton>(BUY)) {
+            button->Init({.isAvailable = true, .isGreenBackgound = true});
+            button->OnClick().Add([this] { OnBuyBtnClick(); });
+        }
     }
     void OnDeactivate() override {
         BaseClosablePage::OnDeactivate();
-        for (const char* path : {LESS, MORE, BUY})
+        for (const char* path : {LESS, MORE})
             if (auto* button = root()->Find<ButtonCom>(path)) button->GetOnClick().RemoveAll();
+        if (auto* button = root()->Find<CommonButton>(BUY)) button->OnClick().RemoveAll();
     }
 
   private:
@@ -80,6 +84,8 @@ class GachaShopPurchasePage : public BaseClosablePage {
                                  .id = offer.itemID,
                                  .value = offer.commondityNum},
                                 {122, 122, 24, 24, 5, 17});
+        if (auto* name = FindPart<engine::Text>("frame/content/name"))
+            name->SetText(ItemIcons::GetCurrencyName(offer.itemID));
         if (auto* own = FindPart<engine::Text>("frame/content/own"))
             own->SetText(fmt::format("{}: {}", Read("gachaShopPurchase.label.own"),
                                      player<Wallet>().GetCurrencyCount(offer.itemID).ToString()));
@@ -93,12 +99,10 @@ class GachaShopPurchasePage : public BaseClosablePage {
             count->SetText(std::to_string(m_purchaseNum));
         if (engine::Node* tip = FindPart("frame/content/widget/tip")) tip->SetActive(IsAtLimit());
         if (auto* more = FindPart<engine::Image>(MORE)) more->SetColor(IsAtLimit() ? GREY : WHITE);
-        auto* text = FindPart<engine::IconText>("frame/content/buyBtn/Price");
-        if (!text) return;
-        const CurrencyPriceModel price = StorePurchases::GetPrice(m_itemModel.model, m_purchaseNum);
-        UserIcons::SetCurrencyTextWithIconConfig(*text);
-        text->SetText(UserTexts::GetCurrencyPricesStringWithIcon(price));
-        text->SetColor(player<Wallet>().AffordSpendCurrency(price) ? WHITE : TOO_DEAR);
+        if (auto* less = FindPart<engine::Image>(LESS)) less->SetColor(m_purchaseNum > 1 ? WHITE : GREY);
+        if (auto* button = FindPart<CommonButton>(BUY))
+            button->SetPrice(StorePurchases::GetPrice(m_itemModel.model, m_purchaseNum), "FFFFFFFF",
+                             "EE6E24FF");
     }
 
     void OnReduceBtnClick() {

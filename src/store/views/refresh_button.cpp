@@ -27,21 +27,22 @@ std::string GetTimeLeft(const ShopRules& rules) {
 }  // namespace
 
 void RefreshButton::Listen(engine::Node& view, Shop shop) {
-    if (auto* button = view.Find<CommonButton>("refresh"))
+    if (auto* button = view.Find<CommonButton>("renewal/refresh"))
         button->OnClick().Add([shop] { player<ItemStoreController>().Refresh(shop); });
 }
 
 void RefreshButton::Forget(engine::Node& view) {
-    if (auto* button = view.Find<CommonButton>("refresh")) button->OnClick().RemoveAll();
+    if (auto* button = view.Find<CommonButton>("renewal/refresh")) button->OnClick().RemoveAll();
 }
 
 void RefreshButton::Show(engine::Node& view, Shop shop) {
-    auto* button = view.Find<CommonButton>("refresh");
+    auto* button = view.Find<CommonButton>("renewal/refresh");
     if (!button) return;
     const ShopRules& rules = GetShopRules(shop);
-    if (auto* time = view.Find<engine::Text>("time")) time->SetText(GetTimeLeft(rules));
+    if (auto* time = rules.timer ? view.Find<engine::Text>("renewal/time") : nullptr)
+        time->SetText(GetTimeLeft(rules));
     const bool isFree = player<ItemStoreController>().IsRefreshFree(shop);
-    if (engine::Node* badge = view.Find("refresh_badge")) badge->SetActive(isFree);
+    if (engine::Node* badge = view.Find("renewal/refresh_badge")) badge->SetActive(isFree);
     button->Init({.isAvailable = true, .isGreenBackgound = true});
     button->SetTitle(isFree ? "" : Text("rpg.common.refresh"), 24, false);
     if (isFree) return button->SetPrice(Text("rpg.common.refresh"), "FFFFFFFF");

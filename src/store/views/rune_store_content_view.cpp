@@ -10,8 +10,8 @@
 #include "runes/rune_upgrades.h"
 #include "runes/views/rune_store_item_cell_view.h"
 #include "storage/config_access.h"
+#include "store/views/shelf_grid.h"
 #include "ui/base_view.h"
-#include "ui/collection/cell_grid.h"
 #include "ui/tips/tiny_tips_page.h"
 
 namespace game {
@@ -51,11 +51,10 @@ class RuneStoreContentView : public BaseView {
     }
 
     std::vector<const Row*> m_rows;
-    CellGrid m_cells{
-        {.cell = "RuneStoreItemCellView", .size = {222, 300}, .space = {14, 14}, .margins = {.bottom = 14}},
-        CellGrid::FillWith<RuneStoreItemCellView>([this](auto& cell, int place) {
-            if (size_t(place) < m_rows.size()) ShowRune(cell, *m_rows[size_t(place)]);
-        })};
+    ShelfGrid m_cells{"RuneStoreItemCellView",
+                      CellGrid::FillWith<RuneStoreItemCellView>([this](auto& cell, int place) {
+                          if (size_t(place) < m_rows.size()) ShowRune(cell, *m_rows[size_t(place)]);
+                      })};
 };
 
 static const engine::RegisterComponent s_view =

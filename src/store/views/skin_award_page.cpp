@@ -9,6 +9,7 @@
 #include "assets/item_icons.h"
 #include "assets/item_star_icon_with_background_view_model.h"
 #include "engine/scene/component_type.h"
+#include "engine/scene/tween.h"
 #include "engine/ui/text.h"
 #include "proto/heroes_config.pb.h"
 #include "proto/store_records.pb.h"
@@ -65,6 +66,8 @@ class SkinAwardPage : public BasePage {
         const std::string chest = m_model.isLighting ? "D" : "C";
         Show("chest_C_closed", !m_model.isLighting);
         Show("chest_D_closed", m_model.isLighting);
+        if (engine::Node* closed = FindPart("chest_" + chest + "_closed"))
+            engine::Tween::PunchRotation(*closed, 9, float(OPENING), 7, 1).Play();
         co_await engine::Seconds(OPENING);
         Show("chest_" + chest + "_closed", false);
         Show("chest_" + chest + "_open", true);

@@ -11,9 +11,9 @@
 #include "storage/config_access.h"
 #include "store/item_store_controller.h"
 #include "store/views/refresh_button.h"
+#include "store/views/shelf_grid.h"
 #include "store/views/store_item_cell_view.h"
 #include "ui/base_view.h"
-#include "ui/collection/cell_grid.h"
 
 namespace game {
 namespace {
@@ -82,13 +82,11 @@ class StoreContentView : public BaseView {
     }
 
     ItemStoreController::Offers m_offers;
-    CellGrid m_cells{
-        {.cell = "StoreItemCell", .size = {222, 312}, .space = {14, 14}, .margins = {.bottom = 14}},
-        CellGrid::FillWith<StoreItemCellView>([this](auto& cell, int place) {
-            if (size_t(place) >= m_offers.size()) return;
-            const StoreItemModel& offer = *m_offers[size_t(place)];
-            cell.UpdateContent(offer, FindLimit(offer));
-        })};
+    ShelfGrid m_cells{"StoreItemCell", CellGrid::FillWith<StoreItemCellView>([this](auto& cell, int place) {
+                          if (size_t(place) >= m_offers.size()) return;
+                          const StoreItemModel& offer = *m_offers[size_t(place)];
+                          cell.UpdateContent(offer, FindLimit(offer));
+                      })};
 };
 
 static const engine::RegisterComponent s_view =

@@ -1,16 +1,23 @@
 #include "store/views/store_item_cell_view.h"
 
+#include <algorithm>
+
 #include "app/localization_service.h"
 #include "app/percentage_custom_format.h"
 #include "assets/icon_lookups.h"
 #include "assets/item_icons.h"
 #include "assets/item_star_icon_with_background_view_model.h"
 #include "engine/scene/component_type.h"
+#include "engine/ui/image.h"
 #include "engine/ui/text.h"
 #include "gear/gear_texts.h"
 #include "heroes/hero_texts.h"
 #include "pets/pet_texts.h"
 #include "player/user_context.h"
+#include "player/user_texts.h"
+#include "proto/gear_config.pb.h"
+#include "proto/heroes_config.pb.h"
+#include "storage/config_access.h"
 #include "store/store_purchases.h"
 #include "ui/buttons/button_com.h"
 #include "ui/buttons/common_button.h"
@@ -20,7 +27,12 @@
 namespace game {
 namespace {
 
-constexpr float ICON = 130;
+using namespace Torvane::Game;
+
+constexpr float ICON = 130, SMALLEST_ICON = 0.92f, LARGEST_ICON = 1.35f;
+// What lies above and below the icon in a cell, and the line between: a class, or how often it can be bought.
+constexpr float HEAD = 72, FOOT = 106, LINE = 38, STARS = 16;
+constexpr float LONGEST_CLASS = 140;
 constexpr const char *CAN_PAY = "FFFFFFFF", *CANT_PAY = "EE6E24FF";
 
 std::string Text(const std::string& key) { return LocalizationService::Instance().Get(key); }
@@ -64,6 +76,17 @@ ItemIcons::Model GetIcon(const StoreItemModel& offer) {
     }
 }
 
+const PBClassTypeConfig* FindClassType(const StoreItemModel& offer) {
+    const Goods goods = FindOfferKind(offer.Type()).goods;
+    if (goods == Goods::Gear) {
+        const auto* gear = GetConfig<PBGearConfig>(offer.itemID);
+        return gear ? GetConfig<PBClassTypeConfig>(gear->gearclasstypeid()) : nullptr;
+    }
+    const auto* hero = goods == Goods::Hero ? GetConfig<PBHeroConfig>(offer.itemID) : nullptr;
+    const auto* heroClass = hero ? GetConfig<PBClassConfig>(hero->classid()) : nullptr;
+    return heroClass ? GetConfig<PBClassTypeConfig>(heroClass->classtypeid()) : nullptr;
+}
+
 }  // namespace
 
 void StoreItemCellView::UpdateContent(const StoreItemModel& offer, const std::optional<Limit>& limit) {
@@ -73,10 +96,12 @@ void StoreItemCellView::UpdateContent(const StoreItemModel& offer, const std::op
     Show("button", !isEmpty);
     if (isEmpty) return;
     ShowFace(offer);
+    PlaceIcon(ShowClass(offer) || limit);
     const bool isLocked = limit && !limit->condition.empty();
     Show("unlock/border", isLocked || offer.owned);
     SetText("unlock/desc", isLocked ? limit->condition : "");
-    SetText("unlock/times", limit ? fmt::format("{} / {}", offer.purchaseTimes, limit->purchaseLimit) : "");
+    SetText("unlock/times",
+            limit && !isLocked ? fmt::format("{} / {}", offer.purchaseTimes, limit->purchaseLimit) : "");
     ShowButton(offer, isLocked);
 }
 
@@ -88,6 +113,34 @@ void StoreItemCellView::ShowFace(const StoreItemModel& offer) {
     Show("unlock/info", GetBoxTexts(offer) != nullptr);
     if (GetBoxTexts(offer)) return ShowBox(offer);
     ShowIcon(GetIcon(offer), !offer.soldout && !offer.owned);
+}
+
+// Who can fight like that, or wear it. False for everything else.
+bool StoreItemCellView::ShowClass(const StoreItemModel& offer) {
+    const auto* type = GetBoxTexts(offer) ? nullptr : FindClassType(offer);
+    Show("unlock/bar", type != nullptr);
+    if (!type) return false;
+    if (auto* name = GetNode().Find<engine::Text>("unlock/bar/classname/Text")) {
+        name->SetText(UserTexts::GetClassTypeName(type->classtypeid()));
+        name->GetNode().GetParent()->SetSize(engine::Axis::Horizontal,
+                                             std::min(name->GetPreferredWidth() + 2, LONGEST_CLASS));
+    }
+    if (auto* icon = GetNode().Find<engine::Image>("unlock/bar/classify/icon"))
+        icon->SetSprite(IconLookups::GetClassIconSprite(type->classtypeiconid()));
+    if (auto* ground = GetNode().Find<engine::Image>("unlock/bar/classify"))
+        ground->SetSprite(IconLookups::GetClassIconButtonBackSprite(type->classiconbackground()));
+    return true;
+}
+
+// In the middle of what the name, the class and the button leave, and larger where there is much room.
+void StoreItemCellView::PlaceIcon(bool hasLine) {
+    const float foot = FOOT + (hasLine ? LINE : 0);
+    const float room = GetNode().GetHeight() - HEAD - foot - STARS;
+    for (const char* part : {"unlock/icon", "unlock/info"})
+        if (engine::Node* node = GetNode().Find(part)) {
+            node->SetScale(std::clamp(room / ICON, SMALLEST_ICON, LARGEST_ICON));
+            node->SetAnchoredPosition({0, (foot - HEAD + STARS) / 2});
+        }
 }
 
 void StoreItemCellView::ShowIcon(const ItemIcons::Model& model, bool tellsDetails) {

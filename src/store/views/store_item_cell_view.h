@@ -21,6 +21,8 @@ class StoreItemCellView : public CollectionViewCell {
 
   private:
     void ShowFace(const StoreItemModel& offer);
+    bool ShowClass(const StoreItemModel& offer);
+    void PlaceIcon(bool hasLine);
     void ShowIcon(const ItemStarIconWithBackgroundViewModel& icon, bool tellsDetails);
     void ShowBox(const StoreItemModel& offer);
     void ShowButton(const StoreItemModel& offer, bool isLocked);

@@ -23,8 +23,9 @@ struct CommonButtonStyleModel {
     bool isGreenBackgound = false;  // else purple
 };
 
-// The button under most things that cost something: what it does and, on a plate below that, the price, on green
-// or purple; or "MAX" when there is nothing more to buy. Pages put it on an empty rectangle and call Init() first.
+// The button under most things that cost something: what it does and, on a plate below that, the price, on
+// green or purple; or "MAX" when there is nothing more to buy. A price that stands there alone gets its plate
+// when the player can't pay it. Pages put it on an empty rectangle and call Init() first.
 class CommonButton : public BaseComponent {
   public:
     static constexpr const char* ENABLE_COLOR = "#FFFFFFFF";
@@ -85,6 +86,7 @@ class CommonButton : public BaseComponent {
     engine::Ref<ButtonCom> m_priceButton, m_maxButton;
     engine::Ref<engine::IconText> m_priceText, m_buttonTitleText;
     engine::Ref<engine::Text> m_maxText;
+    bool m_isTooDear = false;  // the price that is shown
     bool m_enableTouchStart = false;
     bool m_enableTouchEnd = false;
 };
