@@ -32,7 +32,7 @@ namespace {
 using Torvane::Game::PBGachaShopConfig;
 
 constexpr const char* TABS = "content/ScrollTabBarViewController";
-constexpr float LOWEST_CELL = 320, HIGHEST_CELL = 540, LARGEST_ICON = 1.4f;
+constexpr float LOWEST_CELL = 320, HIGHEST_CELL = 600, LARGEST_ICON = 1.4f;
 
 std::string Read(const std::string& key) { return LocalizationService::Instance().Get(key); }
 
