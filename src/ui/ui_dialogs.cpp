@@ -38,6 +38,7 @@ void UiDialogs::Ask(Question question) {
     box.rightAction = CloseAnd(std::move(question.yes));
     for (const int32_t type : question.price.enabledCurrencyTypes())
         box.currencies[type] = question.price[type];
+    box.isPrice = true;
     if (!box.currencies.empty()) return MessageBox_TwoButton_MiddleIcon::OpenAlert(question.title, box);
     MessageBox_TwoButtonModel plain;
     static_cast<TwoButtonsModel&>(plain) = box;

@@ -8,11 +8,14 @@
 #include "engine/scene/component_type.h"
 #include "engine/ui/layouts.h"
 #include "engine/ui/text.h"
+#include "player/currency_price_model.h"
 #include "ui/alerts/base_alert.h"
 #include "ui/buttons/common_button.h"
 #include "ui/icons/currency_items.h"
+#include "ui/icons/item_star_icon_with_background_view.h"
 #include "ui/tips/currency_tool_tips.h"
 #include "ui/tips/tool_tips_page.h"
+#include "ui/ui_player.h"
 
 namespace game {
 namespace {
@@ -161,6 +164,20 @@ void MessageBox_TwoButton_MiddleIcon::UpdateContents() {
     if (!shown) return;
     ShowTwoButtons(*shown);
     ShowCurrencies(shown->currencies);
+    if (shown->isPrice) MarkMissing(shown->currencies);
+}
+
+void MessageBox_TwoButton_MiddleIcon::MarkMissing(const OrderedMap<int32_t, CustomDouble>& price) {
+    constexpr engine::Color MISSING{238, 110, 36, 255};
+    const UiPlayer* player = UiPlayer::Current();
+    int place = 0;
+    for (const auto& [currency, amount] : price) {
+        const std::string path = fmt::format("content/currencys/icon_{}", place++);
+        const auto* icon = FindPart<ItemStarIconWithBackgroundView>(path.c_str());
+        if (player && icon && icon->CurrencyText() &&
+            !player->CanAfford(CurrencyPriceModel({{currency, amount}})))
+            icon->CurrencyText()->SetColor(MISSING);
+    }
 }
 
 static const engine::RegisterComponent s_oneButton =

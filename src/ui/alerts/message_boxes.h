@@ -47,6 +47,7 @@ struct MessageBox_TwoButtonModel : TwoButtonsModel {
 
 struct MessageBox_TwoButton_MiddleIconModel : TwoButtonsModel {
     OrderedMap<int32_t, CustomDouble> currencies;
+    bool isPrice = false;  // then what the player lacks stands out
 };
 
 // The game's questions and notices. A box never closes itself: an action that ends the dialogue closes the
@@ -127,6 +128,9 @@ class MessageBox_TwoButton_MiddleIcon : public MessageBox {
 
     void OnActivate() override;
     void UpdateContents() override;
+
+  private:
+    void MarkMissing(const OrderedMap<int32_t, CustomDouble>& price);
 };
 
 }  // namespace game
