@@ -9,6 +9,7 @@
 #include "tests/heroes/hero_pages_fixture.h"
 #include "ui/alerts/alert_tag_identifies.h"
 #include "ui/alerts/base_alert.h"
+#include "ui/icons/item_star_icon_with_background_view.h"
 #include "ui/page_paths.h"
 #include "ui/widgets/dropdown_com.h"
 
@@ -92,6 +93,29 @@ TEST_F(GearPagesTest, SellingSparesLockedPiecesAndSets) {
     EXPECT_TRUE(player<Wallet>().GetCurrencyCount(CurrencyType::COIN) > coins);
     EXPECT_FALSE(BaseAlert::IsAlertOpen(Tags::GEAR_SELLING));
     EXPECT_TRUE(FindAlert(Tags::GEAR_SELL_BOX)->Find("ButtonOk")->IsActive());
+}
+
+TEST_F(GearPagesTest, ASaleTellsWhatMayComeBack) {
+    const auto first = Obtain(WOODEN), second = Obtain(WOODEN), third = Obtain(WOODEN);
+    third->GearStarLevel = 2;
+    const auto readMaterial = [this](const std::vector<std::string>& pieces) {
+        GearSellBox::OpenAlert(pieces);
+        Rest();
+        engine::Node* group = FindAlert(Tags::GEAR_SELL_BOX)->Find("randomRewards");
+        auto* icon =
+            group->IsActive() ? group->Find<ItemStarIconWithBackgroundView>("rewardList/item_0") : nullptr;
+        const std::string text = icon ? icon->CurrencyText()->GetText() : "";
+        BaseAlert::CloseAlert(Tags::GEAR_SELL_BOX);
+        Rest();
+        return text;
+    };
+    EXPECT_EQ(readMaterial({third->InstanceID}), "") << "only the collection book brings any back";
+    tables.Write("PBCollectionConfig", "CollectionID,CollectionType,PrivilegeIDs,BookPoint\n301,3,1,0\n");
+    tables.Write("PBPrivilegeConfig",
+                 "PrivilegeID,PrivilegeTypeID,PrivilegeParameterA,PrivilegeParameterB\n1,35,2,10000\n");
+    EXPECT_EQ(readMaterial({first->InstanceID, third->InstanceID}), "10");
+    second->GearStarLevel = 2;
+    EXPECT_EQ(readMaterial({second->InstanceID, third->InstanceID}), "10~20");
 }
 
 TEST_F(GearPagesTest, WhatCanBeDoneDependsOnWhoseGearItIs) {

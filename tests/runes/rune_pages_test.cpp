@@ -98,9 +98,15 @@ TEST_F(RunePagesTest, TheMinesShowOneOfThoseThatExcludeEachOther) {
     EXPECT_TRUE(Rest(PagePaths::RuneMiningResult));
     EXPECT_EQ(model().otherRuneModels.size(), before + 1);
 
+    EXPECT_FALSE(page->Find("content/mines/item_0/buffs")->IsActive());
+    tables.Write("PBCollectionConfig", "CollectionID,CollectionType,PrivilegeIDs,BookPoint\n101,1,1,0\n");
+    tables.Write("PBPrivilegeConfig",
+                 "PrivilegeID,PrivilegeTypeID,PrivilegeParameterA,PrivilegeParameterB\n1,15,1,10000\n");
     player<RuneMining>().FindPlace(3)->active = true;
     MessageCenter::SendMessage(TypableMessage(MessageType::Model_Rune_ActiveNextPlace_Success));
     EXPECT_THAT(readName(1), testing::HasSubstr("Crystal"));
+    EXPECT_TRUE(page->Find("content/mines/item_0/buffs")->IsActive()) << "the book finds more fragments";
+    EXPECT_FALSE(page->Find("content/mines/item_1/buffs")->IsActive());
 }
 
 }  // namespace

@@ -94,7 +94,7 @@ void GearSellBox::UpdateContents() {
         }
     }
     ShowAmounts(FindPart<ItemsLayoutView>("rewards/rewardList"), price);
-    if (engine::Node* group = GetNode().Find("randomRewards")) group->SetActive(!most.empty());
+    ShowMaterials(!most.empty());
     auto* materials = FindPart<ItemsLayoutView>("randomRewards/rewardList");
     ShowAmounts(materials, most);
     int place = 0;
@@ -115,6 +115,14 @@ void GearSellBox::ShowState(bool isSold) {
     show("ButtonOk", isSold);
     show("ButtonSell", !isSold);
     show("ButtonCancel", !isSold);
+}
+
+// Without them, what is sure has all the room.
+void GearSellBox::ShowMaterials(bool isShown) {
+    constexpr float SIDE = 14, TOP = 64, BUTTONS = 124, MATERIALS = 206;
+    if (engine::Node* group = GetNode().Find("randomRewards")) group->SetActive(isShown);
+    if (engine::Node* sure = GetNode().Find("rewards"))
+        sure->SetOffsets({SIDE, BUTTONS + (isShown ? MATERIALS : 0)}, {-SIDE, -TOP});
 }
 
 void GearSellBox::OnClickedSure() {
@@ -138,7 +146,7 @@ void GearSellBox::OnClickedSure() {
 
 void GearSellBox::ShowReceived(const Amounts& received) {
     ShowState(true);
-    if (engine::Node* group = GetNode().Find("randomRewards")) group->SetActive(false);
+    ShowMaterials(false);
     ShowAmounts(FindPart<ItemsLayoutView>("rewards/rewardList"), received);
 }
 

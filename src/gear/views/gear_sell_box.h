@@ -21,6 +21,7 @@ class GearSellBox : public BaseAlertComponent {
     void OnClickedSure();
     void ShowReceived(const CurrencyPriceModel::Amounts& received);
     void ShowState(bool isSold);
+    void ShowMaterials(bool isShown);
 
     std::vector<std::string> m_pieces;
     bool m_isAsked = false;  // the server, for this sale

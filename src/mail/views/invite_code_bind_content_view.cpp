@@ -60,6 +60,7 @@ class InviteCodeBindContentView : public BaseView {
         Show("bindTarget", isBound);
         Show("bindField", canBind);
         Show("reward", canBind);
+        Show("letters", isBound);
         Show("notAllow", !isBound && !canBind);
         SetText("title/Text",
                 Read(isBound ? "inviteCode.bind.completeDesc" : "inviteCode.bind.inputCodeDesc"));
