@@ -99,7 +99,7 @@ void PetCellView::UpdateContent(const PetCellViewModel& model) {
 void PetCellView::UpdateBookContent(const PetCellViewModel& model) {
     m_viewModel = model;
     PetCellViewModel shown = model;
-    shown.isObtain = true;  // a picture without progress
+    shown.isObtain = false;  // without the strip on which a level stands
     ShowIcon(shown, "", BOOK_SIZE);
     for (const char* part : {"FragTag", "FragBg", "IsSelectTag"}) ShowPart(part, false);
     if (auto* icon = GetNode().Find<LevelStarIconWithBackgroundView>("item"); icon && icon->GetIconImage())

@@ -77,7 +77,7 @@ void LevelStarIconWithBackgroundView::UpdateContents(SpriteRef bg, SpriteRef ico
     if (!IsInited()) return;
     using engine::TextAlignment;
     m_levelText->SetAlignment(isObtain ? TextAlignment::MiddleLeft : TextAlignment::MiddleCenter);
-    SetLevel(levelText, isObtain && !levelText.empty());
+    SetLevel(levelText, isObtain);
     UpdateIconContents(std::move(bg), std::move(icon), std::move(frame), starCount);
 }
 
