@@ -2,6 +2,9 @@
 #include "engine/ui/text.h"
 #include "home/door.h"
 #include "pets/page_paths.h"
+#include "pets/pet_get_new_page_model.h"
+#include "pets/pet_texts.h"
+#include "pets/views/pet_celebrations.h"
 #include "pets/views/pet_detail_alert.h"
 #include "pets/views/pet_selection.h"
 #include "player/currency_type.h"
@@ -14,6 +17,7 @@
 #include "ui/buttons/button_com.h"
 #include "ui/buttons/common_button.h"
 #include "ui/page_paths.h"
+#include "ui/stage/celebration_page.h"
 #include "ui/tabs/tab_bar.h"
 
 namespace game {
@@ -169,6 +173,25 @@ TEST_F(PetPagesTest, TheListBeginsWithThePetAtHomeAndEndsWithEggs) {
     EXPECT_FALSE(egg.isObtain);
     EXPECT_EQ(egg.classTypeID, PetClassConfig::FRAGMENTS);
     EXPECT_EQ(egg.fragmentsCount, 7);
+}
+
+TEST_F(PetPagesTest, NewPetsAreWelcomedOneAfterTheOther) {
+    const auto name = [] {
+        BasePage* page = PageManager::GetPage(PagePaths::PetGetNew);
+        const auto* text = page ? page->root()->Find<engine::Text>("name/Text") : nullptr;
+        return text ? text->GetText() : "nobody";
+    };
+    PetGetNewPage::OpenAnimation({.petId = 3001, .quality = 1, .petStar = 1});
+    RunFrames(2);
+    PetGetNewPage::OpenAnimation({.petId = 3002, .quality = 2, .petStar = 1});
+    RunFrames(200, 0.05);
+    const std::string first = name();
+    EXPECT_EQ(first, PetTexts::GetPetName(3001));
+    dynamic_cast<CelebrationPage*>(PageManager::GetPage(PagePaths::PetGetNew))->ClosePage();
+    RunFrames(2);
+    EXPECT_EQ(name(), "nobody");
+    RunFrames(200, 0.05);
+    EXPECT_EQ(name(), PetTexts::GetPetName(3002));
 }
 
 TEST_F(PetPagesTest, ABoxTakesAPetAlongOrLeavesItAtHome) {

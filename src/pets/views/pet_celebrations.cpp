@@ -70,6 +70,10 @@ class PetGetNewPageView : public PetCelebration {
   public:
     std::string GetPagePath() const override { return PagePaths::PetGetNew; }
     void SetParams(const UiParams& uiParams) override {
+        // One pet after the other: who comes while another is welcomed waits until this page closes.
+        if (std::exchange(m_isWelcoming, true))
+            return PageController::SetPopupPages(
+                false, [uiParams] { PageManager::OpenPage(PagePaths::PetGetNew, uiParams, true); });
         PetCelebration::SetParams(uiParams);
         if (auto* background = GetNode().Find<PointerCloseEventCom>("background"))
             background->closeEvent = [this] { ClosePage(); };
@@ -108,6 +112,8 @@ class PetGetNewPageView : public PetCelebration {
         co_await ShowLine("new", Read("pet.animation.new"));
         co_await ShowButton();
     }
+
+    bool m_isWelcoming = false;
 };
 
 // Tells whether a pet has won its next star, and what that brings; or what is better next time.
