@@ -162,6 +162,7 @@ int PlayTour(const std::filesystem::path& file) {
     engine.SetAssets(&assets);
     engine.GetInputStage().Add([&] { ticks = phone.UtcTicks(); });
     const OwnServer server(std::move(world));
+    game::Settings::Set("tutorial.skip", "on");  // tours of the tutorial switch it off
     const PlayedGame played;
     game::Tour tour(engine, phone, pictures);
     StartApp(engine);

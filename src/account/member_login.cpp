@@ -21,6 +21,7 @@
 #include "home/page_paths.h"
 #include "native/crash_reports.h"
 #include "net/api_manager.h"
+#include "player/stored_feature.h"
 #include "player/user_context.h"
 #include "player/user_model.h"
 #include "player/user_storage.h"
@@ -30,6 +31,7 @@
 #include "storage/database.h"
 #include "storage/db_controller.h"
 #include "store/item_store_controller.h"
+#include "tutorial/story_controller.h"
 #include "ui/alerts/login_flow_alert.h"
 #include "ui/page_manager.h"
 
@@ -279,6 +281,17 @@ bool MemberLogins::IsUserDBDamaged() {
     const auto database = DBController::GetUserDB(userId);
     const engine::Result<void> checked = database ? (*database)->Check() : database.GetError();
     return !checked && Database::IsDamage(checked.GetError());
+}
+
+void LoginManager::CheckThenOpenStoryPage() {
+    const auto starting = [] {
+        UserModel& model = AppState::CurrentUserContext()->model();
+        model.flagModel.showStartingStory_Ever = true;
+        STORED_FLAGS.save(model);
+        OpenHomePage();
+    };
+    StoryController::RunStoryAtGameStarting(StoryController::RUN_STORY_ID_AT_START_WITHOUT_BATTLE, starting,
+                                            &OpenHomePage);
 }
 
 void LoginManager::OpenHomePage() {

@@ -61,6 +61,8 @@ class MemberLogins {
 class LoginManager {
   public:
     static void OnGetServerSuccessed();
+    // A new player hears first how it all began.
+    static void CheckThenOpenStoryPage();
     // The game begins: the home screen takes the place of the loading page.
     static void OpenHomePage();
 };

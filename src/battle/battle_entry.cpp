@@ -18,6 +18,7 @@
 #include "proto/levelmap_config.pb.h"
 #include "storage/config_access.h"
 #include "storage/save_scope.h"
+#include "tutorial/battle_lessons.h"
 
 namespace game {
 namespace {
@@ -43,6 +44,7 @@ void BattleEntry::EnterBattleLevel(int32_t stageID) {
         return engine::LogError(fmt::format("There is no stage {}", stageID));
     WelcomeNewHero(stageID);
     const auto battle = std::make_shared<PVEBattleModel>(stageID);
+    player<BattleLessons>().StartBattleTutorialLogic(stageID, *battle);
     m_controller.Start(battle);
     ShowBattle(battle->stageConfig->stagemapresourceid());
 }

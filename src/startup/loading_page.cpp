@@ -248,7 +248,7 @@ engine::Routine LoadingPage::Loading() {
     AppContext::isCurrentUserActive = true;
     updateProgress(1);
     co_await engine::NextFrame();  // the full bar is seen
-    LoginManager::OpenHomePage();
+    LoginManager::CheckThenOpenStoryPage();
 }
 
 // Shows that something still goes on, and never more than `limit`.

@@ -6,6 +6,7 @@
 #include <map>
 #include <thread>
 
+#include "app/settings.h"
 #include "console/shell_parser.h"
 #include "engine/base/log.h"
 #include "engine/base/text_values.h"
@@ -103,7 +104,8 @@ struct TourLines {
             {"wait", &Wait}, {"tap", &Tap},     {"hold", &Hold},     {"release", &Release},
             {"drag", &Drag}, {"key", &Press},   {"type", &Type},     {"walk", &Walk},
             {"pass", &Pass}, {"sleep", &Sleep}, {"console", &Order}, {"open", &Open},
-            {"see", &See},   {"gone", &Gone},   {"screen", &Screen}, {"picture", &Picture}};
+            {"see", &See},   {"gone", &Gone},   {"screen", &Screen}, {"picture", &Picture},
+            {"setting", &Set}, {"hear", &Hear}};
         return LINES;
     }
 
@@ -149,6 +151,17 @@ struct TourLines {
             pointer.Release(start + way);
             tour.RunFrame();
         });
+    }
+    static Outcome Hear(Tour& tour, std::string) {
+        constexpr const char* STORY = "StoryPage/BackgroundImage";
+        if (const Outcome begins = Wait(tour, STORY); !begins) return begins;
+        const bool isHeard = tour.RunUntil([&] {
+            const Node* story = tour.Find(STORY);
+            if (!story || !story->IsActiveInTree()) return true;
+            if (tour.FindObstacle(story).empty()) (void)Tap(tour, STORY);
+            return tour.Find("AlertPage") != nullptr;
+        });
+        return isHeard ? Outcome{} : engine::Error{"the story never ends"};
     }
     static Outcome Press(Tour& tour, std::string rest) {
         static const std::map<std::string, engine::Key> KEYS = {{"back", engine::Key::Back},
@@ -197,6 +210,11 @@ struct TourLines {
     static Outcome Order(Tour& tour, std::string rest) {
         ShellParser::Run(rest);
         tour.RunFrame();
+        return {};
+    }
+    static Outcome Set(Tour&, std::string rest) {
+        const std::string name = TakeWord(rest);
+        Settings::Set(name, rest);
         return {};
     }
     static Outcome Open(Tour& tour, std::string rest) {

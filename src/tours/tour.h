@@ -27,10 +27,12 @@ namespace game {
 //   walk 5000            steps
 //   pass 90s             with the game open; sleep 8h: with the phone put away
 //   console money -a:earn -id:3 -c:1000
+//   setting tutorial.skip off
 //   open PieceGallery    a page or template to which no button leads
 //   see level LV 1/20    until it says exactly this; "LV *" takes whatever follows
 //   gone WaitForResponsePage
 //   screen 1000x1334     another phone
+//   hear                 a story to its end, or until it asks something
 //   picture hero         when everything has come to rest
 //   tour sign_in         the lines of another file
 //

@@ -1,25 +1,580 @@
 #include "tutorial/tutorial_condition_controller.h"
 
+#include <fmt/format.h>
+
+#include <algorithm>
+
+#include "analytics/analytics_manager.h"
+#include "app/identifies.h"
+#include "app/log_util.h"
+#include "app/message_center.h"
 #include "app/settings.h"
+#include "engine/base/log.h"
+#include "engine/scene/engine.h"
+#include "heroes/hero_controller.h"
+#include "levelmap/stage_models.h"
+#include "levelmap/stage_progress.h"
+#include "player/currency_type.h"
+#include "player/dialogs.h"
+#include "player/stored_feature.h"
+#include "player/stored_rows.h"
 #include "player/user_model.h"
+#include "player/wallet.h"
+#include "proto/tutorial_config.pb.h"
+#include "quests/newcomer_rewards.h"
+#include "steps/page_paths.h"
 #include "steps/step_controller.h"
 #include "steps/step_sources.h"
+#include "storage/column.h"
+#include "storage/config_access.h"
+#include "storage/save_scope.h"
+#include "tutorial/guide_conditions.h"
+#include "tutorial/guide_screen.h"
+#include "tutorial/guide_targets.h"
+#include "tutorial/story_controller.h"
+#include "tutorial/tutorial_identifies.h"
 #include "tutorial/tutorial_model.h"
 
 namespace game {
+namespace {
+
+using Ids = TutorialIdentifies;
+using Torvane::Game::PBGuideConfig;
+using Torvane::Game::PBGuidePackageConfig;
+
+constexpr int32_t ONCE = 1;  // a step that isn't shown a second time
+constexpr int32_t NO_CHAPTER = -1;
+constexpr int FRAMES_TO_REST = 3;         // until a page that has just opened stands
+constexpr double SECONDS_TO_LOOK = 0.15;  // until a step that waits looks again
+constexpr double SECONDS_TO_COME = 3;     // until a page that is to be closed counts as gone
+
+bool Contains(const std::vector<int32_t>& ids, int32_t id) { return std::ranges::find(ids, id) != ids.end(); }
+void AddOnceTo(std::vector<int32_t>& ids, int32_t id) {
+    if (!Contains(ids, id)) ids.push_back(id);
+}
+
+}  // namespace
+
+TutorialConditionController::~TutorialConditionController() { m_runner.Stop(); }
+
+TutorialModel& TutorialConditionController::progress() const { return *model().tutorialModel; }
+void TutorialConditionController::Save() const { STORED_TUTORIAL.save(model()); }
+bool TutorialConditionController::IsPassed(int32_t stageID) const {
+    return player<StageProgress>().IsStagePassed(stageID);
+}
+
+// -------------------------------------------------------------------------------------------- from the login
 
 void TutorialConditionController::Init() {
-    if (Settings::Get("tutorial.skip") == "on") SkipTutorial();
+    if (Settings::IsOn("tutorial.skip")) {
+        SkipTutorial();
+        for (const int32_t package :
+             {Ids::LOOT_GUIDE_PACKAGE_ID, Ids::NEWBEE_GUIDE_PACKAGE_ID, Ids::CHANGETEAM_GUIDE_PACKAGE_ID})
+            progress().FinishTutorial(package);
+    }
+    CatchUp();
+    if (FinishTutorial()) return;
+    using Self = TutorialConditionController;
+    const auto listen = [](MessageType type, const MessageEvent& handler) {
+        MessageCenter::AddListener(type, handler);
+    };
+    listen(MessageType::View_OnOpenPage, MessageEvent::To<&Self::OnPageChanged>(this));
+    listen(MessageType::View_OnClosePage, MessageEvent::To<&Self::OnPageChanged>(this));
+    listen(MessageType::LevelMap_LoadingComplete, MessageEvent::To<&Self::OnPageChanged>(this));
+    listen(MessageType::Battle_PVE_ResultWin, MessageEvent::To<&Self::OnBattleResult>(this));
+    listen(MessageType::Battle_PVP_ResultFailed, MessageEvent::To<&Self::OnBattleResult>(this));
+    listen(MessageType::Battle_PVP_ResultWin, MessageEvent::To<&Self::OnBattleResult>(this));
+    listen(MessageType::Battle_FightComplete, MessageEvent::To<&Self::OnBattleComplete>(this));
+    listen(MessageType::Model_User_LevelUp, MessageEvent::To<&Self::OnUserLevelUp>(this));
+    listen(MessageType::Model_Hero_Starup_Success, MessageEvent::To<&Self::OnHeroStarUpgrade>(this));
+    listen(MessageType::Model_Hero_ObtainNewHero, MessageEvent::To<&Self::OnHeroObtained>(this));
+    listen(MessageType::Step_Alert_Page_Open, MessageEvent::To<&Self::OnStepCollectComplete>(this));
+    listen(MessageType::View_Tournament_WithoutPopup,
+           MessageEvent::To<&Self::OnTournamentOpenWithOutPopup>(this));
+    listen(MessageType::Model_Tournament_EnterFailed, MessageEvent::To<&Self::OnTournamentEnterFailed>(this));
 }
 
 void TutorialConditionController::SkipTutorial() {
-    TutorialModel& progress = *model().tutorialModel;
-    for (const int32_t package : {101, 201, 601, 501, 401, 301}) progress.FinishTutorial(package);
+    for (const int32_t package : {101, 201, 601, 501, 401, 301}) progress().FinishTutorial(package);
     int64_t& stepTest = model().flagModel.stepTestFinishedTime;
     if (stepTest <= 0) stepTest = StepController::GetTodayZeroTime();  // by the phone's clock, which counts
     StepSources& sources = player<StepSources>();  // the test ends with a choice: the phone is the simplest
     if (!sources.GetCurrentSyncModel())
         sources.UpdateOrAddSync(SyncOption::Phone, SyncAuthState::AuthSuccessed);
+}
+
+bool TutorialConditionController::FinishTutorial() const {
+    const TutorialModel& done = progress();
+    return done.TutorialFinished && done.TutorialPart2Finished && done.TutorialTalentFinished &&
+           done.TutorialShopFinished && done.TutorialTournamentFinished && done.TutorialMiningFinished &&
+           done.TutorialLootFinished && done.TutorialNewBirdFinished && done.TutorialChangeTeamFinished;
+}
+
+// Whoever stands beyond the first tour doesn't go back into it. A player who is at its very beginning all the
+// same comes from a save that knew no tutorial: he needs none of the tours.
+void TutorialConditionController::CatchUp() {
+    if (progress().TutorialFinished || !IsPassed(Ids::BASE_GUIDE_NEEDLESS_STAGE_ID)) return;
+    if (progress().TutorialChapter == Ids::BASE_GUIDE_PACKAGE_ID)
+        for (int32_t package = 100; package <= 900; package += 100) progress().FinishTutorial(package);
+    progress().FinishTutorial(Ids::BASE_GUIDE_PACKAGE_ID);
+    Save();
+}
+
+void TutorialConditionController::BeginToturial(bool hasLoading) {
+    if (FinishTutorial()) return;
+    m_exceptionState = false;
+    CheckStartBaseTutorial();
+    CheckStartEnergyRewardTutorial();
+    CheckStartShopTutorial();
+    CheckStartPVPTutorial();
+    CheckStartMiningTutorial();
+    if (hasLoading) {
+        CheckThenStartLootTutorial();
+        CheckThenStartNewBirdTutorial();
+    }
+    CheckStartTalentTutorial();
+    if (hasLoading) CheckThenStartChangeTeamTutorial();
+    if (!m_tutorialNodes.empty()) RunTutorialBehaviorTree();
+}
+
+// --------------------------------------------------------------------------------------- whether one is due
+
+void TutorialConditionController::StartTutorial(int32_t tutorialChapter) {
+    if (!m_tutorialNodes.empty()) return;
+    progress().TutorialStep = 0;
+    progress().TutorialChapter = tutorialChapter;
+    BindBehaviorTree(GetFirstGuide(tutorialChapter), true);
+}
+
+void TutorialConditionController::StartOrGoOn(int32_t package, std::initializer_list<int32_t> laterPackages) {
+    const int32_t chapter = progress().TutorialChapter;
+    const bool goesOn = std::ranges::find(laterPackages, chapter) != laterPackages.end();
+    m_exceptionState = m_exceptionState || goesOn;
+    StartTutorial(goesOn ? chapter : package);
+}
+
+// Without its last step in the tables, the tour is over all the same.
+void TutorialConditionController::CompleteTour(int32_t lastGuideID) {
+    if (const auto* last = GetConfig<PBGuideConfig>(lastGuideID)) return FinishGuideSteps(*last, false);
+    progress().FinishTutorial(lastGuideID / 100);
+    Save();
+}
+
+void TutorialConditionController::CheckStartBaseTutorial() {
+    if (progress().TutorialFinished) return;
+    AnalyticsManager::LogFTUEEvent(AnalyticsFlags::FTUE_tutorial_started);
+    if (!m_tutorialNodes.empty()) return;
+    AnalyticsManager::EnableAfterTutorialOperationTrack();
+    GoOnBehindVictories();
+    progress().TutorialStep = 0;
+    const GuideConfig* guide = GetFirstGuide(progress().TutorialChapter);
+    if (guide && guide->exceptionhandling() == ONCE &&
+        Contains(progress().ExceptionCompleteIds, guide->guideid())) {
+        guide = GetPackageNextGuideConfig(*guide);
+        const auto* package = GetConfig<PBGuidePackageConfig>(progress().TutorialChapter);
+        for (const auto& entry : Column(package->guideids()))
+            if (guide && entry.value() == guide->guideid()) progress().TutorialStep = entry.key();
+    }
+    BindBehaviorTree(guide, true);
+}
+
+// The game may have ended between a victory and its result.
+void TutorialConditionController::GoOnBehindVictories() {
+    for (int32_t stage = Ids::GUIDE_EVENT_OPEN_AUTO_BATTLE_ID; IsPassed(stage); ++stage) {
+        const int32_t packageID = GuideTargets::GetGuideOfVictory(stage) / 100;
+        const auto* package = GetConfig<PBGuidePackageConfig>(packageID);
+        if (!package || progress().TutorialChapter > packageID) continue;
+        GoOnWithPackage(package->nextguidepackageid(), true);
+        Unbind();
+    }
+}
+
+void TutorialConditionController::CheckStartEnergyRewardTutorial() {
+    constexpr double GIFT = 1000;
+    if (progress().TutorialPart2Finished || !m_tutorialNodes.empty() ||
+        !IsPassed(Ids::ENERGY_REWARD_GUIDE_PASS_STAGE_ID))
+        return;
+    if (!progress().EnergyRewardFinished) {
+        const SaveScope scope(player().UserId());
+        player<Wallet>().EarnCurrency(CurrencyType::ENERGY, GIFT, true);
+        progress().EnergyRewardFinished = true;
+        Save();
+    }
+    const bool goesOn = progress().TutorialChapter == Ids::ENERGY_REWARD_GUIDE_PACKAGE_NEXT_ID;
+    StartTutorial(goesOn ? Ids::ENERGY_REWARD_GUIDE_PACKAGE_NEXT_ID : Ids::ENERGY_REWARD_GUIDE_PACKAGE_ID);
+}
+
+void TutorialConditionController::CheckStartShopTutorial() {
+    if (progress().TutorialShopFinished || model().UserLevel() < Ids::SHOP_GUIDE_NEED_LEVEL) return;
+    StartTutorial(Ids::SHOP_GUIDE_PACKAGE_ID);
+}
+
+void TutorialConditionController::CheckStartPVPTutorial() {
+    if (progress().TutorialTournamentFinished || model().UserLevel() < Ids::PVP_GUIDE_NEED_LEVEL ||
+        m_pvpTutorialDisable)
+        return;
+    StartOrGoOn(Ids::PVP_GUIDE_PACKAGE_ID, {Ids::PVP_GUIDE_PACKAGE_NEXT_ID});
+}
+
+void TutorialConditionController::CheckStartMiningTutorial() {
+    constexpr int32_t STARS = 2;
+    if (progress().TutorialMiningFinished || !player<HeroController>().HasHeroAbove(STARS)) return;
+    StartTutorial(Ids::MINE_GUIDE_PACKAGE_ID);
+}
+
+void TutorialConditionController::CheckThenStartLootTutorial() {
+    if (progress().TutorialLootFinished || !IsPassed(Ids::LOOT_GUIDE_PASS_STAGE_ID)) return;
+    if (IsPassed(Ids::LOOT_GUIDE_FORCE_PASS_STAGE_ID)) return CompleteTour(Ids::LOOT_GUIDE_LAST_GUIDE_ID);
+    StartOrGoOn(Ids::LOOT_GUIDE_PACKAGE_ID, {Ids::LOOT_GUIDE_PACKAGE_NEXT_ID});
+}
+
+void TutorialConditionController::CheckThenStartNewBirdTutorial() {
+    if (progress().TutorialNewBirdFinished || !IsPassed(Ids::NEWBEE_GUIDE_PASS_STAGE_ID)) return;
+    const auto& gifts = model().newbeeRewards;
+    const bool hasFirstGift = progress().TutorialChapter == Ids::NEWBEE_GUIDE_PACKAGE_ID && !gifts.empty() &&
+                              gifts.front()->isCollected;
+    if (IsPassed(Ids::NEWBEE_GUIDE_FORCE_PASS_STAGE_ID) || hasFirstGift)
+        return CompleteTour(Ids::NEWBEE_GUIDE_LAST_GUIDE_ID);
+    StartOrGoOn(Ids::NEWBEE_GUIDE_PACKAGE_ID,
+                {Ids::NEWBEE_GUIDE_PACKAGE_NEXT1_ID, Ids::NEWBEE_GUIDE_PACKAGE_NEXT2_ID});
+}
+
+void TutorialConditionController::CheckStartTalentTutorial() {
+    if (progress().TutorialTalentFinished || !IsPassed(Ids::TALENT_GUIDE_PASS_STAGE_ID)) return;
+    if (IsPassed(Ids::TALENT_GUIDE_FORCE_PASS_STAGE_ID)) return CompleteTour(Ids::TALENT_GUIDE_LAST_GUIDE_ID);
+    StartTutorial(Ids::TALENT_GUIDE_PACKAGE_ID);
+}
+
+void TutorialConditionController::CheckThenStartChangeTeamTutorial() {
+    if (progress().TutorialChangeTeamFinished || !progress().TutorialChangeTeamEnable) return;
+    if (!player<GuideConditions>().IsDefaultFormation() ||
+        IsPassed(Ids::CHANGETEAM_GUIDE_FORCE_PASS_STAGE_ID))
+        return CompleteTour(Ids::CHANGETEAM_GUIDE_LAST_GUIDE_ID);
+    StartTutorial(Ids::CHANGETEAM_GUIDE_PACKAGE_ID);
+}
+
+// Behind the second land, back rows begin to matter.
+void TutorialConditionController::CheckChangeTeamTutorial() {
+    constexpr int32_t LAND = 103;
+    if (progress().TutorialChangeTeamEnable) return;
+    {
+        const SaveScope scope(player().UserId());
+        progress().TutorialChangeTeamEnable = true;
+        Save();
+        DifficultyModel& road = player<StageProgress>().GetDifficultyModel(model().lastSelectedDifficulty);
+        road.lastSelectedGroupId = LAND;
+        SaveRow(model(), road);
+    }
+    CheckThenStartChangeTeamTutorial();
+}
+
+// ------------------------------------------------------------------------------------- from step to step
+
+const PBGuideConfig* TutorialConditionController::GetFirstGuide(int32_t packageID) const {
+    const auto* package = GetConfig<PBGuidePackageConfig>(packageID);
+    if (!package) return nullptr;
+    for (const auto& entry : Column(package->guideids()))
+        if (const auto* guide = GetConfig<PBGuideConfig>(entry.value())) return guide;
+    return nullptr;
+}
+
+// A step that leads nowhere is left out: the next one of its package that exists takes its place. Each step
+// is looked at once at most, whatever the table says.
+const PBGuideConfig* TutorialConditionController::GetPackageNextGuideConfig(const GuideConfig& guideConfig) {
+    const auto* package = GetConfig<PBGuidePackageConfig>(guideConfig.guidepackageid());
+    if (!package) return nullptr;
+    const Column steps(package->guideids());
+    const GuideConfig* step = &guideConfig;
+    for (int i = 0; i < steps.Count() && step->nextguideid() >= 0; ++i) {
+        const auto* next = GetConfig<PBGuideConfig>(step->nextguideid());
+        bool isBehind = false;
+        for (const auto& entry : steps) {
+            if (!next && isBehind) next = GetConfig<PBGuideConfig>(entry.value());
+            isBehind = isBehind || entry.value() == step->guideid();
+        }
+        if (!next) return nullptr;
+        // Some ways lead from home only: whoever is out there already doesn't need them.
+        if (next->exceptionhandling() >= 0 || player<GuideConditions>().FocusOnHomeMap() ||
+            Contains(progress().ExceptionCompleteIds, step->guideid()))
+            return next;
+        step = next;
+    }
+    return nullptr;
+}
+
+void TutorialConditionController::FinishGuideSteps(const GuideConfig& guideConfig, bool runGameBegin) {
+    LogUtil::LogDebug(LogUtil::ALL, "TutorialConditionController finish guideId: ", guideConfig.guideid());
+    const GuideConfig* next = GetPackageNextGuideConfig(guideConfig);
+    const auto* package = GetConfig<PBGuidePackageConfig>(guideConfig.guidepackageid());
+    if (next) {
+        ++progress().TutorialStep;
+        BindBehaviorTree(next, runGameBegin);
+    } else if (!package || package->nextguidepackageid() < 0) {
+        EndTour(guideConfig.guidepackageid());
+    } else {
+        GoOnWithPackage(package->nextguidepackageid(), runGameBegin);
+    }
+    if (!guideConfig.trackbid().empty()) AnalyticsManager::LogEvent(guideConfig.trackbid());
+    if (guideConfig.exceptionhandling() != ONCE ||
+        Contains(progress().ExceptionCompleteIds, guideConfig.guideid()))
+        return;
+    progress().ExceptionCompleteIds.push_back(guideConfig.guideid());
+    Save();
+}
+
+void TutorialConditionController::EndTour(int32_t packageID) {
+    Unbind();
+    progress().TutorialChapter = progress().TutorialStep = NO_CHAPTER;
+    progress().FinishTutorial(packageID);
+    if (progress().TutorialFinished) player<StepSources>().CheckThenStartPedometer();
+    AnalyticsManager::LogFTUEEvent(AnalyticsFlags::FTUE_tutorial_completed);
+    Save();
+    BeginToturial(false);
+}
+
+// Its first steps may end something that is gone after a restart, such as the page of a result.
+void TutorialConditionController::GoOnWithPackage(int32_t packageID, bool runGameBegin) {
+    progress().TutorialChapter = packageID;
+    progress().TutorialStep = 0;
+    const GuideConfig* first = GetFirstGuide(packageID);
+    if (!first) return EndTour(packageID);
+    const GuideConfig* step = first;
+    for (int32_t i = 0; step && step->exceptionhandling() == ONCE && i < 100; ++i) {
+        AddOnceTo(progress().ExceptionNotNeedRunBeginingIds, step->guideid());
+        step = step->nextguideid() < 0 ? nullptr : GetConfig<PBGuideConfig>(step->nextguideid());
+    }
+    Save();
+    BindBehaviorTree(first, runGameBegin);
+}
+
+bool TutorialConditionController::NeedForceCompleteSteps(int32_t stageID) {
+    const int32_t guideID = GuideTargets::GetGuideOfVictory(stageID);
+    const auto* guide = guideID > 0 ? GetConfig<PBGuideConfig>(guideID) : nullptr;
+    if (!guide || m_guideID >= guideID) return false;
+    FinishGuideSteps(*guide, false);
+    return true;
+}
+
+void TutorialConditionController::GiveUp(int32_t packageID) {
+    progress().FinishTutorial(packageID);
+    Unbind();
+}
+
+// ------------------------------------------------------------------------------------------ the bound step
+
+void TutorialConditionController::Unbind() {
+    m_tutorialNodes.clear();
+    m_isRuningBehavior = m_isPointing = false;
+    GuideScreen::Current().StopPointing();
+}
+
+void TutorialConditionController::BindBehaviorTree(const GuideConfig* guide, bool runGameBegin) {
+    Unbind();
+    if (!guide) return;
+    const int32_t id = m_guideID = guide->guideid();
+    m_boundTime = engine::Engine::Current().GetTime();
+    LogUtil::LogDebug(LogUtil::ALL, "TutorialConditionController bind behavior tree: ", id);
+    m_tutorialNodes.push_back([this, guide, runGameBegin] { return !PassOver(*guide, runGameBegin); });
+    switch (GuideEventType(guide->guideeventtype())) {
+        case GuideEventType::ButtonClick:
+        case GuideEventType::ClickHomePage:
+        case GuideEventType::ClickStepConfirm:
+            return BindButton(*guide);
+        case GuideEventType::StageButtonClick:
+            return BindStage(*guide);
+        case GuideEventType::WaitDialogComplete:
+            return BindDialog(*guide);
+        case GuideEventType::ShieldInteractive:
+        case GuideEventType::DontShieldInteractive:
+            return BindWaiting(*guide);
+        case GuideEventType::PopupSpecifyPage:
+            return BindStepTest(*guide);
+        default:
+            return;
+    }
+}
+
+// What was done before, and can't or needn't be done again.
+bool TutorialConditionController::PassOver(const GuideConfig& guide, bool runGameBegin) {
+    const int32_t id = guide.guideid();
+    const bool isOnce = guide.exceptionhandling() == ONCE;
+    const bool wasDoneBeforeStart = runGameBegin && Contains(progress().ExceptionNotNeedRunBeginingIds, id) &&
+                                    !(m_exceptionState && isOnce);
+    if (!wasDoneBeforeStart &&
+        !(isOnce && (m_exceptionState || Contains(progress().ExceptionCompleteIds, id))))
+        return false;
+    FinishGuideSteps(guide, wasDoneBeforeStart);
+    RunIfBound();
+    return true;
+}
+
+// Then the step waits for the player.
+void TutorialConditionController::AddOnce(std::function<void()> action) {
+    m_tutorialNodes.push_back([this, action = std::move(action)] {
+        m_isRuningBehavior = true;
+        action();
+        return true;
+    });
+}
+
+void TutorialConditionController::BindButton(const GuideConfig& guide) {
+    constexpr int32_t ONLY_FROM_HERO = 11003;  // leaves the heroes' page, if he is there
+    const int32_t id = guide.guideid();
+    const auto findTarget = [id, isBright = guide.hidemask() == 1]() -> GuideTarget {
+        const int32_t hero = GuideTargets::GetHeroToChoose(id);
+        return {.path = hero ? GuideScreen::Current().FindHeroCell(hero) : GuideTargets::GetPath(id),
+                .guideID = id,
+                .isBright = isBright};
+    };
+    m_tutorialNodes.push_back([this, &guide, findTarget] {
+        if (GuideScreen::Current().CanTouch(findTarget())) return true;
+        // A quick player has closed it already, or it never came.
+        const bool isGone = engine::Engine::Current().GetTime() - m_boundTime > SECONDS_TO_COME;
+        if (guide.exceptionhandling() == ONCE && (isGone || guide.guideid() == ONLY_FROM_HERO))
+            FinishBoundStep(guide.guideid());
+        return false;
+    });
+    m_tutorialNodes.push_back([this, id] { return player<GuideConditions>().IsMet(id); });
+    AddOnce([this, findTarget] { PointAt(findTarget()); });
+}
+
+void TutorialConditionController::PointAt(const GuideTarget& target) {
+    m_isPointing = true;
+    GuideScreen::Current().PointAt(target, [self = engine::Ref(this), id = target.guideID] {
+        if (self) self->FinishBoundStep(id);
+    });
+}
+
+void TutorialConditionController::BindStage(const GuideConfig& guide) {
+    const GuideTarget target{
+        .stageID = guide.stageid(), .guideID = guide.guideid(), .isBright = guide.hidemask() == 1};
+    m_tutorialNodes.push_back([this, target] {
+        return player<StageProgress>().IsMapStageOpen(target.stageID) &&
+               GuideScreen::Current().CanTouch(target);
+    });
+    AddOnce([this, target] { PointAt(target); });
+}
+
+void TutorialConditionController::BindDialog(const GuideConfig& guide) {
+    const int32_t id = guide.guideid(), plot = guide.plotid();
+    m_tutorialNodes.push_back([this, id] { return player<GuideConditions>().IsMet(id); });
+    AddOnce([this, id, plot] {
+        StoryController::RunStoryAtTutorial(plot, [self = engine::Ref(this), id] {
+            if (self) self->FinishBoundStep(id);
+        });
+    });
+}
+
+void TutorialConditionController::BindWaiting(const GuideConfig& guide) {
+    GuideConditions& conditions = player<GuideConditions>();
+    conditions.waitBattleCompleteFlag = conditions.waitStepCompleteFlag = false;
+    m_tutorialNodes.push_back([&conditions, id = guide.guideid()] { return conditions.IsMet(id); });
+    m_tutorialNodes.push_back([this, id = guide.guideid()] {
+        FinishBoundStep(id);
+        return true;
+    });
+}
+
+void TutorialConditionController::BindStepTest(const GuideConfig& guide) {
+    m_tutorialNodes.push_back([this, id = guide.guideid()] {
+        if (Dialogs::Current().IsPageOpen(PagePaths::StepTest)) return false;
+        ItemMap parameters;
+        parameters.Set("StepOrder", 1);
+        Dialogs::Current().OpenPage(PagePaths::StepTest, parameters);
+        FinishBoundStep(id);
+        return true;
+    });
+}
+
+// Somebody else may have ended it meanwhile.
+void TutorialConditionController::FinishBoundStep(int32_t guideID) {
+    const auto* guide = GetConfig<PBGuideConfig>(guideID);
+    if (!guide || GetGuideID() != guideID) return;
+    FinishGuideSteps(*guide, false);
+    RunIfBound();
+}
+
+void TutorialConditionController::RunIfBound() {
+    if (!m_tutorialNodes.empty()) RunTutorialBehaviorTree();
+}
+
+void TutorialConditionController::RunTutorialBehaviorTree() {
+    m_runner.Stop();
+    m_runner = engine::Engine::Current().GetRoutines().Start(Run(), this);
+}
+
+// Much of what a step waits for tells nobody that it has come, and what it points at may go away again.
+engine::Routine TutorialConditionController::Run() {
+    for (int i = 0; i < FRAMES_TO_REST; ++i) co_await engine::NextFrame();
+    while (!m_tutorialNodes.empty()) {
+        if (m_isPointing && !GuideScreen::Current().IsPointing()) m_isRuningBehavior = m_isPointing = false;
+        if (!m_isRuningBehavior) RunNodes();
+        co_await engine::Seconds(SECONDS_TO_LOOK);
+    }
+}
+
+// A copy: what is done here may bind the next step.
+void TutorialConditionController::RunNodes() {
+    const std::vector<TutorialNode> nodes = m_tutorialNodes;
+    for (const TutorialNode& node : nodes)
+        if (!node()) return;
+}
+
+// ----------------------------------------------------------------------------------------------- what it
+// hears
+
+void TutorialConditionController::OnPageChanged(Message&) { RunIfBound(); }
+
+void TutorialConditionController::OnBattleResult(Message& message) {
+    player<GuideConditions>().waitBattleCompleteFlag = true;
+    if (m_tutorialNodes.empty()) return;
+    NeedForceCompleteSteps(message.Get<int32_t>("StageID"));
+    RunIfBound();
+}
+
+void TutorialConditionController::OnBattleComplete(Message& message) {
+    CheckStartEnergyRewardTutorial();
+    CheckThenStartLootTutorial();
+    CheckThenStartNewBirdTutorial();
+    CheckStartTalentTutorial();
+    if (message.Get<int32_t>(Identifies::BATTLE_STAGE) == Ids::CHANGETEAM_GUIDE_PASS_STAGE_ID)
+        CheckChangeTeamTutorial();
+    RunIfBound();
+}
+
+void TutorialConditionController::OnUserLevelUp(Message&) {
+    CheckStartShopTutorial();
+    CheckStartPVPTutorial();
+    RunIfBound();
+}
+
+void TutorialConditionController::OnHeroStarUpgrade(Message&) { CheckStartMiningTutorial(); }
+
+void TutorialConditionController::OnHeroObtained(Message& message) {
+    if (message.Get<int32_t>("HeroStarLevel") > 2) CheckStartMiningTutorial();
+}
+
+void TutorialConditionController::OnStepCollectComplete(Message&) {
+    player<GuideConditions>().waitStepCompleteFlag = true;
+    RunIfBound();
+}
+
+void TutorialConditionController::OnTournamentOpenWithOutPopup(Message&) {
+    const auto* guide = GetConfig<PBGuideConfig>(Ids::PVP_GUIDE_POPUP_GUIDE_ID);
+    if (progress().TutorialTournamentFinished || !guide ||
+        progress().TutorialChapter != guide->guidepackageid())
+        return;
+    FinishGuideSteps(*guide, false);
+    RunIfBound();
+}
+
+void TutorialConditionController::OnTournamentEnterFailed(Message&) {
+    if (progress().TutorialTournamentFinished || progress().TutorialChapter != Ids::PVP_GUIDE_PACKAGE_ID)
+        return;
+    m_pvpTutorialDisable = true;
+    Unbind();
+    CheckStartMiningTutorial();
+    RunIfBound();
 }
 
 }  // namespace game

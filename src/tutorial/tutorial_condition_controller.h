@@ -1,16 +1,119 @@
 #pragma once
+#include <cstdint>
+#include <functional>
+#include <initializer_list>
+#include <vector>
+
+#include "engine/scene/routine.h"
 #include "player/user_context.h"
+
+namespace Torvane::Game {
+class PBGuideConfig;
+class PBGuidePackageConfig;
+}  // namespace Torvane::Game
 
 namespace game {
 
-// Leads new players through the game.
+class Message;
+struct GuideTarget;
+struct TutorialModel;
+
+// Leads the player through the game. Nine tours explain one part of it each; a tour is a chain of packages, a
+// package a chain of steps, both rows of tables. A victory, a level or a new hero begins a tour. One step at
+// a time is bound: it waits until the right screen is there, points at a button, tells a piece of the story,
+// or waits for something to happen, and is followed by the next.
 class TutorialConditionController : public UserGroup {
   public:
     using UserGroup::UserGroup;
+    using GuideConfig = Torvane::Game::PBGuideConfig;
+    ~TutorialConditionController() override;
 
     void Init();
     // Counts the first tours and the step test as done.
     void SkipTutorial();
+    // Whether all tours are over.
+    bool FinishTutorial() const;
+
+    // Begins the tour that is due, or goes on with it. hasLoading: the home screen has just been opened.
+    void BeginToturial(bool hasLoading);
+    // From its first step; nothing while another step is bound.
+    void StartTutorial(int32_t tutorialChapter);
+    // Goes on from this step to the next one, its package's successor, or the end of its tour. With
+    // runGameBegin, what has been done before the last restart is passed over.
+    void FinishGuideSteps(const GuideConfig& guideConfig, bool runGameBegin);
+    const GuideConfig* GetPackageNextGuideConfig(const GuideConfig& guideConfig);
+    // A victory proves that he knows all that leads to it: completes the steps before, if there are any left.
+    bool NeedForceCompleteSteps(int32_t stageID);
+    // Marks a tour as done, though its last steps were never shown.
+    void GiveUp(int32_t packageID);
+
+    // The bound step; 0 for none.
+    int32_t GetGuideID() const { return m_tutorialNodes.empty() ? 0 : m_guideID; }
+
+  private:
+    // A condition that must hold, or something to do. False ends the pass; the next one begins anew.
+    using TutorialNode = std::function<bool()>;
+    using PackageConfig = Torvane::Game::PBGuidePackageConfig;
+
+    // --- whether a tour is due
+    void CheckStartBaseTutorial();
+    void GoOnBehindVictories();
+    void CheckStartEnergyRewardTutorial();
+    void CheckStartShopTutorial();
+    void CheckStartPVPTutorial();
+    void CheckStartMiningTutorial();
+    void CheckThenStartLootTutorial();
+    void CheckThenStartNewBirdTutorial();
+    void CheckStartTalentTutorial();
+    void CheckThenStartChangeTeamTutorial();
+    void CheckChangeTeamTutorial();
+    void CatchUp();
+    void StartOrGoOn(int32_t package, std::initializer_list<int32_t> laterPackages);
+    void CompleteTour(int32_t lastGuideID);
+
+    // --- the bound step
+    void BindBehaviorTree(const GuideConfig* guide, bool runGameBegin);
+    void BindButton(const GuideConfig& guide);
+    void BindStage(const GuideConfig& guide);
+    void BindDialog(const GuideConfig& guide);
+    void BindWaiting(const GuideConfig& guide);
+    void BindStepTest(const GuideConfig& guide);
+    void AddOnce(std::function<void()> action);
+    bool PassOver(const GuideConfig& guide, bool runGameBegin);
+    void FinishBoundStep(int32_t guideID);
+    void Unbind();
+    void PointAt(const GuideTarget& target);
+    void RunTutorialBehaviorTree();
+    void RunIfBound();
+    engine::Routine Run();
+    void RunNodes();
+
+    const GuideConfig* GetFirstGuide(int32_t packageID) const;
+    void EndTour(int32_t packageID);
+    void GoOnWithPackage(int32_t packageID, bool runGameBegin);
+    bool IsPassed(int32_t stageID) const;
+    TutorialModel& progress() const;
+    void Save() const;
+
+    // --- what it hears
+    void OnPageChanged(Message& message);
+    void OnBattleResult(Message& message);
+    void OnBattleComplete(Message& message);
+    void OnUserLevelUp(Message& message);
+    void OnHeroStarUpgrade(Message& message);
+    void OnHeroObtained(Message& message);
+    void OnStepCollectComplete(Message& message);
+    void OnTournamentOpenWithOutPopup(Message& message);
+    void OnTournamentEnterFailed(Message& message);
+
+    std::vector<TutorialNode> m_tutorialNodes;  // of the bound step; none when there is none
+    int32_t m_guideID = 0;
+    double m_boundTime = 0;
+    bool m_isRuningBehavior = false;  // it has shown what it has to show
+    bool m_isPointing = false;
+    bool m_exceptionState = false;  // a tour goes on after a restart: what can't be repeated is passed over
+    bool m_pvpTutorialDisable = false;
+    engine::RoutineHandle m_runner;
 };
 
 }  // namespace game

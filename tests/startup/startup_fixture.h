@@ -28,6 +28,7 @@ class StartupTest : public PackedSpritesTest {
         engine.SetAssets(&assets);
         Settings::Set("server.address", host.GetAddress());
         Settings::Set("server.log", host.GetAddress());
+        Settings::Set("tutorial.skip", "on");  // nobody leads the player
         logWriter = engine::SetLogWriter([](engine::LogKind, std::string_view) {});
         Scenes::Register(engine.GetScene());
         Start();

@@ -5,6 +5,7 @@
 #include "app/localization_service.h"
 #include "battle/engine/commands/battle_commands.h"
 #include "battle/modes/battle_model.h"
+#include "tutorial/battle_lessons.h"
 
 namespace game {
 namespace {
@@ -58,7 +59,9 @@ bool RuleIntroduction::Begin(BattleModel& battle) {
         Introduce(battle, actor, key, arrow);
         battle.Commands().Pack<ActorChangeLayerCommand>(*actor, false, false);
     }
-    if (!isFirst && introduced.empty()) return false;
+    if (!isFirst && introduced.empty())
+        return AppState::CurrentUserContext() &&
+               player<BattleLessons>().StartBattleAutoTutorial(battle.StageID());
     battle.Commands().SendCurrentPackMessage();
     return true;
 }

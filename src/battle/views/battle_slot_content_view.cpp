@@ -18,6 +18,9 @@
 #include "engine/scene/engine.h"
 #include "engine/scene/template.h"
 #include "engine/ui/graphic.h"
+#include "levelmap/stage_progress.h"
+#include "tutorial/battle_lessons.h"
+#include "tutorial/story_controller.h"
 
 namespace game {
 namespace {
@@ -36,7 +39,7 @@ Vec2 GetPlace(int32_t position, ActorGroup group) {
     return {SideOf(group) * (index < 3 ? FRONT : BACK), HEIGHTS[index % 3]};
 }
 
-void Tell(MessageType type) { MessageCenter::SendMessage(TypableMessage(type)); }
+void Send(MessageType type) { MessageCenter::SendMessage(TypableMessage(type)); }
 
 }  // namespace
 
@@ -66,17 +69,30 @@ void BattleSlotContentView::ShowBattle() {
     EnterSide(battle.InitialEnemyFormation, ActorGroup::Enemy);
     for (const auto& [id, view] : m_actors)
         if (view->Actor()->GetGroup() == ActorGroup::Enemy) view->GetNode().SetActive(false);
-    Tell(MessageType::Battle_FightPrepare);
+    Send(MessageType::Battle_FightPrepare);
+    m_isNewStage = battle.type == BattleType::PVE && AppState::CurrentUserContext() &&
+                   !game::player<StageProgress>().IsStagePassed(battle.StageID());
     Run(Begin());
+}
+
+// Nothing goes on until the player has heard it.
+engine::Routine BattleSlotContentView::Tell(Story story) {
+    if (!m_isNewStage) co_return;
+    const auto isTold = std::make_shared<bool>(false);
+    story([isTold] { *isTold = true; });
+    co_await engine::Until([isTold] { return *isTold; });
 }
 
 engine::Routine BattleSlotContentView::Begin() {
     constexpr double CURTAIN_SECONDS = 2;
     co_await engine::Seconds(CURTAIN_SECONDS);
-    Tell(MessageType::Battle_LoadingComplete);
+    Send(MessageType::Battle_LoadingComplete);
+    co_await Tell([stage = BattleModel::Current()->StageID()](auto next) {
+        StoryController::RunStoryBefroeBattle(BattleType::PVE, stage, next);
+    });
     WalkIn(ActorGroup::Enemy);
     co_await engine::Seconds(ENTRANCE_SECONDS);
-    Tell(MessageType::Battle_FightBegin);
+    Send(MessageType::Battle_FightBegin);
 }
 
 void BattleSlotContentView::EnterSide(const Actors& actors, ActorGroup group) {
@@ -191,8 +207,19 @@ void BattleSlotContentView::TellOf(const IBaseCommand& command, MessageType type
     MessageCenter::SendMessage(TypableMessage(type, this).Add(ActorDefines::COMMAND_ID, kept));
 }
 
+// One of those whom the skill may hit, if the player still learns how to choose.
+void BattleSlotContentView::ShowWhomToChoose(const std::vector<int32_t>& offered) {
+    const BattleSlotItemView* target = offered.empty() ? nullptr : FindActor(offered.front());
+    if (target && AppState::CurrentUserContext())
+        game::player<BattleLessons>().StartBattleSkillTutorial(BattleModel::Current()->StageID(),
+                                                               target->GetNode());
+}
+
 void BattleSlotContentView::ShowOnField(const IBaseCommand& command) {
-    if (command.id == CommandID::ActiveSKillSelector) TellOf(command, MessageType::View_Battle_SelectSkill);
+    if (command.id == CommandID::ActiveSKillSelector) {
+        TellOf(command, MessageType::View_Battle_SelectSkill);
+        ShowWhomToChoose(static_cast<const ActiveSkillSelectCommand&>(command).target);
+    }
     if (command.id == CommandID::ColddownUpdate) TellOf(command, MessageType::View_Battle_UpdateSkill);
     if (command.id == CommandID::IntroduceBattle) TellOf(command, MessageType::View_Battle_IntroduceRound);
     if (const auto* round = dynamic_cast<const NewRoundUpdateCommand*>(&command))
@@ -226,20 +253,24 @@ void BattleSlotContentView::ShowOnField(const IBaseCommand& command) {
 
 engine::Routine BattleSlotContentView::NextBracket() {
     co_await engine::Seconds(ENTRANCE_SECONDS);
-    Tell(MessageType::View_Battle_NextBracketBegin);
+    Send(MessageType::View_Battle_NextBracketBegin);
 }
 
 // The winners are glad, then the result comes. Whoever gives up while he has to choose doesn't choose any
 // more.
 engine::Routine BattleSlotContentView::End(std::shared_ptr<const BattleFinishCommand> result) {
     constexpr double GLAD_SECONDS = 1.6;
-    Tell(MessageType::View_Battle_SendSkillToBackground);
+    Send(MessageType::View_Battle_SendSkillToBackground);
     const ActorGroup winners = result->m_isVictory ? ActorGroup::User : ActorGroup::Enemy;
     for (const auto& [id, view] : m_actors) {
         if (view && view->IsLifted()) view->PutDown();
         if (view && view->Actor()->GetGroup() == winners) view->PlayWin();
     }
     co_await engine::Seconds(GLAD_SECONDS);
+    if (result->m_isVictory)
+        co_await Tell([stage = result->m_stageID](auto next) {
+            StoryController::RunStoryAfterBattle(stage, next);
+        });
     ShowBattleResult(*result);
 }
 

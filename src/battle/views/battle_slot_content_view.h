@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <map>
 #include <memory>
 
@@ -52,13 +53,17 @@ class BattleSlotContentView : public BaseView,
     void ClearSide(ActorGroup group);
     void WalkIn(ActorGroup group);
     engine::Routine Begin();
+    using Story = std::function<void(std::function<void()> next)>;
+    engine::Routine Tell(Story story);
     engine::Routine NextBracket();
     engine::Routine End(std::shared_ptr<const BattleFinishCommand> result);
 
+    void ShowWhomToChoose(const std::vector<int32_t>& offered);
     void TellOf(const IBaseCommand& command, MessageType type);
     void OnPackage(Message& message);
 
     PackagePlayer m_player;
+    bool m_isNewStage = false;  // its story hasn't been told
     std::map<int32_t, engine::Ref<BattleSlotItemView>> m_actors;
     engine::TweenHandle m_shake;
 };

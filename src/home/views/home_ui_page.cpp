@@ -17,6 +17,7 @@
 #include "proto/player_config.pb.h"
 #include "quests/newcomer_rewards.h"
 #include "storage/config_access.h"
+#include "tutorial/tutorial_condition_controller.h"
 #include "ui/buttons/button_com.h"
 #include "ui/currencies/currency_bar.h"
 #include "ui/render_layers.h"
@@ -102,6 +103,7 @@ void HomeUIPage::OnStart() {
     if (auto* right = FindPart<HomeTopRightContentView>(RIGHT)) right->InitContents();
     if (auto* strip = GetNode().Find<engine::Image>("PaddingTop"); strip && AppDevice::IsIPhoneX())
         strip->SetColor({255, 255, 255, 0});
+    player<TutorialConditionController>().BeginToturial(true);
     AppState::CurrentUserContext()->InitializeEnterScene();
     UpdateButtonContent();
     m_rootLocalPosition = root()->GetLocalPosition();

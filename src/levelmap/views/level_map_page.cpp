@@ -25,6 +25,7 @@
 #include "storage/column.h"
 #include "storage/config_access.h"
 #include "storage/rows/activity_rows.h"
+#include "tutorial/story_controller.h"
 #include "ui/map_camera.h"
 #include "ui/page_controller.h"
 #include "ui/page_manager.h"
@@ -330,6 +331,9 @@ engine::Routine LevelMapPage::ClearLand(int32_t stageGroupId) {
     if (LandMist* mist = GetMistOf(stageGroupId)) co_await mist->Lift();
     AudioManager::PlayAudio(AudioType::CleaningCompletedPop);
     Send(MessageType::View_Purification_PlayCompleted, this);
+    const auto isTold = std::make_shared<bool>(false);
+    StoryController::RunStoryInClearAnimation(stageGroupId, [isTold] { *isTold = true; });
+    co_await engine::Until([isTold] { return *isTold; });
     m_clearedLand = 0;
     const int32_t next = GetGroupOf(Progress(m_difficulty).currentStageId);
     if (next == stageGroupId) co_return;

@@ -1,0 +1,82 @@
+#include "battle/views/team_member_grid.h"
+#include "engine/input/pointer.h"
+#include "engine/scene/engine.h"
+#include "engine/ui/canvas.h"
+#include "levelmap/page_paths.h"
+#include "levelmap/views/level_button.h"
+#include "levelmap/views/level_map_node.h"
+#include "levelmap/views/level_map_page.h"
+#include "proto/levelmap_config.pb.h"
+#include "storage/config_access.h"
+#include "tutorial/guide_screen.h"
+#include "tutorial/page_paths.h"
+#include "tutorial/tutorial_paths.h"
+#include "tutorial/views/tutorial_page.h"
+#include "ui/page_manager.h"
+
+namespace game {
+namespace {
+
+using engine::Node;
+
+Node* FindStage(int32_t stageID) {
+    auto* map = dynamic_cast<LevelMapPage*>(PageManager::GetPage(PagePaths::LevelMap));
+    const auto* stage = GetConfig<Torvane::Game::PBStageConfig>(stageID);
+    LevelMapNode* land = map && stage ? map->GetLevelMapNode(stage->stagegroupid()) : nullptr;
+    const LevelButton* button = land ? land->GetLevelButtonOfStageId(stageID) : nullptr;
+    return button ? &button->GetNode() : nullptr;
+}
+
+Node* FindTarget(const GuideTarget& target) {
+    if (target.stageID > 0) return FindStage(target.stageID);
+    return PageManager::uiRoot() && !target.path.empty() ? PageManager::uiRoot()->Find(target.path) : nullptr;
+}
+
+TutorialPage* GetPage() { return dynamic_cast<TutorialPage*>(PageManager::GetPage(PagePaths::Tutorial)); }
+
+// The pages of the game, by the paths of their parts.
+class PagesOfGuide : public GuideScreen {
+  public:
+    PagesOfGuide() { SetCurrent(this); }
+
+    bool CanTouch(const GuideTarget& target) const override {
+        const Node* node = FindTarget(target);
+        if (!node || !node->IsActiveInTree()) return false;
+        const auto hits = engine::Engine::Current().GetPointer().GetHits(GetScreenArea(*node).Center());
+        return !hits.empty() && hits.front()->IsBelow(*node);
+    }
+
+    // Above whatever the target belongs to.
+    void PointAt(const GuideTarget& target, std::function<void()> onPressed) override {
+        constexpr int ABOVE = 10;
+        Node* node = FindTarget(target);
+        if (!node) return;
+        engine::Canvas* canvas = engine::FindCanvas(*node);
+        const bool isOnTop = canvas && !canvas->FindShowingCamera();
+        BasePage* page = PageManager::OpenPage(PagePaths::Tutorial, nullptr, isOnTop);
+        if (isOnTop && page && page->HandleCanvas())
+            page->HandleCanvas()->SetSortingOrder(canvas->GetRootCanvas().GetSortingOrder() + ABOVE);
+        if (auto* tutorial = dynamic_cast<TutorialPage*>(page))
+            tutorial->StartPoint(*node, target, std::move(onPressed));
+    }
+
+    bool IsPointing() const override { return GetPage() && GetPage()->HasTarget(); }
+    void StopPointing() override {
+        if (GetPage()) PageManager::ClosePage(PagePaths::Tutorial);
+    }
+
+    std::string FindHeroCell(int32_t heroConfigId) const override {
+        const std::string list = TutorialPaths::PVE_TEAM_SELECT_CONTENT_PATH;
+        const Node* cells = PageManager::uiRoot() ? PageManager::uiRoot()->Find(list) : nullptr;
+        for (int i = 0; cells && i < cells->GetChildCount(); ++i)
+            if (const auto* cell = cells->GetChild(i)->Get<TeamMemberCellView>();
+                cell && cell->GetNode().IsActiveInTree() && cell->GetConfigId() == heroConfigId)
+                return list + "/" + cell->GetNode().GetName();
+        return "";
+    }
+};
+
+PagesOfGuide s_pages;
+
+}  // namespace
+}  // namespace game

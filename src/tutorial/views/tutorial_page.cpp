@@ -1,0 +1,149 @@
+#include "tutorial/views/tutorial_page.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "app/localization_service.h"
+#include "app/settings.h"
+#include "engine/input/pointer.h"
+#include "engine/scene/component_type.h"
+#include "engine/scene/engine.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/image.h"
+#include "engine/ui/text.h"
+#include "engine/ui/world_graphic.h"
+#include "player/stored_feature.h"
+#include "player/user_context.h"
+#include "player/user_model.h"
+#include "startup/app_life.h"
+#include "tutorial/page_paths.h"
+#include "tutorial/tutorial_condition_controller.h"
+#include "tutorial/views/pointing_hand.h"
+#include "tutorial/views/spotlight.h"
+#include "ui/buttons/button_com.h"
+
+namespace game {
+namespace {
+
+using engine::Node;
+using engine::Rect;
+using engine::Vec2;
+
+constexpr const char *LIGHT = "light", *RING = "ring", *POINTER = "Pointer", *BUBBLE = "bubble",
+                     *SKIP = "Button";
+constexpr float MARGIN = 12;  // of light around the target
+
+Rect Between(Vec2 a, Vec2 b) {
+    return {std::min(a.x, b.x), std::min(a.y, b.y), std::abs(a.x - b.x), std::abs(a.y - b.y)};
+}
+
+}  // namespace
+
+Rect GetScreenArea(const Node& node) {
+    Rect area = node.GetRect();
+    const Node* shown = &node;
+    const auto* picture = node.Find<engine::SpriteView>("icon");
+    if (picture && picture->GetSprite()) {
+        shown = &picture->GetNode();
+        const Vec2 size = Vec2{float(picture->GetSprite()->width), float(picture->GetSprite()->height)} *
+                          (1 / engine::SpriteView::PIXELS_PER_UNIT);
+        area = {-size.x / 2, -size.y / 2, size.x, size.y};
+    }
+    return Between(engine::LocalToScreen(*shown, area.Min()), engine::LocalToScreen(*shown, area.Max()));
+}
+
+std::string TutorialPage::GetPagePath() const { return PagePaths::Tutorial; }
+
+void TutorialPage::OnActivate() {
+    BasePage::OnActivate();
+    Node* skip = Settings::IsOn("app.development") ? FindPart(SKIP) : nullptr;
+    if (!skip) return;
+    skip->SetActive(true);
+    if (auto* button = skip->Get<ButtonCom>())
+        button->GetOnClick().Add(engine::Delegate<void()>::To<&TutorialPage::OnClickedFinishButton>(this));
+}
+
+void TutorialPage::OnDeactivate() {
+    BasePage::OnDeactivate();
+    if (auto* button = root()->Find<ButtonCom>(SKIP)) button->GetOnClick().RemoveAll();
+}
+
+// For developers: the first tours are over, and the game begins anew.
+void TutorialPage::OnClickedFinishButton() {
+    player<TutorialConditionController>().SkipTutorial();
+    STORED_TUTORIAL.save(AppState::CurrentUserContext()->model());
+    STORED_FLAGS.save(AppState::CurrentUserContext()->model());
+    AppLife::RelaunchApp();
+}
+
+// ------------------------------------------------------------------------------------------------ pointing
+
+void TutorialPage::StartPoint(Node& target, const GuideTarget& guide, std::function<void()> onPressed) {
+    m_target = engine::Ref(&target);
+    m_onPressed = std::move(onPressed);
+    if (auto* light = FindPart<Spotlight>(LIGHT); light && guide.isBright) light->SetAlpha(0);
+    ShowGuide(guide.guideID);
+    Follow();
+}
+
+// What the guide says; without words there is no bubble.
+void TutorialPage::ShowGuide(int32_t guideID) {
+    Node* bubble = FindPart(BUBBLE);
+    if (!bubble) return;
+    const std::string words = LocalizationService::Instance().Get(fmt::format("guide.text.{}", guideID), "");
+    bubble->SetActive(!words.empty());
+    if (auto* text = bubble->Find<engine::Text>("Text")) text->SetText(words);
+}
+
+// The target may still be on its way.
+void TutorialPage::Follow() {
+    auto* light = FindPart<Spotlight>(LIGHT);
+    if (!light || !m_target) return;
+    const Rect area = GetScreenArea(*m_target);
+    if (auto* hand = FindPart<PointingHand>(POINTER)) hand->PointAt(area.Center());
+    const auto min = engine::ScreenToLocal(light->GetNode(), area.Min()),
+               max = engine::ScreenToLocal(light->GetNode(), area.Max());
+    if (!min || !max) return;
+    const Rect touchable = Between(*min, *max);
+    if (touchable == m_shown) return;
+    m_shown = touchable;
+    const Rect lit{touchable.x - MARGIN, touchable.y - MARGIN, touchable.width + 2 * MARGIN,
+                   touchable.height + 2 * MARGIN};
+    light->SetWindow(lit, touchable);
+    if (Node* ring = FindPart(RING)) {
+        ring->SetLocalPosition(lit.Center());
+        ring->SetSize(lit.Size());
+    }
+    PlaceBubble(lit);
+}
+
+// Where there is more room, and never over the edge.
+void TutorialPage::PlaceBubble(const Rect& light) {
+    constexpr float DISTANCE = 230, FROM_EDGE = 150;
+    Node* bubble = FindPart(BUBBLE);
+    if (!bubble) return;
+    const Rect screen = root()->GetRect();
+    const bool isAbove = light.Center().y < screen.Center().y;
+    const float y = isAbove ? light.MaxY() + DISTANCE : light.y - DISTANCE;
+    bubble->SetLocalPosition(
+        {screen.Center().x, std::clamp(y, screen.y + FROM_EDGE, screen.MaxY() - FROM_EDGE)});
+}
+
+void TutorialPage::LateFrameMe() { Follow(); }
+void TutorialPage::UpdateMe() { WatchFinger(); }
+
+// Whoever lets go where he has pressed has clicked; the target has heard of it already.
+void TutorialPage::WatchFinger() {
+    const engine::PointerInput& pointer = engine::Engine::Current().GetPointer();
+    const auto point =
+        FindPart(LIGHT) ? engine::ScreenToLocal(*FindPart(LIGHT), pointer.GetPosition()) : std::nullopt;
+    const bool isInside = point && m_shown.Contains(*point);
+    if (pointer.GetPhase() == engine::PointerPhase::Began) m_isPressed = isInside;
+    if (pointer.GetPhase() != engine::PointerPhase::Ended || !std::exchange(m_isPressed, false) || !isInside)
+        return;
+    if (const auto onPressed = std::exchange(m_onPressed, nullptr)) onPressed();
+}
+
+static const engine::RegisterComponent s_page = engine::ComponentFields<TutorialPage>("TutorialPage");
+
+}  // namespace game
