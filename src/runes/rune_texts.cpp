@@ -5,11 +5,14 @@
 #include <array>
 
 #include "app/localization_service.h"
+#include "app/percentage_custom_format.h"
+#include "app/string_custom_format.h"
 #include "heroes/hero_texts.h"
 #include "proto/battle_config.pb.h"
 #include "proto/heroes_config.pb.h"
 #include "proto/runes_config.pb.h"
 #include "runes/rune_model.h"
+#include "storage/column.h"
 #include "storage/config_access.h"
 
 namespace game {
@@ -44,6 +47,27 @@ const PBPassiveSkillConfig* FindPassiveSkill(const PBGlyphConfig& rune) {
                                            : nullptr;
 }
 
+// How much stronger the rune makes its hero's skill, as a share of it.
+double GetSkillBonus(const PBGlyphConfig& rune) {
+    const int32_t id = Column(rune.skillvariationid()).Get(0);
+    switch (rune.glyphdesctypeid()) {
+        case RuneModel::RUNE_TYPE_ACTIVE_SKILL_SKILL:
+            if (const auto* skill = GetConfig<PBActiveSkillVariationConfig>(id))
+                return Column(skill->activeskillparameterattributevalue()).Get(0);
+            break;
+        case RuneModel::RUNE_TYPE_ACTIVE_SKILL_BUFF:
+            if (const auto* buff = GetConfig<PBBuffVariationConfig>(id)) return buff->buffattributevalue();
+            break;
+        case RuneModel::RUNE_TYPE_PASS_SKILL:
+            if (const auto* skill = GetConfig<PBPassiveSkillVariationConfig>(id))
+                return skill->passiveskillattributevalue();
+            break;
+        default:
+            break;
+    }
+    return 0;
+}
+
 }  // namespace
 
 std::string RuneTexts::GetRuneQualityText(int32_t quality) {
@@ -57,7 +81,9 @@ std::string RuneTexts::GetRuneNameWithColor(int32_t runeBaseId, int32_t quality)
 std::string RuneTexts::GetRuneDesc(int32_t runeId) {
     const auto* rune = GetConfig<PBGlyphConfig>(runeId);
     const std::string ofFamily = GetText("rune.desc.", rune ? rune->glyphbaseid() : runeId);
-    return LocalizationService::Instance().Get(fmt::format("rune.desc.{}", runeId), ofFamily);
+    return StringCustomFormat::CustomFormat(
+        LocalizationService::Instance().Get(fmt::format("rune.desc.{}", runeId), ofFamily),
+        PercentageCustomFormat::ToPercentage(rune ? GetSkillBonus(*rune) : 0));
 }
 
 std::string RuneTexts::GetRuneMinePlaceName(int32_t packageId) {

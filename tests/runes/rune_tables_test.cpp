@@ -3,6 +3,7 @@
 
 #include "battles/tables.h"
 #include "proto/runes_config.pb.h"
+#include "runes/rune_texts.h"
 #include "steps/energy.h"
 #include "storage/column.h"
 #include "storage/config_access.h"
@@ -27,6 +28,11 @@ TEST_F(RuneTablesTest, EveryRuneLeadsToItsLastLevelAndHasItsTexts) {
             EXPECT_GT(rune.glyphexp(), 0) << rune.glyphid();
         }
         EXPECT_FALSE(GetConfig<PBGlyphConfig>(rune.glyphbaseid())) << "families share no ids with runes";
+        const std::string words = RuneTexts::GetRuneDesc(rune.glyphid());
+        EXPECT_EQ(words.find("{@"), std::string::npos) << words;
+        EXPECT_EQ(words.find(" 0%"), std::string::npos) << "it does nothing: " << words;
+        if (next != &rune && !rune.skillvariationid().empty())
+            EXPECT_NE(words, RuneTexts::GetRuneDesc(next->glyphid())) << "a level more does more";
         if (rune.glyphlevel() == 10) kinds.emplace(rune.glyphtypeid(), rune.glyphquality());
         ExpectText("rune.name." + std::to_string(rune.glyphbaseid()));
         ExpectText("rune.desc." + std::to_string(rune.glyphbaseid()));

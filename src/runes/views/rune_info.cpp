@@ -32,7 +32,8 @@ void Open(std::shared_ptr<RuneModel> rune, bool isOwn, bool isOverlay) {
     auto shown = std::make_shared<RuneInfoAlertModel>();
     shown->rune = std::move(rune);
     shown->isOwn = isOwn;
-    AlertPageModel alert{.title = Read("rune.info.title"), .range = {0, 0, 690, 660}};
+    const bool canGrow = isOwn && !shown->rune->ReachedMaxLevel();
+    AlertPageModel alert{.title = Read("rune.info.title"), .range = {0, 0, 690, canGrow ? 660.0f : 540.0f}};
     alert.frameAnchorMin = {0.04f, 0.1f};
     alert.frameAnchorMax = {0.96f, 0.9f};
     alert.bundleName = "ab_ui.ab";
