@@ -1,5 +1,6 @@
 #include "steps/player_buff_texts.h"
 
+#include "app/custom_double.h"
 #include "app/localization_service.h"
 #include "app/percentage_custom_format.h"
 #include "app/string_custom_format.h"
@@ -15,9 +16,9 @@ std::string Text(const std::string& key) { return LocalizationService::Instance(
 std::string Text(const char* key, int32_t id) { return Text(key + std::to_string(id)); }
 
 // Where a buff's steps end, and the share that it adds when it isn't raised.
-double GetMaxSteps(int32_t id) {
+std::string GetMaxSteps(int32_t id) {
     const auto* row = GetConfig<Torvane::Game::PBPlayerBuffConfig>(id);
-    return row ? row->playerbuffmaxsteps() : 0;
+    return CustomDouble(row ? row->playerbuffmaxsteps() : 0).ToStringFormat("N0");
 }
 std::string GetBaseRate(int32_t id) {
     const auto* row = GetConfig<Torvane::Game::PBPlayerBuffConfig>(id);

@@ -8,8 +8,10 @@ class PBHealthAwardConfig;
 
 namespace game {
 
-// The pop-ups of the list of healthy habits.
+// The pop-ups of healthy habits.
 
+// All of them, where the page of quests isn't at hand.
+void OpenHealthTask();
 // The ways to collect the reward of a habit that was just kept.
 void OpenDailyHealthRewardDetail(int32_t healthId);
 // Makes up for what was missed in the last days.

@@ -5,6 +5,7 @@
 #include "engine/scene/component_type.h"
 #include "engine/ui/text.h"
 #include "health/page_paths.h"
+#include "health/views/daily_health_alerts.h"
 #include "home/buildings.h"
 #include "home/door.h"
 #include "home/page_paths.h"
@@ -45,7 +46,7 @@ const HealthBuilding BUILDINGS[] = {
     {ViewItemType::Health_BasicSet, "basicSet", &Gates::IsFunctionOpen_HealthStepDevice, nullptr,
      [] { Door::Enter(Place::StepsAndBody); }, [] { return false; }},
     {ViewItemType::Health_Task, "healthTask", &Gates::IsFunctionOpen_HealthQuest, "healthMap.quest.notOpen",
-     [] { Door::Enter(Place::Quests); }, [] { return BadgeRule::IsShown(BadgeType::Quest_Tab_DailyHealth); }},
+     &OpenHealthTask, [] { return BadgeRule::IsShown(BadgeType::Quest_Tab_DailyHealth); }},
 };
 
 int32_t GetWaitingChest() { return player<StepChests>().TowerRewardActive(AppClock::UtcNow().ToLocalTime()); }
@@ -126,10 +127,12 @@ class HealthMapUIPage : public BaseClosablePage {
 
     void OnStart() override {
         using Button = CurrencyBarViewModel::ButtonType;
-        if (auto* bar = FindPart<CurrencyBar>("currencybar"))
-            bar->Init(player<Gates>().GenerateCurrencyBarModelByFunction(
-                {.normalTypes = {CurrencyType::GEM, CurrencyType::ENERGY},
-                 .normalButtonTypes = {Button::Add, Button::Get}}));
+        auto* const bar = FindPart<CurrencyBar>("currencybar");
+        if (!bar) return;
+        bar->Init(player<Gates>().GenerateCurrencyBarModelByFunction(
+            {.normalTypes = {CurrencyType::GEM, CurrencyType::ENERGY},
+             .normalButtonTypes = {Button::Add, Button::Get}}));
+        if (bar->Bg()) bar->Bg()->SetActive(false);  // the sky goes on behind it
     }
 };
 

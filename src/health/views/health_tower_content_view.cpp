@@ -23,6 +23,15 @@ namespace {
 constexpr int32_t BASIC_STEP_UNIT = 100, HEALTH_PER_UNIT = 3;
 constexpr const char *RULES = "stepsContents/info", *HEALTH = "healthValueContents";
 
+// What tells about itself while it is held.
+struct Explained {
+    const char *part, *title, *desc;
+};
+constexpr Explained EXPLAINED[] = {
+    {HEALTH, "health.value.tinyTips.title", "health.value.tinyTips.desc"},
+    {"stepsContents/power", "player.attr.tips.rate.title", "player.attr.tips.rate.desc"},
+    {"stepsContents/buffHeader", "player.attr.tips.limit.title", "player.attr.tips.limit.desc"}};
+
 std::string Text(const char* key) { return LocalizationService::Instance().Get(key); }
 
 }  // namespace
@@ -38,8 +47,8 @@ class HealthTowerContentView : public BaseView {
               MessageType::Model_Health_UpgradeTalent_Success, MessageType::Day_Changed})
             MessageCenter::AddListener(changed, MessageEvent::To<&HealthTowerContentView::OnReload>(this));
         if (auto* rules = GetNode().Find<ButtonCom>(RULES)) rules->GetOnClick().Add(&OnClickedRule);
-        if (auto* health = GetNode().Find<ButtonCom>(HEALTH))
-            ShowTipWhileHeld(*health, "health.value.tinyTips.title", "health.value.tinyTips.desc");
+        for (const auto& [part, title, desc] : EXPLAINED)
+            if (auto* button = GetNode().Find<ButtonCom>(part)) ShowTipWhileHeld(*button, title, desc);
         UpdateContent();
     }
     void OnDeactivate() override {

@@ -1,6 +1,7 @@
 #include <map>
 #include <vector>
 
+#include "app/color_util.h"
 #include "app/localization_service.h"
 #include "assets/packed_assets.h"
 #include "engine/scene/component_type.h"
@@ -33,7 +34,11 @@ class PlayerTechOverviewCellView : public CollectionViewCell {
     void UpdateContent(const std::string& name, const std::string& value, bool isStriped) {
         if (engine::Node* stripe = GetNode().Find("stripe")) stripe->SetActive(isStriped);
         if (auto* text = GetNode().Find<engine::Text>("content/desc")) text->SetText(name);
-        if (auto* text = GetNode().Find<engine::Text>("content/value")) text->SetText(value);
+        auto* const text = GetNode().Find<engine::Text>("content/value");
+        if (!text) return;
+        text->SetText(value);
+        const bool isAnything = value.find_first_of("123456789") != std::string::npos;
+        text->SetColor(ColorUtil::HexColor(isAnything ? "#7bce21" : "#8d98d0"));
     }
 };
 

@@ -163,6 +163,8 @@ class HealthTalentContentView : public BaseView,
             ShownGroup& group = m_groups.emplace_back(ShownGroup{row, (*current)->id == id, {}});
             for (const auto& entry : Column(row->technologyids())) group.talents.push_back(entry.value());
         }
+        // Below a single row there is room to tell how it goes on.
+        if (engine::Node* hint = GetNode().Find("hint")) hint->SetActive(m_groups.size() == 1);
         if (CollectionView* list = FindList()) list->ReloadData();
     }
     CollectionView* FindList() {
