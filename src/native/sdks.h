@@ -69,6 +69,8 @@ class AdSdk {
     virtual ~AdSdk() = default;
     // By which advertisers know this phone; empty when the player keeps it to himself.
     virtual std::string GetAdvertisingId() const { return ""; }
+    // Lets the phone ask the player whether advertisers may know him. One that never asks has its answer.
+    virtual void RequestTracking(std::function<void()> onAnswered) { onAnswered(); }
     virtual void Init(std::function<void()> onComplete) = 0;
     virtual std::unique_ptr<Film> Load(const std::string& unitId, FilmEvents events) = 0;
 };

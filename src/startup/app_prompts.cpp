@@ -1,11 +1,13 @@
 #include "startup/app_prompts.h"
 
+#include "ads/views/att_alert_page.h"
 #include "app/app_clock.h"
 #include "app/app_model.h"
 #include "app/app_models.h"
 #include "app/localization_service.h"
 #include "engine/base/device.h"
 #include "ui/tips/tiny_tips_page.h"
+#include "ui/util.h"
 
 namespace game {
 
@@ -19,6 +21,15 @@ void AppPrompts::ShowRateGameAlert(int step) {
 
 void AppPrompts::ShowComingSoonTips() {
     TinyTipsPage::ShowTips(LocalizationService::Instance().Get("tips.comimgsoon"));
+}
+
+bool AttController::AllowShowAttAlertPage() {
+    const AppModel* appModel = AppModels::appModel();
+    return Util::IsIOSPlatform() && appModel && appModel->row.attAlertPageDisplayTime == 0;
+}
+
+void AttController::CheckAttAlertPageDisplay(const std::function<void()>& action) {
+    AllowShowAttAlertPage() ? AttAlertPage::Open(action) : action();
 }
 
 }  // namespace game

@@ -13,11 +13,13 @@ class AppPrompts {
     static void ShowComingSoonTips();
 };
 
-// Whether the player allows ads to follow him: this phone doesn't ask.
+// Some phones ask the player whether ads may know him. There, a page of the game explains the question once,
+// before the first film.
 class AttController {
   public:
-    static bool AllowShowAttAlertPage() { return false; }
-    static void CheckAttAlertPageDisplay(const std::function<void()>& action) { action(); }
+    static bool AllowShowAttAlertPage();
+    // Goes on with the action when he has answered; at once where nobody asks.
+    static void CheckAttAlertPageDisplay(const std::function<void()>& action);
 };
 
 }  // namespace game

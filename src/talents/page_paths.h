@@ -4,5 +4,6 @@
 namespace game::PagePaths {
 
 inline constexpr const char* TalentOverview = PAGE_PATH("ab_startup/Player/PlayerTechOverviewPage");
+inline constexpr const char* TalentUpgrade = PAGE_PATH("ab_startup/Player/PlayerTechUpgradePage");
 
 }  // namespace game::PagePaths

@@ -8,7 +8,6 @@
 #include "proto/talents_config.pb.h"
 #include "talents/talent_models.h"
 #include "talents/talents.h"
-#include "talents/views/talent_alerts.h"
 #include "ui/buttons/button_com.h"
 
 namespace game {
@@ -50,7 +49,7 @@ void HealthTalentCellView::OnActivate() {
     CollectionViewCell::OnActivate();
     if (auto* button = GetNode().Find<ButtonCom>(BUTTON))
         button->GetOnClick().Add([this] {
-            if (opensDetail && m_techId) OpenHealthTalentUpgrade(m_techId);
+            if (onClick && m_techId) onClick(m_techId);
         });
 }
 
@@ -60,7 +59,6 @@ void HealthTalentCellView::OnDeactivate() {
 }
 
 static const engine::RegisterComponent s_cell =
-    engine::ComponentFields<HealthTalentCellView, CollectionReusableView>("HealthTalentCellView")
-        .Field("opensDetail", &HealthTalentCellView::opensDetail);
+    engine::ComponentFields<HealthTalentCellView, CollectionReusableView>("HealthTalentCellView");
 
 }  // namespace game

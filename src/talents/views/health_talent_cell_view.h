@@ -1,12 +1,12 @@
 #pragma once
 #include <cstdint>
+#include <functional>
 
 #include "ui/collection/collection_view.h"
 
 namespace game {
 
-// A talent: its icon, its name, how far it is learned, and a mark while the player can learn more of it. A
-// touch on it opens the pop-up where he learns it, unless it stands there itself.
+// A talent: its icon, its name, how far it is learned, and a mark while the player can learn more of it.
 class HealthTalentCellView : public CollectionViewCell {
   public:
     // As the player has it.
@@ -17,7 +17,8 @@ class HealthTalentCellView : public CollectionViewCell {
     void OnActivate() override;
     void OnDeactivate() override;
 
-    bool opensDetail = true;
+    // What a touch on it does; where it only shows what another part sells, nothing.
+    std::function<void(int32_t techId)> onClick;
 
   private:
     void Show(int32_t techId, int32_t level, bool canUpgrade);

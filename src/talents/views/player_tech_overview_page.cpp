@@ -3,6 +3,7 @@
 
 #include "app/color_util.h"
 #include "app/localization_service.h"
+#include "app/message_center.h"
 #include "assets/packed_assets.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/text.h"
@@ -14,6 +15,7 @@
 #include "ui/buttons/button_com.h"
 #include "ui/collection/collection_view.h"
 #include "ui/collection/collection_view_flow_layout.h"
+#include "ui/tabs/tab_bar.h"
 
 namespace game {
 namespace {
@@ -42,7 +44,7 @@ class PlayerTechOverviewCellView : public CollectionViewCell {
     }
 };
 
-// What all talents together bring the player.
+// What all talents together bring the player, and behind a second tab the talents themselves.
 class PlayerTechOverviewPage : public BaseClosablePage,
                                public ICollectionViewDataSource,
                                public ICollectionViewDelegateFlowLayout {
@@ -52,7 +54,18 @@ class PlayerTechOverviewPage : public BaseClosablePage,
 
     void OnActivate() override {
         BaseClosablePage::OnActivate();
+        MessageCenter::AddListener(MessageType::UpdateTech,
+                                   MessageEvent::To<&PlayerTechOverviewPage::OnUpdateTech>(this));
         Run(Reload());
+    }
+    void OnStart() override {
+        auto* const tabs = FindPart<TabBarViewController>("content/tabview");
+        if (tabs && tabs->tabBar())
+            tabs->TabBarDidSelectItem(*tabs->tabBar(), *tabs->tabBar()->tabBarItems().front());
+    }
+    void OnDeactivate() override {
+        BaseClosablePage::OnDeactivate();
+        MessageCenter::RemoveListener(this);
     }
 
     int NumberOfSections(CollectionView&) override { return int(m_sections.size()); }
@@ -90,6 +103,8 @@ class PlayerTechOverviewPage : public BaseClosablePage,
         std::vector<Line> lines;
     };
 
+    void OnUpdateTech(Message&) { Run(Reload()); }
+
     // With the next frame: a list that has just been made has no size before.
     engine::Routine Reload() {
         co_await engine::NextFrame();
@@ -109,7 +124,7 @@ class PlayerTechOverviewPage : public BaseClosablePage,
     }
     CollectionView* FindList() {
         if (m_list) return m_list.Get();
-        m_list = root()->Find<CollectionView>("content/CollectionView");
+        m_list = root()->Find<CollectionView>("content/tabview/Contents/content_1");
         if (!m_list) return nullptr;
         m_list->Init(std::make_unique<CollectionViewFlowLayout>(), this, this);
         m_list->RegisterTemplateForCell(CELL, PackedAssets::LoadTemplate("ab_startup.ab", CELL));

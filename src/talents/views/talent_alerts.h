@@ -4,13 +4,16 @@
 namespace game {
 
 struct AlertPageModel;
+struct CurrencyBarViewModel;
 
 // All talents in a pop-up of their own.
 void OpenHealthTalent();
-// Where the player learns a talent, level by level.
+// Where the player learns a talent, level by level: in a pop-up, or on a page of its own.
 void OpenHealthTalentUpgrade(int32_t techId);
+void OpenTalentUpgradePage(int32_t techId);
 
-// Both have the scrolls above them that talents are paid with.
+// The scrolls that talents are paid with, and how pop-ups show them above.
+CurrencyBarViewModel GetTalentCurrencies();
 void ShowTalentCurrencies(AlertPageModel& alert);
 
 }  // namespace game

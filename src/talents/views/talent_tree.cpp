@@ -106,6 +106,7 @@ class HealthTalentContentView : public BaseView,
         auto* cell =
             dynamic_cast<HealthTalentCellView*>(list.DequeueReusableCellWithReuseIdentifier(TALENT, path));
         if (!cell) return nullptr;
+        cell->onClick = [this](int32_t techId) { OpenTalent(techId); };
         group.isCurrent ? cell->UpdateContent(group.talents[place])
                         : cell->ShowFinished(group.talents[place]);
         return cell;
@@ -137,6 +138,10 @@ class HealthTalentContentView : public BaseView,
     }
 
     float space = 20;  // between two cells
+
+  protected:
+    // Where he learns it.
+    virtual void OpenTalent(int32_t techId) { OpenHealthTalentUpgrade(techId); }
 
   private:
     void OnUpdateTech(Message& message) {
@@ -197,6 +202,12 @@ class HealthTalentContentView : public BaseView,
     engine::Ref<CollectionView> m_list;
 };
 
+// The same on a full page, from where full pages lead on.
+class PlayerTechContentView : public HealthTalentContentView {
+  protected:
+    void OpenTalent(int32_t techId) override { OpenTalentUpgradePage(techId); }
+};
+
 // The same in a pop-up of its own.
 class HealthTalent : public BaseAlertComponent {
   public:
@@ -221,5 +232,7 @@ static const engine::RegisterComponent s_placeHolder =
 static const engine::RegisterComponent s_tree =
     engine::ComponentFields<HealthTalentContentView>("HealthTalentContentView")
         .Field("space", &HealthTalentContentView::space);
+static const engine::RegisterComponent s_pageTree =
+    engine::ComponentFields<PlayerTechContentView, HealthTalentContentView>("PlayerTechContentView");
 
 }  // namespace game

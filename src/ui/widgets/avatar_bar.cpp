@@ -1,10 +1,15 @@
 #include "ui/widgets/avatar_bar.h"
 
 #include "app/localization_service.h"
+#include "assets/icon_lookups.h"
 #include "assets/sprite_cache.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
+#include "player/user_context.h"
+#include "player/user_model.h"
+#include "proto/player_config.pb.h"
+#include "storage/config_access.h"
 #include "ui/buttons/button_com.h"
 #include "ui/icons/icon_parts.h"
 #include "ui/widgets/progress_bar.h"
@@ -98,6 +103,14 @@ void AvatarBar::UpdateContents(engine::SpriteRef avatar, const std::string& name
     m_levelText->SetText(lv);
     m_progressBar->UpdateContents(lvProgress);
     m_avatar->SetSprite(std::move(avatar));
+}
+
+void AvatarBar::ShowPlayer() {
+    const UserModel& user = AppState::CurrentUserContext()->model();
+    const auto* level = GetConfig<Torvane::Game::PBPlayerLevelConfig>(user.UserLevel());
+    const float progress = level && level->exp() > 0 ? float(user.GetUserExp()) / float(level->exp()) : 0;
+    UpdateContents(IconLookups::GetHeroAvata(user.userProfileImage), user.userName,
+                   std::to_string(user.UserLevel()), progress);
 }
 
 static const engine::RegisterComponent s_bar = engine::ComponentFields<AvatarBar>("AvatarBar");

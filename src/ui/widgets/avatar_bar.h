@@ -26,6 +26,9 @@ class AvatarBar : public BaseComponent {
     void UpdateContents(engine::SpriteRef avatar, const std::string& name, const std::string& lv,
                         float lvProgress);
 
+    // The signed-in player as he is now.
+    void ShowPlayer();
+
     engine::Node* Bg() const { return m_bg.Get(); }
     engine::Event<>& onClick() { return m_onClick; }
 

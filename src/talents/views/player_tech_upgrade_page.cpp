@@ -1,0 +1,79 @@
+#include "app/message_center.h"
+#include "engine/scene/component_type.h"
+#include "player/currency_bar_view_model.h"
+#include "player/feature_gates.h"
+#include "talents/page_paths.h"
+#include "talents/views/talent_alerts.h"
+#include "talents/views/talent_offer_view.h"
+#include "ui/base_page.h"
+#include "ui/buttons/button_com.h"
+#include "ui/currencies/currency_bar.h"
+#include "ui/page_manager.h"
+#include "ui/widgets/avatar_bar.h"
+
+namespace game {
+namespace {
+
+constexpr const char *TALENT = "talent", *CURRENCIES = "currencybar", *PLAYER = "avatarbar";
+
+}  // namespace
+
+// Where the player learns a talent, on a page of its own.
+class PlayerTechUpgradePage : public BaseClosablePage {
+  public:
+    std::string GetPagePath() const override { return PagePaths::TalentUpgrade; }
+    void ClosePage() override { PageManager::ClosePage(PagePaths::TalentUpgrade); }
+
+    void SetParams(const UiParams& uiParams) override {
+        BaseClosablePage::SetParams(uiParams);
+        if (auto* offer = FindPart<TalentOfferView>("content")) offer->Show(uiParams.Get<int32_t>(TALENT));
+    }
+
+    void OnActivate() override {
+        BaseClosablePage::OnActivate();
+        MessageCenter::AddListener(MessageType::Model_User_LevelUp,
+                                   MessageEvent::To<&PlayerTechUpgradePage::OnUserLevelChanged>(this));
+        for (const MessageType changed :
+             {MessageType::Model_User_NameChanged, MessageType::Model_User_ExpChanged,
+              MessageType::Model_Player_Avata_Change})
+            MessageCenter::AddListener(
+                changed, MessageEvent::To<&PlayerTechUpgradePage::OnAvatarInformationChanged>(this));
+        if (auto* avatar = FindPart<AvatarBar>(PLAYER)) {
+            avatar->Init();
+            avatar->ShowPlayer();
+            if (avatar->Bg()) avatar->Bg()->SetActive(false);
+        }
+        ShowCurrencies();
+    }
+    void OnDeactivate() override {
+        BaseClosablePage::OnDeactivate();
+        MessageCenter::RemoveListener(this);
+    }
+
+  private:
+    // With a new level he may get to know another currency.
+    void OnUserLevelChanged(Message& message) {
+        ShowCurrencies();
+        OnAvatarInformationChanged(message);
+    }
+    void OnAvatarInformationChanged(Message&) {
+        if (auto* avatar = FindPart<AvatarBar>(PLAYER)) avatar->ShowPlayer();
+    }
+    void ShowCurrencies() {
+        auto* const bar = FindPart<CurrencyBar>(CURRENCIES);
+        if (!bar) return;
+        bar->Init(player<FeatureGates>().GenerateCurrencyBarModelByFunction(GetTalentCurrencies()));
+        if (bar->Bg()) bar->Bg()->SetActive(false);
+    }
+};
+
+void OpenTalentUpgradePage(int32_t techId) {
+    UiParams params;
+    params.Set(TALENT, techId);
+    PageManager::OpenPage(PagePaths::TalentUpgrade, params);
+}
+
+static const engine::RegisterComponent s_page =
+    engine::ComponentFields<PlayerTechUpgradePage>("PlayerTechUpgradePage");
+
+}  // namespace game

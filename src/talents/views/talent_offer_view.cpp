@@ -1,0 +1,85 @@
+#include "talents/views/talent_offer_view.h"
+
+#include "app/localization_service.h"
+#include "app/message_center.h"
+#include "engine/scene/component_type.h"
+#include "engine/ui/text.h"
+#include "net/api_manager.h"
+#include "player/game_actions.h"
+#include "proto/messages.pb.h"
+#include "talents/talent_effects.h"
+#include "talents/talent_models.h"
+#include "talents/talents.h"
+#include "talents/views/health_talent_cell_view.h"
+#include "ui/buttons/common_button.h"
+#include "ui/buttons/price_button.h"
+
+namespace game {
+namespace {
+
+constexpr const char* BUTTON = "upgrade_button";
+
+}  // namespace
+
+void TalentOfferView::OnActivate() {
+    BaseView::OnActivate();
+    MessageCenter::AddListener(MessageType::Model_Health_UpgradeTalent_Success,
+                               MessageEvent::To<&TalentOfferView::OnUpgradeTechSuccess>(this));
+    if (auto* button = GetNode().Find<CommonButton>(BUTTON)) {
+        button->Init();
+        button->OnClick().Add([this] { OnUpgradeButtonClicked(); });
+    }
+}
+
+void TalentOfferView::OnDeactivate() {
+    BaseView::OnDeactivate();
+    MessageCenter::RemoveListener(this);
+    if (auto* button = GetNode().Find<CommonButton>(BUTTON)) button->OnClick().RemoveAll();
+}
+
+void TalentOfferView::Show(int32_t techId) {
+    m_techId = techId;
+    const auto learned = player<Talents>().GetTech(techId);
+    const TechModel talent = learned ? *learned : TechModel(techId, 0);
+    if (auto* cell = GetNode().Find<HealthTalentCellView>("talentCell/talentItem"))
+        cell->UpdateContent(talent.id);
+    SetText("desc", talent.desc());
+
+    // A talent that only switches something on has no number to tell.
+    const bool hasValue = !TalentEffects::IsOfType(talent.id, TalentType::BuffSwitch);
+    ShowPart("from_to", hasValue && !talent.isMaxLevel());
+    ShowPart("max_value", hasValue && talent.isMaxLevel());
+    SetText("from_to/current", "+" + talent.currentEffectString());
+    SetText("from_to/next", "+" + talent.nextEffectString());
+    SetText("max_value", "+" + talent.currentEffectString());
+
+    auto* const button = GetNode().Find<CommonButton>(BUTTON);
+    if (!button) return;
+    PriceButtonModel offer{.title = LocalizationService::Instance().Get("rpg.common.upgrade"),
+                           .isMax = talent.isMaxLevel()};
+    if (const auto price = Talents::GetPrice(talent))
+        offer.price = CurrencyPriceModel({{price->currency, price->amount}});
+    ShowPriceButton(*button, offer);
+}
+
+void TalentOfferView::OnUpgradeButtonClicked() const {
+    marchlit::protobuf::TalentLevelRequest request;
+    request.set_talentid(m_techId);
+    player<GameActions>().Send(APIManager::Request_TalentLevel, request,
+                               [id = m_techId](const Response& response) {
+                                   if (response.isSuccess && AppState::CurrentUserContext())
+                                       player<Talents>().UpgradeTechModel(id);
+                               });
+}
+
+void TalentOfferView::ShowPart(const char* path, bool isShown) {
+    if (engine::Node* part = GetNode().Find(path)) part->SetActive(isShown);
+}
+
+void TalentOfferView::SetText(const char* path, const std::string& text) {
+    if (auto* label = GetNode().Find<engine::Text>(path)) label->SetText(text);
+}
+
+static const engine::RegisterComponent s_offer = engine::ComponentFields<TalentOfferView>("TalentOfferView");
+
+}  // namespace game

@@ -1,0 +1,28 @@
+#pragma once
+#include <cstdint>
+#include <string>
+
+#include "ui/base_view.h"
+
+namespace game {
+
+class Message;
+
+// Tells what a talent does now and with one level more, and sells that level.
+class TalentOfferView : public BaseView {
+  public:
+    void Show(int32_t techId);
+
+    void OnActivate() override;
+    void OnDeactivate() override;
+
+  private:
+    void OnUpgradeTechSuccess(Message&) { Show(m_techId); }
+    void OnUpgradeButtonClicked() const;
+    void ShowPart(const char* path, bool isShown);
+    void SetText(const char* path, const std::string& text);
+
+    int32_t m_techId = 0;
+};
+
+}  // namespace game
