@@ -3,7 +3,6 @@
 #include "app/app_device.h"
 #include "app/localization_service.h"
 #include "app/message_center.h"
-#include "assets/icon_lookups.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
@@ -14,7 +13,6 @@
 #include "player/currency_type.h"
 #include "player/feature_gates.h"
 #include "player/user_model.h"
-#include "proto/player_config.pb.h"
 #include "quests/newcomer_rewards.h"
 #include "storage/config_access.h"
 #include "tutorial/tutorial_condition_controller.h"
@@ -115,13 +113,7 @@ void HomeUIPage::OnEventTold(Message& message) { Door::Enter(Place::DarkRush, me
 // ------------------------------------------------------------------------------------------------- contents
 
 void HomeUIPage::UpdateAvatarBar() {
-    auto* avatar = FindPart<AvatarBar>(AVATAR);
-    if (!avatar) return;
-    const UserModel& model = AppState::CurrentUserContext()->model();
-    const auto* level = GetConfig<Torvane::Game::PBPlayerLevelConfig>(model.UserLevel());
-    const float progress = level && level->exp() > 0 ? float(model.GetUserExp()) / float(level->exp()) : 0;
-    avatar->UpdateContents(IconLookups::GetHeroAvata(model.userProfileImage), model.userName,
-                           std::to_string(model.UserLevel()), progress);
+    if (auto* avatar = FindPart<AvatarBar>(AVATAR)) avatar->ShowPlayer();
 }
 
 void HomeUIPage::UpdateCurrencyBar(bool inAdventure) {
