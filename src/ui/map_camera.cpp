@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/figure/figure_views.h"
 #include "engine/scene/component_type.h"
 #include "engine/scene/engine.h"
 #include "engine/ui/camera.h"
@@ -28,6 +29,15 @@ void MapCamera::Fit() {
     if (!camera || screen.x <= 0) return;
     const float size = std::max(LEAST_HEIGHT, LEAST_WIDTH * screen.y / screen.x) / 2;
     if (camera->GetSize() != size) camera->SetSize(size);
+}
+
+void MapCamera::ShowMap(const engine::Node& page, bool isShown) {
+    std::vector<engine::WorldGraphic*> pictures;
+    page.CollectBelow(pictures, true);
+    for (engine::WorldGraphic* picture : pictures)
+        if (dynamic_cast<engine::TouchArea*>(picture) || dynamic_cast<engine::WorldFigure*>(picture))
+            picture->SetEnabled(isShown);
+    if (auto* camera = GetNode().Get<engine::Camera>()) camera->SetEnabled(isShown);
 }
 
 void MapCamera::Follow(engine::Vec2 fingerFrom, engine::Vec2 fingerTo) {

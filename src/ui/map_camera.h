@@ -23,6 +23,10 @@ class MapCamera : public BaseComponent {
     // It goes there by itself, as near as it can.
     void GlideTo(engine::Vec2 place, float seconds);
 
+    // Pages that are hidden are only moved away: their map takes no touches then, isn't drawn, and stands
+    // still.
+    void ShowMap(const engine::Node& page, bool isShown);
+
     void OnActivate() override;
     void OnLateFrame() override;
 

@@ -134,5 +134,30 @@ TEST_F(FigurePackerTest, MembersOfASwarmShareTheirRows) {
     for (int i = 0; i < 3; ++i) EXPECT_TRUE(hit->slots[size_t(i)].setup) << "all of them have the picture";
 }
 
+// Smoke that rises for ever is there from the first moment on, and nobody sees where its round ends.
+TEST_F(FigurePackerTest, MembersOfASwarmBeginWithinTheirRound) {
+    Write("figures/rigs.csv", "rig,part,parent,x,y,shown\nsmoke,puffs*5,,0,0,always\n");
+    Write("figures/animations.csv",
+          "rig,animation,part,change,keys\nsmoke,loop,puffs*,move round=1,0:0/0 2:0/-100\n");
+    Write("figures/ab_sights/sights.csv",
+          "figure,rig,part,sprite,width,height,drawing\nsmoke,smoke,puffs*,puff,9,9,puff red\n");
+    Packages packages;
+    ASSERT_THAT(Pack(packages), IsEmpty());
+    const auto smoke = packages.FindSkeleton("smoke");
+    ASSERT_TRUE(smoke);
+    std::set<int> beginnings;
+    for (const SkeletonData::Track& track : smoke->animations.at("loop").tracks) {
+        if (track.change != SkeletonData::Change::Move) continue;
+        beginnings.insert(int(track.keys.front().value.y));
+        EXPECT_FLOAT_EQ(track.keys.front().value.y, track.keys.back().value.y);
+        EXPECT_FLOAT_EQ(track.keys.back().time, 2);
+        const auto [low, high] = std::minmax_element(track.keys.begin(), track.keys.end(),
+                                                     [](auto& a, auto& b) { return a.value.y < b.value.y; });
+        EXPECT_EQ(low->value.y, 0);
+        EXPECT_EQ(high->value.y, 100);
+    }
+    EXPECT_EQ(beginnings.size(), 5u) << "each is somewhere else";
+}
+
 }  // namespace
 }  // namespace packer

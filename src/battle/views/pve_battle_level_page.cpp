@@ -23,8 +23,7 @@
 namespace game {
 namespace {
 
-constexpr const char *FIGHTERS = "content/layer_character", *LAND = "content/layer_level",
-                     *AIR = "content/air";
+constexpr const char *FIGHTERS = "content/layer_character", *LAND = "content/layer_level";
 
 }  // namespace
 
@@ -60,7 +59,7 @@ void PVEBattleLevelPage::SetParams(const UiParams& uiParams) {
     const engine::SpriteRef land = engine::Engine::Current().GetAssets()->FindSprite(background);
     if (!land) engine::LogWarning("a battle has no background: " + background);
     if (auto* shown = FindPart<engine::SpriteView>(LAND); shown && land) shown->SetSprite(land);
-    ShowAir(background);
+    ShowWhatMoves(background);
     const BattleModel* battle = BattleModel::Current().get();
     auto* fighters = FindPart<BattleSlotContentView>(FIGHTERS);
     if (!battle || !fighters)
@@ -72,13 +71,16 @@ void PVEBattleLevelPage::SetParams(const UiParams& uiParams) {
     fighters->ShowBattle();
 }
 
-// Leaves, snow or embers drift past: "battleground_106" has the figure "air_106". Not every ground has one.
-void PVEBattleLevelPage::ShowAir(std::string_view background) {
-    auto* air = FindPart<engine::WorldFigure>(AIR);
-    if (!air) return;
-    const std::string name = fmt::format("air_{}", background.substr(background.rfind('_') + 1));
-    air->SetSkeleton(engine::Engine::Current().GetAssets()->FindSkeleton(name));
-    air->GetFigure().Play("loop", true);
+// Leaves, snow or embers drift past, and a mill turns: "battleground_106" has the figures "air_106" and
+// "sight_106". Not every ground has them.
+void PVEBattleLevelPage::ShowWhatMoves(std::string_view background) {
+    for (const char* part : {"sight", "air"}) {
+        auto* shown = FindPart<engine::WorldFigure>(std::string("content/") + part);
+        if (!shown) continue;
+        const std::string name = fmt::format("{}_{}", part, background.substr(background.rfind('_') + 1));
+        shown->SetSkeleton(engine::Engine::Current().GetAssets()->FindSkeleton(name));
+        shown->GetFigure().Play("loop", true);
+    }
 }
 
 void PVEBattleLevelPage::ShowPet(const char* side, int32_t petId) {

@@ -29,7 +29,9 @@ HomeButton& HomeButton::Init(ViewItemType type) {
 
 void HomeButton::SetDisable(bool disable) {
     isDisable = disable;
-    if (auto* icon = GetNode().Find<engine::SpriteView>(ICON)) icon->SetColor(disable ? DARK : BRIGHT);
+    std::vector<engine::WorldGraphic*> pictures;  // the building, and what moves on it
+    if (const engine::Node* icon = GetNode().Find(ICON)) icon->CollectBelow(pictures, true);
+    for (engine::WorldGraphic* picture : pictures) picture->SetColor(disable ? DARK : BRIGHT);
     if (auto* title = GetNode().Find<engine::Text>(TITLE))
         title->SetColor(ColorUtil::HexColor(disable ? CLOSED_TITLE : OPEN_TITLE));
     if (auto* back = GetNode().Find<engine::Image>(TITLE_BACK))

@@ -13,7 +13,6 @@
 #include "assets/sprite_cache.h"
 #include "engine/input/pointer.h"
 #include "engine/scene/component_type.h"
-#include "engine/ui/camera.h"
 #include "engine/ui/text.h"
 #include "engine/ui/world_graphic.h"
 #include "home/buildings.h"
@@ -40,6 +39,7 @@ using engine::Vec2;
 
 constexpr const char *CAMERA = "Camera", *WORLD = "Nodes", *TOWER = "Nodes/bg_tower_home";
 constexpr const char* SKY = "Nodes/bg_environment/skybox";
+constexpr const char* MOAT = "Nodes/bg_environment/moat";
 constexpr const char* ORB = "Nodes/bg_tower_home/bg_tower/bg_tower_ball/bg_towerenergy";
 constexpr const char* STEPS = "Nodes/bg_tower_home/bg_tower/bg_tower_ball/steps/steps_count";
 constexpr const char* DATE = "Nodes/bg_tower_home/bg_tower/bg_tower_ball/steps/date";
@@ -140,12 +140,8 @@ void HomeMapPage::PageWillDisappear() {
     SetTouchable(false);
 }
 
-// Hidden, the map is only moved away: its camera would go on drawing it behind the other pages.
 void HomeMapPage::SetTouchable(bool isTouchable) {
-    std::vector<engine::TouchArea*> areas;
-    GetNode().CollectBelow(areas, true);
-    for (engine::TouchArea* area : areas) area->SetEnabled(isTouchable);
-    if (auto* camera = FindPart<engine::Camera>(CAMERA)) camera->SetEnabled(isTouchable);
+    if (auto* camera = FindPart<MapCamera>(CAMERA)) camera->ShowMap(GetNode(), isTouchable);
 }
 
 // ------------------------------------------------------------------------------------------------- contents
@@ -198,6 +194,7 @@ void HomeMapPage::UpdateEnvironment(EnvironmentState state) {
     };
     for (const Scenery& part : SCENERY)
         if (auto* picture = FindPart<SpriteView>(part.path)) picture->SetSprite(pick(part.dust, part.green));
+    if (Node* waves = FindPart(MOAT)) waves->SetActive(state == EnvironmentState::Green);
     const engine::SpriteRef island = pick(ViewItemType::HomeMap_Island_1, ViewItemType::HomeMap_Island_2);
     for (const Building& building : Building::All())
         if (HomeButton* button = building.changesGround ? GetHomeButton(building.type) : nullptr)

@@ -15,17 +15,17 @@ constexpr float SECONDS = 2.4f, WAY = 5;  // of the clouds, to the side where th
 
 }  // namespace
 
-// The land itself, and what has come back to it.
-std::vector<SpriteView*> LandMist::GetScenery() const {
-    std::vector<SpriteView*> scenery;
-    for (const char* part : {"land", "elements"})
+// The land itself, what moves there, and what has come back to it.
+std::vector<engine::WorldGraphic*> LandMist::GetScenery() const {
+    std::vector<engine::WorldGraphic*> scenery;
+    for (const char* part : {"land", "sights", "elements"})
         if (const engine::Node* node = GetNode().GetParent()->Find(part)) node->CollectBelow(scenery, true);
     return scenery;
 }
 
 void LandMist::Show(bool isMisty) {
     m_isMisty = isMisty;
-    for (SpriteView* picture : GetScenery()) picture->SetColor(isMisty ? DUSK : CLEAR);
+    for (engine::WorldGraphic* picture : GetScenery()) picture->SetColor(isMisty ? DUSK : CLEAR);
     for (const auto& side : GetNode().GetChildren()) {
         side->SetActive(isMisty);
         side->SetLocalPosition({0, 0});
@@ -38,7 +38,7 @@ void LandMist::Show(bool isMisty) {
 engine::Routine LandMist::Lift() {
     Show(true);
     m_lifting.clear();
-    for (SpriteView* picture : GetScenery())
+    for (engine::WorldGraphic* picture : GetScenery())
         m_lifting.push_back(engine::TweenColor(*picture, CLEAR, SECONDS).Play());
     float way = -WAY;  // the left side comes first
     for (const auto& side : GetNode().GetChildren()) {

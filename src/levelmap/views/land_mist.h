@@ -5,7 +5,7 @@
 #include "ui/base_view.h"
 
 namespace engine {
-class SpriteView;
+class WorldGraphic;
 }
 
 namespace game {
@@ -20,7 +20,7 @@ class LandMist : public BaseView {
     void Hurry();
 
   private:
-    std::vector<engine::SpriteView*> GetScenery() const;
+    std::vector<engine::WorldGraphic*> GetScenery() const;
 
     bool m_isMisty = false;
     std::vector<engine::TweenHandle> m_lifting;

@@ -8,7 +8,6 @@
 #include "engine/input/pointer.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/camera.h"
-#include "engine/ui/world_graphic.h"
 #include "levelmap/page_paths.h"
 #include "levelmap/stage_models.h"
 #include "levelmap/stage_progress.h"
@@ -127,13 +126,9 @@ void LevelMapPage::OnAppPauseChanged(Message& message) {
         player<TimedChecks>().OnTimerEventHandler(TimerTypes::STAMINA_RECOVERY);
 }
 
-// Hidden, the map is only moved away: its camera would go on drawing it.
 void LevelMapPage::SetShown(bool isShown) {
     if (engine::Node* world = FindPart(WORLD)) world->SetLocalPosition({0, 0});
-    std::vector<engine::TouchArea*> areas;
-    GetNode().CollectBelow(areas, true);
-    for (engine::TouchArea* area : areas) area->SetEnabled(isShown);
-    if (auto* camera = FindPart<engine::Camera>(CAMERA)) camera->SetEnabled(isShown);
+    if (auto* camera = FindPart<MapCamera>(CAMERA)) camera->ShowMap(GetNode(), isShown);
 }
 
 // ------------------------------------------------------------------------------------------------- contents

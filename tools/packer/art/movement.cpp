@@ -95,6 +95,36 @@ std::optional<Keys> ReadKeys(const std::string& text, const Member& member, Own 
     return keys;
 }
 
+// The same round, begun at `share` of it. Short, straight pieces let it be cut anywhere.
+Keys BeginWithin(const Keys& keys, bool isSteady, float share) {
+    constexpr float PIECES = 16;
+    const float start = keys.front().time, seconds = keys.back().time - start;
+    if (seconds <= 0 || share <= 0) return keys;
+    Keys fine;
+    for (size_t i = 0; i + 1 < keys.size(); ++i) {
+        const SkeletonData::Key &from = keys[i], &to = keys[i + 1];
+        const float pieces = std::ceil((to.time - from.time) / seconds * PIECES);
+        for (float piece = 0; piece < pieces; ++piece) {
+            const float way = piece / pieces;
+            fine.push_back({std::lerp(from.time, to.time, way),
+                            Lerp(from.value, to.value, isSteady ? way : Smooth(0, 1, way))});
+        }
+    }
+    fine.push_back(keys.back());
+
+    const float cut = start + seconds * share;
+    const auto next =
+        std::find_if(fine.begin(), fine.end(), [cut](const auto& key) { return key.time > cut; });
+    const auto last = next - 1;
+    const Vec2 seam = Lerp(last->value, next->value, (cut - last->time) / (next->time - last->time));
+    Keys round{{start, seam}};
+    for (auto key = next; key != fine.end(); ++key) round.push_back({key->time - cut + start, key->value});
+    for (auto key = fine.begin(); key != next; ++key)
+        round.push_back({key->time - cut + start + seconds, key->value});
+    round.push_back({start + seconds, seam});
+    return round;
+}
+
 void AddTrack(SkeletonData::Animation& animation, SkeletonData::Track track) {
     animation.seconds = std::max(animation.seconds, track.keys.back().time);
     animation.tracks.push_back(std::move(track));
@@ -158,6 +188,7 @@ bool AddMovement(const std::string& change, const Member& member, const std::str
     const auto kind = Change(isPath ? 0 : known - std::begin(CHANGES));
     const bool isPlace = kind == Change::Move || kind == Change::Turn;
     const float start = words.Take("late", 0) * GetShare(member.index, Own::Start);
+    const float round = words.Take("round", 0) * (member.count > 1 ? GetShare(member.index, Own::Start) : 1);
     const auto read = ReadKeys(keys, member, isPlace && !isPath ? Own::Side : Own::Size, start);
     if (!read || (isPath && read->size() != 2)) return false;
     if (words.name == "orbit") {
@@ -167,7 +198,9 @@ bool AddMovement(const std::string& change, const Member& member, const std::str
         const float fall = words.Take("fall", 0), flat = words.Take("flat", 1);
         AddFlight(member, *read, from, to, fall, flat, animation);
     } else {
-        SkeletonData::Track track{kind, member.bone, *read, words.isSteady};
+        const float share = round - std::floor(round);
+        SkeletonData::Track track{kind, member.bone, BeginWithin(*read, words.isSteady, share),
+                                  words.isSteady || share > 0};
         for (SkeletonData::Key& key : track.keys) {
             // Content counts downwards and clockwise.
             if (kind == Change::Move) key.value.y = -key.value.y;

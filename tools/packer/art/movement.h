@@ -23,6 +23,8 @@ std::vector<std::string> ListMembers(const std::string& part);
 //
 //   10~40                    in a key: each has its own value between the two
 //   size late=0.2            they begin one after the other, within so many seconds
+//   move round=1             what goes on for ever: each begins somewhere within the round; a part that is
+//                            alone begins at that share of it
 //   fly arc=20~160 fall=90   keys are distances: each flies its own way within the arc, ever slower, and is
 //   pulled down;
 //                            flat=0.3 keeps it on the ground
