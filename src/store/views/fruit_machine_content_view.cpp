@@ -23,7 +23,7 @@ namespace {
 
 constexpr const char *DRAW_BUTTON = "upgrade", *AWARD = "guarantee/reward/icon";
 constexpr const char *ENOUGH = "FFFFFFFF", *NOT_ENOUGH = "EE6E24FF";
-constexpr engine::Color WHITE{255, 255, 255, 255}, GREY{128, 128, 128, 255};
+constexpr engine::Color WHITE{255, 255, 255, 255}, GREY{128, 128, 128, 255}, ON_GREEN{29, 90, 51, 255};
 
 std::string Read(const char* key) { return LocalizationService::Instance().Get(key); }
 
@@ -53,8 +53,7 @@ void FruitMachineContentView::UpdateContent(int32_t machineId) {
     Run(m_grid.Show(GetNode(), int(m_slots.size())));
 }
 
-// ------------------------------------------------------------------------------------------ the certain
-// award
+// ----------------------------------------------------------------------------------------- the certain award
 
 void FruitMachineContentView::UpdateGuarenteeContent(const FruitMachineModel& machine) {
     if (machine.config()->guaranteeawardcondition().empty()) return;
@@ -64,6 +63,8 @@ void FruitMachineContentView::UpdateGuarenteeContent(const FruitMachineModel& ma
         text->SetText(isReady ? Read("fruitMachine.reward.get")
                               : fmt::format("{} / {}", machine.rewardPoints, need));
         text->SetColor(isReady ? WHITE : ColorUtil::HexColor("#6d5652"));
+        text->SetOutlineColor(ON_GREEN);
+        text->SetOutline(isReady ? 2.0f : 0);
     }
     if (auto* bar = GetNode().Find<engine::Slider>("guarantee/Slider"))
         bar->SetValue(isReady ? 1 : float(machine.rewardPoints) / float(need));
@@ -105,8 +106,7 @@ void FruitMachineContentView::SetWobbling(bool isWobbling) {
             engine::Tween::Delay(1).Then(engine::Tween::PunchRotation(*icon, 12, 1.2f, 6, 1)).Loop().Play();
 }
 
-// --------------------------------------------------------------------------------------------------- the
-// draw
+// -------------------------------------------------------------------------------------------------- the draw
 
 void FruitMachineContentView::UpdateUpgradeContents(const FruitMachineModel& machine) {
     const bool isFree = FruitMachineController::IsMachineCollectFree(machine);
@@ -126,8 +126,7 @@ void FruitMachineContentView::OnClickedCollectButton() {
     if (m_machineId) player<FruitMachineController>().Draw(m_machineId);
 }
 
-// -------------------------------------------------------------------------------------------------- the
-// slots
+// ------------------------------------------------------------------------------------------------- the slots
 
 void FruitMachineContentView::SetupViewModels() {
     m_slots.clear();

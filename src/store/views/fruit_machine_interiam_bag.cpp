@@ -1,5 +1,6 @@
 #include "store/views/fruit_machine_interiam_bag.h"
 
+#include <algorithm>
 #include <cmath>
 #include <vector>
 
@@ -20,6 +21,7 @@ namespace game {
 namespace {
 
 constexpr const char* COLLECT = "bottom/collectButton";
+constexpr int COLUMNS = 4, LEAST_ROWS = 6;
 
 std::string Read(const char* key) { return LocalizationService::Instance().Get(key); }
 const auto& Basket() { return AppState::CurrentUserContext()->model().MachineBagModels; }
@@ -30,15 +32,23 @@ struct FruitMachineInteriamItemCellViewModel {
     ItemStarIconWithBackgroundViewModel itemModel;
 };
 
-// One thing in the basket.
+// One thing in the basket, or a free place.
 class FruitMachineInteriamItemCellView : public CollectionViewCell {
   public:
+    void Clear() { ShowIcon(false); }
     void UpdateContent(const FruitMachineInteriamItemCellViewModel& model) {
+        ShowIcon(true);
         auto* icon = GetNode().Find<ItemStarIconWithBackgroundView>("icon");
         if (!icon) return;
         if (!icon->IsInited()) icon->Init({120, 120, 24, 26, 5, 11});
         ItemStarIconWithBackgroundView::InteractiveEvent(model.itemModel, *icon);
         icon->UpdateContents(model.itemModel);
+    }
+
+  private:
+    void ShowIcon(bool isShown) {
+        if (engine::Node* icon = GetNode().Find("icon")) icon->SetActive(isShown);
+        if (engine::Node* place = GetNode().Find("free")) place->SetActive(!isShown);
     }
 };
 
@@ -52,17 +62,22 @@ class FruitMachineInteriamContentView : public BaseView {
                                                                                std::trunc(entry->itemCount)))
                 m_items.push_back({*icon});
         if (engine::Node* hint = GetNode().Find("empty")) hint->SetActive(m_items.empty());
-        Run(m_grid.Show(GetNode(), int(m_items.size())));
+        const int rows = std::max((int(m_items.size()) + COLUMNS - 1) / COLUMNS, LEAST_ROWS);
+        Run(m_grid.Show(GetNode(), m_items.empty() ? 0 : rows * COLUMNS));
     }
 
   private:
     std::vector<FruitMachineInteriamItemCellViewModel> m_items;
     CellGrid m_grid{{.cell = "FruitMachineInteriamItemCellView",
                      .size = {120, 120},
-                     .space = {20, 20},
-                     .margins = {.left = 15, .right = 15, .top = 20, .bottom = 20}},
-                    CellGrid::FillWith<FruitMachineInteriamItemCellView>(
-                        [this](auto& cell, int item) { cell.UpdateContent(m_items[size_t(item)]); })};
+                     .space = {30, 24},
+                     .margins = {.left = 20, .right = 20, .top = 20, .bottom = 20}},
+                    CellGrid::FillWith<FruitMachineInteriamItemCellView>([this](auto& cell, int item) {
+                        if (size_t(item) < m_items.size())
+                            cell.UpdateContent(m_items[size_t(item)]);
+                        else
+                            cell.Clear();
+                    })};
 };
 
 AlertPageModel FruitMachineInteriamBag::GenAlertPageModel() {

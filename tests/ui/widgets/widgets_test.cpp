@@ -176,6 +176,11 @@ TEST_F(WidgetsTest, TitleAndPriceShareAButtonOrHaveAllOfIt) {
     button->SetPrice("50", "FFFFFFFF");
     EXPECT_NEAR(getMiddle(price), 0, 6);
     EXPECT_FALSE(price->Get<engine::Image>()->IsEnabled()) << "the plate is for two lines";
+    CurrencyPriceModel gems;
+    gems.Set(1, 50);
+    canAfford = false;
+    button->SetPrice(gems, "FFFFFFFF", "EE6E24FF");
+    EXPECT_TRUE(price->Get<engine::Image>()->IsEnabled()) << "and for a price that can't be paid";
     button->SetTitle("Buy");
     EXPECT_GT(getMiddle(title), 20);
     EXPECT_LT(getMiddle(price), -10);
