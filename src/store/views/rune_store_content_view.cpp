@@ -3,12 +3,18 @@
 
 #include "app/localization_service.h"
 #include "app/message_center.h"
+#include "app/string_custom_format.h"
 #include "engine/scene/component_type.h"
+#include "engine/ui/text.h"
 #include "player/currency_type.h"
 #include "player/user_context.h"
+#include "player/user_model.h"
+#include "player/user_texts.h"
 #include "proto/runes_config.pb.h"
+#include "runes/rune_texts.h"
 #include "runes/rune_upgrades.h"
 #include "runes/views/rune_store_item_cell_view.h"
+#include "storage/column.h"
 #include "storage/config_access.h"
 #include "store/views/shelf_grid.h"
 #include "ui/base_view.h"
@@ -48,6 +54,23 @@ class RuneStoreContentView : public BaseView {
         rune.price.Set(CurrencyType::RuneFragmment, row.buyglyphneedcurrencynum());
         rune.purchaseEvent = [order = row.glyphshoporderid()] { player<RuneUpgrades>().PurchaseRune(order); };
         cell.UpdateContent(rune);
+        if (auto* line = cell.GetNode().Find<engine::Text>("unlock/line")) line->SetText(GetLine(row));
+    }
+    // What the rune does for a hero. Who isn't far enough for it reads when he will be.
+    static std::string GetLine(const Row& row) {
+        const int32_t needed = row.buyglyphneedplayerlevel();
+        if (AppState::CurrentUserContext()->model().UserLevel() < needed)
+            return fmt::format("<color=#ffd45a>{}</color>",
+                               StringCustomFormat::CustomFormat(
+                                   LocalizationService::Instance().Get("market.rune.level"), needed));
+        const auto* rune = GetConfig<Torvane::Game::PBGlyphConfig>(row.glyphid());
+        if (!rune) return "";
+        const Column attributes(rune->attributeid());
+        if (attributes.IsEmpty()) return RuneTexts::GetRuneSkillName(*rune);
+        const int32_t attribute = attributes.Get(0);
+        return fmt::format(
+            "{} {}", UserTexts::GetAttributeName(attribute),
+            UserTexts::GetPropertyValueString(attribute, Column(rune->attributevalue()).Get(0)));
     }
 
     std::vector<const Row*> m_rows;
