@@ -1,6 +1,7 @@
 #include "app/localization_service.h"
 #include "assets/packed_assets.h"
 #include "engine/scene/component_type.h"
+#include "engine/scene/tween.h"
 #include "player/wallet.h"
 #include "store/lottery_controller.h"
 #include "store/page_paths.h"
@@ -71,6 +72,12 @@ class GachaRewardPage : public BaseClosablePage {
             m_isListReady = true;
         }
         list->Reload(int(m_viewModels.size()));
+        // They fall one after the other.
+        for (int i = 0; i < int(m_viewModels.size()) && i < list->GetNode().GetChildCount(); ++i) {
+            engine::Node& cell = *list->GetNode().GetChild(i);
+            cell.SetScale(0);
+            engine::Tween::Scale(cell, 1, 0.24f).With(engine::Ease::OutBack).After(0.06f * float(i)).Play();
+        }
     }
     void ShowButtons() {
         const LocalizationService& texts = LocalizationService::Instance();

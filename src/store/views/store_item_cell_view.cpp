@@ -13,16 +13,19 @@
 #include "gear/gear_texts.h"
 #include "heroes/hero_texts.h"
 #include "pets/pet_texts.h"
+#include "player/reward.h"
 #include "player/user_context.h"
 #include "player/user_texts.h"
 #include "proto/gear_config.pb.h"
 #include "proto/heroes_config.pb.h"
+#include "rewards/views/open_reward_page.h"
 #include "storage/config_access.h"
 #include "store/store_purchases.h"
 #include "ui/buttons/button_com.h"
 #include "ui/buttons/common_button.h"
 #include "ui/icons/item_star_icon_with_background_view.h"
 #include "ui/tips/held_tip.h"
+#include "ui/tips/tiny_tips_page.h"
 
 namespace game {
 namespace {
@@ -74,6 +77,18 @@ ItemIcons::Model GetIcon(const StoreItemModel& offer) {
         default:
             return ItemIcons::GenerateItemStarIcon_Currency(offer.itemID, offer.commondityNum);
     }
+}
+
+// A hero or a pet is worth a moment. What was in a chest of gear has a page of its own.
+void ShowBought(const StoreItemModel& offer) {
+    if (offer.Type() == StoreItemType::Gear_Glory) return;
+    const Goods goods = FindOfferKind(offer.Type()).goods;
+    if (goods == Goods::Hero)
+        OpenRewardPage::OpenReward_Common(RewardTypeIdentifies::HERO_TYPE, offer.itemID, 1, nullptr);
+    else if (goods == Goods::PetFragment)
+        OpenRewardPage::OpenReward_PetFragment(offer.itemID, offer.commondityNum);
+    else
+        TinyTipsPage::ShowTips(Text("rpg.common.buySuccess.desc"));
 }
 
 const PBClassTypeConfig* FindClassType(const StoreItemModel& offer) {
@@ -174,10 +189,11 @@ void StoreItemCellView::ShowButton(const StoreItemModel& offer, bool isLocked) {
                                 CAN_PAY);
     button->SetPrice(StorePurchases::GetPrice(offer), CAN_PAY, CANT_PAY);
     button->OnClick().Add([offer] {
+        const auto show = [offer] { ShowBought(offer); };
         if (GetBoxTexts(offer))
-            player<StorePurchases>().PurchaseGloryBox(offer);
+            player<StorePurchases>().PurchaseGloryBox(offer, show);
         else
-            player<StorePurchases>().PurchaseStoreItem(offer);
+            player<StorePurchases>().PurchaseStoreItem(offer, show);
     });
 }
 
