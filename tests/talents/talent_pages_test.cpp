@@ -17,6 +17,10 @@ constexpr int32_t LIGHT_FEET = 10101;  // alone in the first group
 
 class TalentPagesTest : public HeroPagesFixture {
   protected:
+    TalentPagesTest() {
+        for (const char* name : {"PBTechnologyConfig", "PBTechnologyGroupConfig"})
+            tables.Write(name, packer::ReadWhole(fmt::format("content/tables/{}.csv", name)));
+    }
     void Buy(BasePage* page) {
         engine::Node* button =
             page ? TransformExtension::FindDeepChild(*page->root(), "upgrade_button") : nullptr;
