@@ -12,11 +12,11 @@
 namespace game {
 namespace {
 
-std::string Read(const engine::Node& node, const char* part) {
+std::string ReadPart(const engine::Node& node, const char* part) {
     const auto* text = node.Find<engine::Text>(part);
     return text ? text->GetText() : "nothing";
 }
-bool IsShown(const engine::Node& node, const char* part) {
+bool IsPartShown(const engine::Node& node, const char* part) {
     const engine::Node* found = node.Find(part);
     return found && found->IsActive();
 }
@@ -68,30 +68,30 @@ class StoreCellsTest : public HeroPagesFixture {
 TEST_F(StoreCellsTest, GearAndHeroesTellTheirClassAndWhatIsOff) {
     StoreItemModel axe = Make(StoreItemType::Gear, 11010401);
     axe.sellPercentage = 0.75f;
-    EXPECT_EQ(Read(Show(axe), "unlock/bar/classname/Text"), "Warriors");
-    EXPECT_EQ(Read(Show(axe), "unlock/flag/Text"), "-25.0%");
+    EXPECT_EQ(ReadPart(Show(axe), "unlock/bar/classname/Text"), "Warriors");
+    EXPECT_EQ(ReadPart(Show(axe), "unlock/flag/Text"), "-25.0%");
 
-    EXPECT_EQ(Read(Show(Make(StoreItemType::Hero, 14)), "unlock/bar/classname/Text"), "Priests");
-    EXPECT_FALSE(IsShown(Show(Make(StoreItemType::Hero, 14)), "unlock/flag"));
-    EXPECT_FALSE(IsShown(Show(Make(StoreItemType::Currency_Guild, CurrencyType::COIN)), "unlock/bar"));
+    EXPECT_EQ(ReadPart(Show(Make(StoreItemType::Hero, 14)), "unlock/bar/classname/Text"), "Priests");
+    EXPECT_FALSE(IsPartShown(Show(Make(StoreItemType::Hero, 14)), "unlock/flag"));
+    EXPECT_FALSE(IsPartShown(Show(Make(StoreItemType::Currency_Guild, CurrencyType::COIN)), "unlock/bar"));
 }
 
 TEST_F(StoreCellsTest, WhatCantBeBoughtSaysWhy) {
     constexpr const char* BUTTON = "button/PriceContent/price";
     StoreItemModel hero = Make(StoreItemType::Hero, 14);
-    EXPECT_FALSE(IsShown(Show(hero), "unlock/border"));
+    EXPECT_FALSE(IsPartShown(Show(hero), "unlock/border"));
     hero.owned = true;
-    EXPECT_THAT(Read(Show(hero), BUTTON), testing::HasSubstr("Yours"));
-    EXPECT_TRUE(IsShown(Show(hero), "unlock/border"));
+    EXPECT_THAT(ReadPart(Show(hero), BUTTON), testing::HasSubstr("Yours"));
+    EXPECT_TRUE(IsPartShown(Show(hero), "unlock/border"));
     hero.soldout = true;
-    EXPECT_THAT(Read(Show(hero), BUTTON), testing::HasSubstr("Sold out"));
-    EXPECT_TRUE(IsShown(Show(hero), "locked"));
+    EXPECT_THAT(ReadPart(Show(hero), BUTTON), testing::HasSubstr("Sold out"));
+    EXPECT_TRUE(IsPartShown(Show(hero), "locked"));
 
     const StoreItemModel coins = Make(StoreItemType::Currency_Explore, CurrencyType::COIN);
-    EXPECT_EQ(Read(Show(coins, {{.purchaseLimit = 5}}), "unlock/times"), "3 / 5");
-    EXPECT_THAT(Read(Show(coins, {{.purchaseLimit = 5, .condition = "Win!"}}), BUTTON),
+    EXPECT_EQ(ReadPart(Show(coins, {{.purchaseLimit = 5}}), "unlock/times"), "3 / 5");
+    EXPECT_THAT(ReadPart(Show(coins, {{.purchaseLimit = 5, .condition = "Win!"}}), BUTTON),
                 testing::HasSubstr("Locked"));
-    EXPECT_EQ(Read(Show(coins, {{.purchaseLimit = 5, .condition = "Win!"}}), "unlock/desc"), "Win!");
+    EXPECT_EQ(ReadPart(Show(coins, {{.purchaseLimit = 5, .condition = "Win!"}}), "unlock/desc"), "Win!");
 }
 
 TEST(ShelfGridTest, EachRowIsFilled) {
@@ -118,23 +118,23 @@ TEST_F(StoreCellsTest, TheGardenerSellsWhatHeHas) {
     ASSERT_TRUE(shelf && shelf->IsActive());
     engine::Node* serum = TransformExtension::FindDeepChild(*shelf, "item_0");
     ASSERT_TRUE(serum);
-    EXPECT_EQ(Read(*serum, "unlock/times"), "3 / 3");
+    EXPECT_EQ(ReadPart(*serum, "unlock/times"), "3 / 3");
 
     engine::PointerInput::Click(*serum->Find("button/PriceContent"));
     engine::Node* order = GetPage(PagePaths::GachaShopPurchase);
     ASSERT_TRUE(order);
     constexpr const char* LIMIT = "frame/content/widget/tip";
-    EXPECT_FALSE(IsShown(*order, LIMIT));
+    EXPECT_FALSE(IsPartShown(*order, LIMIT));
     for (int press = 0; press < 5; ++press)
         engine::PointerInput::Click(*order->Find("frame/content/widget/plusBtn"));
-    EXPECT_EQ(Read(*order, "frame/content/widget/num"), "3");
-    EXPECT_TRUE(IsShown(*order, LIMIT));
+    EXPECT_EQ(ReadPart(*order, "frame/content/widget/num"), "3");
+    EXPECT_TRUE(IsPartShown(*order, LIMIT));
 
     engine::PointerInput::Click(*order->Find("frame/content/buyBtn/PriceContent"));
     EXPECT_FALSE(GetPage(PagePaths::GachaShopPurchase));
     EXPECT_EQ(gems - Has(CurrencyType::GEM), 120);
     EXPECT_EQ(Has(CurrencyType::ENERGY_SERUM), 3);
-    EXPECT_TRUE(IsShown(*serum, "locked"));
+    EXPECT_TRUE(IsPartShown(*serum, "locked"));
 }
 
 }  // namespace
