@@ -1,3 +1,5 @@
+#include "steps/views/step_source_list.h"
+
 #include <map>
 #include <vector>
 
@@ -140,8 +142,10 @@ void ChooseSource(SyncOption option) {
 // still lasts.
 class HealthBasicConnectCellView : public CollectionViewCell {
   public:
-    void UpdateContents(SyncOption option) {
+    // Without "choose", a touch makes the source the current one.
+    void UpdateContents(SyncOption option, std::function<void()> choose, bool isMarked) {
         m_option = option;
+        m_choose = std::move(choose);
         const SourceState state(option);
         SetText("content/title", state.GetName());
         if (auto* icon = GetNode().Find<engine::Image>("content/icon"))
@@ -151,7 +155,7 @@ class HealthBasicConnectCellView : public CollectionViewCell {
         if (auto* text = GetNode().Find<engine::Text>("content/status_text")) text->SetColor(color);
         const bool isAtWork =
             !state.isWaiting && state.isCurrent && state.authState == SyncAuthState::AuthSuccessed;
-        Show("chosen", isAtWork);
+        Show("chosen", isAtWork || isMarked);
         Show("content/status_image", isAtWork);
         Show("content/status_text", isAtWork || state.isWaiting);
         Show("content/clock", state.isWaiting);
@@ -167,7 +171,7 @@ class HealthBasicConnectCellView : public CollectionViewCell {
     void OnActivate() override {
         CollectionViewCell::OnActivate();
         if (auto* button = GetNode().Get<ButtonCom>())
-            button->GetOnClick().Add([this] { ChooseSource(m_option); });
+            button->GetOnClick().Add([this] { m_choose ? m_choose() : ChooseSource(m_option); });
         TimerManager::AddListener(GetTick(), TimerTypes::NONE, SECOND);
     }
     void OnDeactivate() override {
@@ -193,52 +197,60 @@ class HealthBasicConnectCellView : public CollectionViewCell {
     }
 
     SyncOption m_option = SyncOption::None;
+    std::function<void()> m_choose;
 };
 
-// Who can count the player's steps on this phone.
-class HealthBasicSetConnectContentView : public BaseView {
-  public:
-    void OnActivate() override {
-        BaseView::OnActivate();
-        MessageCenter::AddListener(
-            MessageType::View_SyncOptionAuthFinished,
-            MessageEvent::To<&HealthBasicSetConnectContentView::OnReloadContent>(this));
-        Reload();
-    }
-    void OnDeactivate() override {
-        BaseView::OnDeactivate();
-        MessageCenter::RemoveListener(this);
-    }
+// ------------------------------------------------------------------------------------------------- the list
 
-  private:
-    // Rows with a hint are higher.
-    class Rows : public RowList {
-      public:
-        Rows(const std::vector<SyncOption>& sources)
-            : RowList(ROWS, FillWith<HealthBasicConnectCellView>([&sources](auto& cell, int row) {
-                          cell.UpdateContents(sources[size_t(row)]);
-                      })),
-              m_sources(sources) {}
-        engine::Vec2 SizeForItemAtIndexPath(CollectionView& list, CollectionViewLayout& layout,
-                                            IndexPath path) override {
-            const engine::Vec2 size = RowList::SizeForItemAtIndexPath(list, layout, path);
-            const bool hasTips = !SourceState(m_sources[size_t(path.row)]).GetTips().empty();
-            return {size.x, hasTips ? HEIGHT_WITH_TIPS : size.y};
-        }
+HealthBasicSetConnectContentView::HealthBasicSetConnectContentView() = default;
 
-      private:
-        const std::vector<SyncOption>& m_sources;
-    };
+HealthBasicSetConnectContentView::Rows::Rows(HealthBasicSetConnectContentView& list)
+    : RowList(ROWS, FillWith<HealthBasicConnectCellView>([&list](auto& cell, int row) {
+                  const SyncOption option = list.m_sources[size_t(row)];
+                  std::function<void()> choose;
+                  if (list.m_onChosen) choose = [&list, option] { list.Choose(option); };
+                  cell.UpdateContents(option, std::move(choose), option == list.m_selectSyncOption);
+              })),
+      m_sources(list.m_sources) {}
 
-    void OnReloadContent(Message&) { Reload(); }
-    void Reload() {
-        m_sources = GetOfferedSources();
-        Run(m_rows.Show(GetNode(), int(m_sources.size())));
-    }
+engine::Vec2 HealthBasicSetConnectContentView::Rows::SizeForItemAtIndexPath(CollectionView& list,
+                                                                            CollectionViewLayout& layout,
+                                                                            IndexPath path) {
+    const engine::Vec2 size = RowList::SizeForItemAtIndexPath(list, layout, path);
+    const bool hasTips = !SourceState(m_sources[size_t(path.row)]).GetTips().empty();
+    return {size.x, hasTips ? HEIGHT_WITH_TIPS : size.y};
+}
 
-    std::vector<SyncOption> m_sources;
-    Rows m_rows{m_sources};
-};
+void HealthBasicSetConnectContentView::OnActivate() {
+    BaseView::OnActivate();
+    MessageCenter::AddListener(MessageType::View_SyncOptionAuthFinished,
+                               MessageEvent::To<&HealthBasicSetConnectContentView::OnReloadContent>(this));
+    Reload();
+}
+
+void HealthBasicSetConnectContentView::OnDeactivate() {
+    BaseView::OnDeactivate();
+    MessageCenter::RemoveListener(this);
+}
+
+void HealthBasicSetConnectContentView::LetChoose(std::function<void(SyncOption)> onChosen) {
+    m_onChosen = std::move(onChosen);
+    m_selectSyncOption = SyncOption::None;
+    Reload();
+}
+
+void HealthBasicSetConnectContentView::Choose(SyncOption option) {
+    m_selectSyncOption = option;
+    Reload();
+    m_onChosen(option);
+}
+
+void HealthBasicSetConnectContentView::OnReloadContent(Message&) { Reload(); }
+
+void HealthBasicSetConnectContentView::Reload() {
+    m_sources = GetOfferedSources();
+    Run(m_rows.Show(GetNode(), int(m_sources.size())));
+}
 
 static const engine::RegisterComponent s_cell =
     engine::ComponentFields<HealthBasicConnectCellView, CollectionReusableView>("HealthBasicConnectCellView");

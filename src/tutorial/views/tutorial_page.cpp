@@ -117,16 +117,15 @@ void TutorialPage::Follow() {
     PlaceBubble(lit);
 }
 
-// Where there is more room, and never over the edge.
+// Below the hand, if there is room: what lies above a button mostly tells what it is about.
 void TutorialPage::PlaceBubble(const Rect& light) {
-    constexpr float DISTANCE = 230, FROM_EDGE = 150;
+    constexpr float BELOW = 270, ABOVE = 230, HALF = 110;
     Node* bubble = FindPart(BUBBLE);
     if (!bubble) return;
     const Rect screen = root()->GetRect();
-    const bool isAbove = light.Center().y < screen.Center().y;
-    const float y = isAbove ? light.MaxY() + DISTANCE : light.y - DISTANCE;
-    bubble->SetLocalPosition(
-        {screen.Center().x, std::clamp(y, screen.y + FROM_EDGE, screen.MaxY() - FROM_EDGE)});
+    const bool hasRoom = light.y - BELOW - HALF > screen.y;
+    const float y = hasRoom ? light.y - BELOW : light.MaxY() + ABOVE;
+    bubble->SetLocalPosition({screen.Center().x, std::min(y, screen.MaxY() - HALF)});
 }
 
 void TutorialPage::LateFrameMe() { Follow(); }
