@@ -71,7 +71,7 @@ TEST_F(StoreCellsTest, GearAndHeroesTellTheirClassAndWhatIsOff) {
     EXPECT_EQ(ReadPart(Show(axe), "unlock/bar/classname/Text"), "Warriors");
     EXPECT_EQ(ReadPart(Show(axe), "unlock/flag/Text"), "-25.0%");
 
-    EXPECT_EQ(ReadPart(Show(Make(StoreItemType::Hero, 14)), "unlock/bar/classname/Text"), "Priests");
+    EXPECT_EQ(ReadPart(Show(Make(StoreItemType::Hero, 14)), "unlock/bar/classname/Text"), "Guardians");
     EXPECT_FALSE(IsPartShown(Show(Make(StoreItemType::Hero, 14)), "unlock/flag"));
     EXPECT_FALSE(IsPartShown(Show(Make(StoreItemType::Currency_Guild, CurrencyType::COIN)), "unlock/bar"));
 }
