@@ -22,8 +22,9 @@ struct ArtKit {
 
     Palette palette;
     FrameStyles frames;
-    IconSet glyphs;  // of one colour, which the drawing names
-    IconSet emojis;  // in colours of their own
+    IconSet glyphs;     // of one colour, which the drawing names
+    IconSet emojis;     // in colours of their own
+    IconSet countries;  // flags: "de-1x1" is the square one of Germany
     Lettering lettering;
     Paintings paintings;
 };
