@@ -29,6 +29,7 @@
 #include "engine/window.h"
 #include "native/desktop_phone.h"
 #include "native/sdks.h"
+#include "phone_world.h"
 #include "server/game_server.h"
 #include "server/http_host.h"
 #include "startup/app_life.h"

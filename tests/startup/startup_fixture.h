@@ -3,6 +3,7 @@
 #include "engine/base/log.h"
 #include "engine/base/static_state.h"
 #include "engine/ui/text.h"
+#include "phone_world.h"
 #include "server/game_server.h"
 #include "server/http_host.h"
 #include "startup/app_life.h"
@@ -92,9 +93,8 @@ class StartupTest : public PackedSpritesTest {
 
     const OwnFolder own;
     const std::filesystem::path folder = own.path;
-    server::GameServer gameServer{folder / "members.bin",
-                                  std::filesystem::path(CONTENT_FOLDER) / "Downloads",
-                                  std::filesystem::path(CONTENT_FOLDER) / "Server"};
+    server::GameServer gameServer{folder / "members.bin", std::filesystem::path(CONTENT_FOLDER) / "Downloads",
+                                  std::filesystem::path(CONTENT_FOLDER) / "Server", LiveByClockOf(device)};
     server::HttpHost host{gameServer};
     PackedAssets assets;
     engine::LogWriter logWriter;

@@ -1,4 +1,5 @@
 #pragma once
+#include <atomic>
 #include <string>
 #include <vector>
 
@@ -34,7 +35,9 @@ class VirtualDevice : public Device {
   private:
     RandomDice m_dice;
     Dice* m_scripted = nullptr;
-    int64_t m_utcTicks = 637134336000000000;  // 2020-01-01, a day on which nothing special happens
+    // A server on a thread of its own may live by this clock, too.
+    std::atomic<int64_t> m_utcTicks =
+        637134336000000000;  // 2020-01-01, a day on which nothing special happens
     double m_uptime = 0;
 };
 
