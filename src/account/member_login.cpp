@@ -2,6 +2,7 @@
 
 #include "account/cloud_backup.h"
 #include "account/login_completion.h"
+#include "account/lost_save.h"
 #include "account/message_box_gdpr.h"
 #include "account/sign_in.h"
 #include "account/social_binding.h"
@@ -298,6 +299,7 @@ void LoginManager::OpenHomePage() {
     PageManager::ClosePage(PagePaths::Loading);
     for (const char* page : {PagePaths::HomeMap, PagePaths::CommonUI, PagePaths::HomeUI})
         PageManager::OpenPage(page);
+    LostSave::Tell();
 }
 
 }  // namespace game

@@ -1,5 +1,6 @@
 #include "account/sign_in.h"
 
+#include "account/lost_save.h"
 #include "account/member_login.h"
 #include "account/social_binding.h"
 #include "app/app_model.h"
@@ -40,6 +41,7 @@ Result<std::unique_ptr<UserModel>> LoadPhonesCopy(const std::string& userId) {
     if (loaded || !Database::IsDamage(loaded.GetError())) return loaded;
     engine::LogError("the player's file is damaged and set aside: " + loaded.GetError().message);
     if (const Result<void> moved = DBController::MoveUserDBAside(userId); !moved) return moved.GetError();
+    LostSave::isToBeTold = true;
     return std::unique_ptr<UserModel>();
 }
 

@@ -11,16 +11,22 @@ namespace {
 
 using namespace marchlit::protobuf;
 
-constexpr const char* SERVER_NAME = "Meadow";
+template <class Reply>
+void ListAll(Reply& reply) {
+    for (const ServerChoice& choice : SERVERS) {
+        auto* server = reply.add_servers();
+        server->set_serverid(choice.id);
+        server->set_servername(choice.name);
+        server->set_status(choice.status);
+    }
+    reply.set_recommendedserverid(SERVER_ID);
+    reply.set_activated(true);
+}
 
-template <class Servers>
-void Describe(Servers& servers) {
-    auto* server = servers.add_servers();
-    server->set_serverid(SERVER_ID);
-    server->set_servername(SERVER_NAME);
-    server->set_status("new");
-    servers.set_recommendedserverid(SERVER_ID);
-    servers.set_activated(true);
+// Whoever asks for a server that there isn't plays on the first.
+std::string FindServer(const std::string& wanted) {
+    const auto found = std::ranges::find(SERVERS, wanted, &ServerChoice::id);
+    return found == std::end(SERVERS) ? SERVER_ID : found->id;
 }
 
 }  // namespace
@@ -34,7 +40,7 @@ Login::Login(Answers& answers, Members& members, const Backups& backups, const W
 }
 
 Outcome Login::ListServers(const Caller&, Payload& payload) {
-    Describe(*payload.mutable_serverget());
+    ListAll(*payload.mutable_serverget());
     return Yes();
 }
 
@@ -46,8 +52,10 @@ Outcome Login::AskForConsent(const Caller&, Payload& payload) {
 Outcome Login::LogIn(const Caller& caller, const MemberLoginRequest& request, Payload& payload) {
     const std::string& device = request.deviceid();
     if (device.empty()) return {ErrorCode::MissingParameter, "The device has no id."};
-    Member* member = caller.member ? caller.member : m_members.FindByDevice(device);
-    if (!member) member = &m_members.Add(device, request.gameid());
+    const std::string serverId = FindServer(request.serverid());
+    const bool isKnown = caller.member && caller.member->record().serverid() == serverId;
+    Member* member = isKnown ? caller.member : m_members.FindByDevice(device, serverId);
+    if (!member) member = &m_members.Add(device, serverId, request.gameid());
     const Time now = m_world.now();
     member->mutable_record()->set_lastlogindate(ToText(now));
     Members::GetDevice(*member, device).set_last_login(ToNumber(now));
@@ -64,12 +72,17 @@ Outcome Login::LogIn(const Caller& caller, const MemberLoginRequest& request, Pa
 
 Outcome Login::CheckServers(const Caller& caller, Payload& payload) {
     auto& servers = *payload.mutable_checkservers();
-    Describe(servers);
+    ListAll(servers);
     if (!caller.member) return Yes();
-    auto* mine = servers.mutable_servers(0);
-    mine->set_hasaccount(true);
-    mine->set_token(Members::MakeToken(*caller.member));
-    *mine->mutable_member() = caller.member->record();
+    for (auto& server : *servers.mutable_servers()) {
+        const bool isHere = server.serverid() == caller.member->record().serverid();
+        const Member* mine =
+            isHere ? caller.member : m_members.FindByDevice(caller.deviceId, server.serverid());
+        if (!mine) continue;
+        server.set_hasaccount(true);
+        server.set_token(Members::MakeToken(*mine));
+        *server.mutable_member() = mine->record();
+    }
     return Yes();
 }
 

@@ -52,10 +52,11 @@ Member* Members::FindByShortId(const std::string& shortId) {
     return nullptr;
 }
 
-Member* Members::FindByDevice(const std::string& deviceId) {
+Member* Members::FindByDevice(const std::string& deviceId, const std::string& serverId) {
     Member* last = nullptr;
     int64_t lastLogin = -1;
     for (Member& member : *m_state.mutable_members()) {
+        if (member.record().serverid() != serverId) continue;
         if (member.device_id() == deviceId && !last) last = &member;
         for (const auto& device : member.devices()) {
             if (device.device_id() != deviceId || device.last_login() <= lastLogin) continue;
@@ -66,7 +67,7 @@ Member* Members::FindByDevice(const std::string& deviceId) {
     return last;
 }
 
-Member& Members::Add(const std::string& deviceId, const std::string& knownId) {
+Member& Members::Add(const std::string& deviceId, const std::string& serverId, const std::string& knownId) {
     const auto isTaken = [this](const std::string& id) {
         return std::any_of(m_state.members().begin(), m_state.members().end(),
                            [&](const Member& member) { return member.record()._id() == id; });
@@ -79,7 +80,7 @@ Member& Members::Add(const std::string& deviceId, const std::string& knownId) {
     member.set_device_id(deviceId);
     member.mutable_record()->set__id(id);
     member.mutable_record()->set_shortid(shortId);
-    member.mutable_record()->set_serverid(SERVER_ID);
+    member.mutable_record()->set_serverid(serverId);
     return member;
 }
 

@@ -12,9 +12,15 @@ namespace server {
 
 struct World;
 
-constexpr const char* SERVER_ID = "1";
+// What players choose between. One program plays all of them: people meet each other wherever they play, and
+// only whoever changes begins a game of its own there.
+struct ServerChoice {
+    const char *id, *name, *status;
+};
+constexpr ServerChoice SERVERS[] = {{"1", "Meadow", ""}, {"2", "Riverside", "new"}};
+constexpr const char* SERVER_ID = SERVERS[0].id;
 
-// Everybody who has an account on this server.
+// Everybody who has an account on one of the servers.
 class Members {
   public:
     Members(marchlit::server::State& state, const World& world) : m_state(state), m_world(world) {}
@@ -24,12 +30,12 @@ class Members {
 
     Member* FindByToken(const std::string& token);
     Member* FindByShortId(const std::string& shortId);
-    // Finds who played last on a device.
-    Member* FindByDevice(const std::string& deviceId);
+    // Finds who played last on a device, of those who play on that server.
+    Member* FindByDevice(const std::string& deviceId, const std::string& serverId);
 
     // Adds a member. He gets the id that his phone knows already, so that he stays the same player for a
     // server that has lost its state; unless the phone names none, or somebody else has it.
-    Member& Add(const std::string& deviceId, const std::string& knownId);
+    Member& Add(const std::string& deviceId, const std::string& serverId, const std::string& knownId);
 
     // The member's entry for a device, made when it is first asked for.
     static marchlit::server::MemberDevice& GetDevice(Member& member, const std::string& deviceId);

@@ -22,7 +22,7 @@ std::optional<People::Profile> People::Find(const std::string& shortId, bool wit
     if (const Member* member = m_members.FindByShortId(shortId)) {
         const Profile& record = member->record();
         profile.set_shortid(shortId);
-        profile.set_serverid(SERVER_ID);
+        profile.set_serverid(record.serverid());
         profile.set_username(record.username());
         profile.set_useravatar(record.useravatar());
         profile.set_country(record.country());

@@ -3,6 +3,7 @@
 #include <fstream>
 #include <set>
 
+#include "account/lost_save.h"
 #include "app/app_model.h"
 #include "app/app_models.h"
 #include "app/app_state.h"
@@ -31,6 +32,16 @@ class MemberLoginTest : public StorageFixture {
         APIManager::AbortRequests();
         MemberLogins::serverData.reset();
         AppState::SetCurrentUserContext(nullptr);
+    }
+
+    // Puts some wrong letters into the player's file: from its start on, or from its end back.
+    static void DamageFile(int64_t place) {
+        AppState::SetCurrentUserContext(nullptr);
+        DBController::DisposeUserConnection();
+        std::fstream file(DBController::GetUserDBPath(PLAYER),
+                          std::ios::in | std::ios::out | std::ios::binary);
+        file.seekp(place, place < 0 ? std::ios::end : std::ios::beg);
+        file << "DAMAGE";
     }
 
     engine::Engine engine;
@@ -153,18 +164,26 @@ TEST_F(MemberLoginTest, TheServersCopyAlsoReplacesADamagedFile) {
     copy.userName = "Mira";
     for (const int64_t place : {0, -500}) {
         MemberLogins::HandleMemberLogin_Success(AnswerWith(nullptr, PLAYER));
-        AppState::SetCurrentUserContext(nullptr);
-        DBController::DisposeUserConnection();
-        std::fstream file(DBController::GetUserDBPath(PLAYER),
-                          std::ios::in | std::ios::out | std::ios::binary);
-        file.seekp(place, place < 0 ? std::ios::end : std::ios::beg);
-        file << "DAMAGE";
-        file.close();
+        DamageFile(place);
         MemberLogins::HandleMemberLogin_Success(AnswerWith(&copy, PLAYER));
         MemberLogins::HandleMemberLogin_Success(AnswerWith(nullptr, PLAYER));
         ASSERT_TRUE(AppState::CurrentUserContext()) << "damaged at " << place;
         EXPECT_EQ(AppState::CurrentUserContext()->model().userName, "Mira");
+        EXPECT_FALSE(LostSave::isToBeTold);
     }
+}
+
+TEST_F(MemberLoginTest, ADamagedFileWithoutACopyIsANewBeginningOfWhichThePlayerHears) {
+    ASSERT_TRUE(AppModels::LoadAppModel());
+    AppModels::appModel()->row.currentServerID = "1";
+    MemberLogins::HandleMemberLogin_Success(AnswerWith(nullptr, PLAYER));
+    AppState::CurrentUserContext()->model().userName = "Mira";
+    EXPECT_FALSE(LostSave::isToBeTold);
+    DamageFile(0);
+    MemberLogins::HandleMemberLogin_Success(AnswerWith(nullptr, PLAYER));
+    ASSERT_TRUE(AppState::CurrentUserContext());
+    EXPECT_NE(AppState::CurrentUserContext()->model().userName, "Mira");
+    EXPECT_TRUE(LostSave::isToBeTold);
 }
 
 // Copies with as many coins as stages: whenever the phone dies, it holds one of them whole.

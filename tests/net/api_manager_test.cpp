@@ -79,7 +79,7 @@ class ApiManagerTest : public testing::Test {
 
 TEST_F(ApiManagerTest, LogsInSavesAndRestoresOnASecondDevice) {
     EXPECT_TRUE(Ask(APIManager::Request_ServerCheckGDRP).data->showgdpr());
-    EXPECT_EQ(Ask(APIManager::Request_ServerGet).data->serverget().servers_size(), 1);
+    EXPECT_EQ(Ask(APIManager::Request_ServerGet).data->serverget().servers_size(), 2);
     const Response login = LogIn();
     ASSERT_TRUE(login.isSuccess);
     EXPECT_GE(login.data->memberlogin().member()._id().size(), 9u);

@@ -101,6 +101,27 @@ TEST_F(GameServerTest, AnAccountIsBoundOnce) {
     EXPECT_EQ(LogIn(phone).member().account_size(), 2) << "two services may know somebody of the same name";
 }
 
+TEST_F(GameServerTest, EachServerHasAGameOfItsOwn) {
+    const auto logInOn = [this](Phone& phone, const char* server) {
+        MemberLoginRequest request;
+        request.set_deviceid(phone.deviceId);
+        request.set_serverid(server);
+        const auto login = Ask(phone, "member/login", request).data().memberlogin();
+        phone.token = login.token();
+        return login.member();
+    };
+    Phone phone{"phone"};
+    const std::string first = logInOn(phone, "1").shortid(), second = logInOn(phone, "2").shortid();
+    EXPECT_NE(first, second);
+    EXPECT_EQ(logInOn(phone, "1").shortid(), first);
+    const auto servers = Ask(phone, "member/checkServers").data().checkservers();
+    ASSERT_EQ(servers.servers_size(), 2);
+    EXPECT_EQ(servers.servers(0).member().shortid(), first);
+    EXPECT_EQ(servers.servers(1).member().shortid(), second);
+    phone.token = servers.servers(1).token();
+    EXPECT_EQ(logInOn(phone, "2").shortid(), second);
+}
+
 TEST_F(GameServerTest, AReplacedAccountLeadsToTheChosenMemberOnly) {
     Phone first{"phone"}, second{"tablet"};
     LogIn(first);

@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "account/lost_save.h"
 #include "account/views/server_alerts.h"
 #include "app/app_model.h"
 #include "app/app_models.h"
@@ -64,6 +65,16 @@ TEST_F(SettingsPagesTest, AVisitIsThankedForWhenTheServerAgrees) {
     Agree(1);
     Agree(1);
     EXPECT_EQ(GetGems(), gems + 50);
+}
+
+TEST_F(SettingsPagesTest, WhoHasLostHisSaveIsToldAndConsoledOnce) {
+    const CustomDouble gems = GetGems();
+    LostSave::isToBeTold = true;
+    LostSave::Tell();
+    Tap(PageManager::GetPage(PagePaths::Alert), "OK", "PriceContent");
+    EXPECT_EQ(GetGems(), gems + 200);
+    LostSave::Tell();
+    EXPECT_FALSE(PageManager::GetPage(PagePaths::Alert));
 }
 
 TEST_F(SettingsPagesTest, NobodyLeavesAServerBeforeHisGameIsSafe) {

@@ -32,7 +32,9 @@ void ShowServerPages(PageContainerView& pager, engine::Node& container, int perP
     PageModel model{.totalDataCount = pages * perPage,
                     .dataInOnePage = perPage,
                     .numInOnePage = NUMBERS_IN_A_ROW,
-                    .filterTutorial = true};
+                    .filterTutorial = true,
+                    .selectedColor = "#7A4A1EFF",
+                    .unselectedColor = "#C39A6BFF"};
     model.onPageChanged = [shown = engine::Ref<engine::Node>(&container), servers = std::move(servers),
                            perPage](const PageNumberModel& page) {
         if (shown) ShowPage(*shown, servers, perPage, page.pageNum);
