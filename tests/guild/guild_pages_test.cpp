@@ -1,8 +1,11 @@
 // The pages of a guild as they ship, before a game server with all its people.
 #include "app/identifies.h"
+#include "assets/sprite_cache.h"
 #include "battles/tables.h"
 #include "engine/input/pointer.h"
 #include "engine/scene/node.h"
+#include "engine/ui/image.h"
+#include "engine/ui/input_field.h"
 #include "engine/ui/text.h"
 #include "guild/guild_controller.h"
 #include "guild/guild_members.h"
@@ -166,6 +169,46 @@ TEST_F(GuildPagesTest, ANewLeaderSendsAMemberAwayAndTheListFollows) {
     EXPECT_FALSE(FindBox(Tags::MESSAGE_BOX));
     EXPECT_NE(nameOfSecond(), name);
     EXPECT_EQ(model().guildModel->memberNumber, before - 1);
+}
+
+TEST_F(GuildPagesTest, WhoeverSignsInFindsTheOpenChests) {
+    Click(FindPage(), "item_0");
+    engine::Node* box = FindBox(Tags::GUILD_SIGN_BOX);
+    const auto isOpen = [&] {
+        return Find(Find(box, "boxList"), "image")->Get<engine::Image>()->GetSprite() ==
+               SpriteCache::GetSprite("bg_guide_box_open");
+    };
+    EXPECT_FALSE(isOpen());
+    Click(Find(box, "NormalButton"), "PriceContent");
+    EXPECT_TRUE(isOpen());
+}
+
+TEST_F(GuildPagesTest, ASearchAmongTheApplicantsCanBeUndone) {
+    const GuildModel before = *model().guildModel;
+    Click(Find(FindPage(), "seizeButton"), "PriceContent");
+    player<GuildController>().Guild_RequestEditAcceptableLevel(120);
+    device.SetUtcTicks(MORNING + 2 * TimeSpan::TICKS_PER_DAY);
+    Click(FindPage(), "item_2");  // the tab from which the list opens
+    Click(FindPage(), "listButton");
+    engine::Node* box = FindBox(Tags::GUILD_APPLICATION_LIST_BOX);
+    const auto readNames = [&] {
+        std::vector<std::string> names;
+        for (const auto& row : Find(box, "Content")->GetChildren())
+            if (row->IsActive()) names.push_back(row->Find<engine::Text>("nameText")->GetText());
+        return names;
+    };
+    const std::vector<std::string> waiting = readNames();
+    ASSERT_GT(waiting.size(), 1u);
+    EXPECT_EQ(ListShown(Find(box, "Content"), {"enableButton", "inviteButton"}), "enableButton");
+
+    Find(box, "InputField")->Get<engine::InputField>()->SetText(before.leaderShortID);
+    Click(box, "searchButton");
+    EXPECT_THAT(readNames(), testing::ElementsAre(before.leaderUserName));
+    EXPECT_EQ(ListShown(Find(box, "Content"), {"enableButton", "inviteButton"}), "inviteButton");
+
+    Click(box, "clearButton");
+    EXPECT_EQ(readNames(), waiting);
+    EXPECT_EQ(ListShown(box, {"clearButton"}), "");
 }
 
 TEST(GuildTicketState, FollowsStepsAndTickets) {

@@ -29,17 +29,18 @@ std::string Read(const char* key) { return LocalizationService::Instance().Get(k
 struct GuildActivityItemCellViewModel {
     void (*clickedEvent)();
     const char* iconName;
-    const char *title, *desc;  // keys of texts
+    std::string title, desc;
     bool isNew = false;
     engine::Vec2 iconSize{100, 100};
 };
 
 void SignIn() { player<GuildEvents>().Guild_RequestEventCheckInEnter(); }
 void EnterLottery() { player<GuildEvents>().Guild_RequestEventLotteryEnter(); }
-void TellLevel() {
-    TinyTipsPage::ShowTips(StringCustomFormat::CustomFormat(Read("tips.function.guildLevelLimited"),
-                                                            GUILD_TICKET_LEVEL_LIMITED));
+std::string GetNeededLevel() {
+    return StringCustomFormat::CustomFormat(Read("tips.function.guildLevelLimited"),
+                                            GUILD_TICKET_LEVEL_LIMITED);
 }
+void TellLevel() { TinyTipsPage::ShowTips(GetNeededLevel()); }
 
 }  // namespace
 
@@ -55,8 +56,8 @@ class GuildActivityItemCellView : public BaseView {
             icon->SetSprite(SpriteCache::GetSprite(shown.iconName));
             icon->GetNode().SetSizeDelta(shown.iconSize);
         }
-        for (const auto& [path, key] : {std::pair("title", shown.title), std::pair("desc", shown.desc)})
-            if (auto* text = GetNode().Find<engine::Text>(path)) text->SetText(Read(key));
+        for (const auto& [path, words] : {std::pair("title", shown.title), std::pair("desc", shown.desc)})
+            if (auto* text = GetNode().Find<engine::Text>(path)) text->SetText(words);
         if (auto* badge = GetNode().Find<BadgeComponentView>("badge")) badge->Show(shown.isNew);
     }
 };
@@ -89,20 +90,22 @@ class GuildActivityContentView : public BaseView {
         const FlagModel& flags = AppState::CurrentUserContext()->model().flagModel;
         GuildActivityItemCellViewModel lottery{.clickedEvent = &EnterLottery,
                                                .iconName = "icon_lottery",
-                                               .title = "guild.ticket.title",
-                                               .desc = "guild.ticket.desc",
+                                               .title = Read("guild.ticket.title"),
+                                               .desc = Read("guild.ticket.desc"),
                                                .isNew = flags.guildLotteryNewFlag};
         if (!player<FeatureGates>().IsFunctionOpen_GuildTicket()) {
             lottery.clickedEvent = &TellLevel;
             lottery.iconName = "icon_lock_l";
             lottery.iconSize = {66, 82};
+            lottery.desc = GetNeededLevel();
         }
-        const std::vector<GuildActivityItemCellViewModel> activities{{.clickedEvent = &SignIn,
-                                                                      .iconName = "icon_guildsign",
-                                                                      .title = "guild.activity.sign",
-                                                                      .desc = "guild.activity.sign.desc",
-                                                                      .isNew = flags.guildSignInStatus},
-                                                                     lottery};
+        const std::vector<GuildActivityItemCellViewModel> activities{
+            {.clickedEvent = &SignIn,
+             .iconName = "icon_guildsign",
+             .title = Read("guild.activity.sign"),
+             .desc = Read("guild.activity.sign.desc"),
+             .isNew = flags.guildSignInStatus},
+            lottery};
         if (engine::Node* grid = GetNode().Find("activityGrild"))
             ShowCells<GuildActivityItemCellView>(*grid, "GuildActivityItemCellView", activities);
     }

@@ -5,10 +5,11 @@
 #include "app/localization_service.h"
 #include "app/message_center.h"
 #include "engine/scene/component_type.h"
-#include "engine/ui/input_field.h"
 #include "guild/guild_members.h"
 #include "guild/guild_models.h"
 #include "guild/views/guild_boxes.h"
+#include "guild/views/guild_people.h"
+#include "guild/views/search_bar.h"
 #include "player/feature_gates.h"
 #include "player/user_model.h"
 #include "tournament/views/social_player_info.h"
@@ -39,11 +40,7 @@ struct GuildApplicationListAlertModel : BaseAlertComModel {
 };
 
 std::shared_ptr<GuildApplicationListAlertModel> ReadPage(const Message& answer) {
-    auto shown = std::make_shared<GuildApplicationListAlertModel>();
-    shown->applicationList = answer.Get<std::vector<Application>>(Id::SOCIAL_MODEL_LIST);
-    shown->pageIndex = answer.Get<int>(Id::GUILD_PAGE_INDEX);
-    shown->totalPage = answer.Get<int>(Id::GUILD_TOTAL_PAGE);
-    return shown;
+    return ReadGuildPage(answer, &GuildApplicationListAlertModel::applicationList, Id::SOCIAL_MODEL_LIST);
 }
 
 bool IsLeading() {
@@ -118,7 +115,10 @@ class GuildApplicationList : public BaseAlertComponent {
                MessageEvent::To<&GuildApplicationList::OnFound>(this));
         listen(Type::Model_Guild_InviteMember_Success,
                MessageEvent::To<&GuildApplicationList::OnInvited>(this));
-        SetAction(FindPart<ButtonCom>("searchButton"), [this] { Search(); });
+        if (auto* search = FindPart<SearchBar>("application")) {
+            search->onSearch = &Search;
+            search->onCleared = &ShowAll;
+        }
     }
     void OnDeactivate() override {
         BaseAlertComponent::OnDeactivate();
@@ -141,11 +141,9 @@ class GuildApplicationList : public BaseAlertComponent {
         Run(m_rows.Show(GetNode(), int(GetList().size())));
     }
 
-    void Search() {
-        const auto* field = FindPart<engine::InputField>("application/InputField");
-        if (!field) return;
-        if (field->GetText().empty()) return player<GuildMembers>().Guild_RequestGetApplications(1);
-        player<GuildMembers>().Guild_RequestSearchMember(field->GetText());
+    static void ShowAll() { player<GuildMembers>().Guild_RequestGetApplications(1); }
+    static void Search(const std::string& shortId) {
+        shortId.empty() ? ShowAll() : player<GuildMembers>().Guild_RequestSearchMember(shortId);
     }
     void ShowProfile(const Application& application) {
         m_selected = application->shortId;

@@ -1,18 +1,15 @@
 #include <algorithm>
-#include <cmath>
 #include <vector>
 
-#include "app/app_clock.h"
 #include "app/identifies.h"
-#include "app/localization_service.h"
 #include "app/message_center.h"
-#include "app/string_custom_format.h"
 #include "assets/icon_lookups.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/image.h"
 #include "guild/guild_members.h"
 #include "guild/guild_models.h"
 #include "guild/views/guild_boxes.h"
+#include "guild/views/guild_people.h"
 #include "player/user_model.h"
 #include "ui/alerts/alert_tag_identifies.h"
 #include "ui/alerts/base_alert_component.h"
@@ -37,23 +34,7 @@ struct GuildMemberListAlertModel : BaseAlertComModel {
 };
 
 std::shared_ptr<GuildMemberListAlertModel> ReadPage(const Message& answer) {
-    auto shown = std::make_shared<GuildMemberListAlertModel>();
-    shown->pageMembers = answer.Get<std::vector<Member>>(Id::GUILD_MEMBER_LIST);
-    shown->pageIndex = answer.Get<int>(Id::GUILD_PAGE_INDEX);
-    shown->totalPage = answer.Get<int>(Id::GUILD_TOTAL_PAGE);
-    return shown;
-}
-
-// Begun days and hours count as whole ones.
-std::string GetStatus(const GuildSocialMemberModel& member) {
-    const TimeSpan away = AppClock::UtcNow() - member.lastOnlineTime;
-    const bool isLong = away.TotalDays() > 1;
-    const double units = isLong ? away.TotalDays() : away.TotalHours();
-    const auto read = [](const char* key) { return LocalizationService::Instance().Get(key); };
-    return StringCustomFormat::CustomFormat(
-        read("guild.memberList.lastOnlineTime"),
-        StringCustomFormat::CustomFormat(read(isLong ? "login.status.day" : "login.status.hour"),
-                                         int64_t(std::ceil(units))));
+    return ReadGuildPage(answer, &GuildMemberListAlertModel::pageMembers, Id::GUILD_MEMBER_LIST);
 }
 
 }  // namespace
@@ -65,7 +46,7 @@ class GuildMemberListCellView : public PlayerRow {
         ShowPlayer(*member, isSelected,
                    [member] { player<GuildMembers>().Guild_RequestGetMemberGuildData(member); });
         SetText("point", member->contributePoint.ToString());
-        SetText("status", GetStatus(*member));
+        SetText("status", TellLastOnlineTime(*member));
         if (auto* badge = GetNode().Find<engine::Image>("info/leader")) {
             badge->SetSprite(IconLookups::GetGuildLeaderSprite(member->vocationType));
             badge->GetNode().SetActive(badge->GetSprite() != nullptr);

@@ -10,6 +10,8 @@
 #include "guild/guild_members.h"
 #include "guild/guild_models.h"
 #include "guild/views/guild_boxes.h"
+#include "guild/views/guild_people.h"
+#include "heroes/views/hero_on_stage.h"
 #include "player/user_model.h"
 #include "tournament/views/social_player_info.h"
 #include "ui/alerts/alert_tag_identifies.h"
@@ -17,6 +19,7 @@
 #include "ui/alerts/message_boxes.h"
 #include "ui/base_view.h"
 #include "ui/buttons/button_com.h"
+#include "ui/stage/figure_stage.h"
 #include "ui/tips/tiny_tips_page.h"
 
 namespace game {
@@ -68,11 +71,14 @@ constexpr Action ACTIONS[] = {
 
 bool CanLead(Rank rank) { return rank == Rank::Leader || rank == Rank::ViceLeader; }
 
+constexpr float ROOM_FOR_BUTTONS = 216;
+
 void CloseQuestion() { BaseAlert::CloseAlert(std::string(AlertTagIdentifies::MESSAGE_BOX)); }
 
 }  // namespace
 
-// A member's rank, and what those who lead may do with him.
+// What a member is and does in the guild, with his first hero beside it; and what those who lead may do with
+// him.
 class GuildMemberPlayerContentView : public BaseView {
   public:
     void UpdateContents(std::shared_ptr<GuildSocialMemberModel> member) {
@@ -81,6 +87,7 @@ class GuildMemberPlayerContentView : public BaseView {
             badge->SetSprite(IconLookups::GetGuildLeaderSprite(m_member->vocationType));
             badge->GetNode().SetActive(badge->GetSprite() != nullptr);
         }
+        ShowFacts();
         UpdateButtonContent();
     }
 
@@ -112,9 +119,22 @@ class GuildMemberPlayerContentView : public BaseView {
         return GetNode().Find<ButtonCom>(std::string("buttonContent/") + action.button);
     }
 
+    void ShowFacts() {
+        const auto set = [this](const char* path, const std::string& text) {
+            if (auto* part = GetNode().Find<engine::Text>(path)) part->SetText(text);
+        };
+        set("facts/rank", Read(fmt::format("guild.vocation.{}", int(m_member->vocationType))));
+        set("facts/point", m_member->contributePoint.ToString());
+        set("facts/status", TellLastOnlineTime(*m_member));
+        for (const auto& hero : m_member->heroFormation)
+            if (hero) return ShowHeroOnStage(GetNode().Find<FigureStage>("facts/stage"), *hero);
+    }
+
     void UpdateButtonContent() {
         const UserModel& viewer = AppState::CurrentUserContext()->model();
         const bool canAct = CanLead(viewer.guildVovation) && m_member->shortId != viewer.shortId;
+        if (engine::Node* facts = GetNode().Find("facts"))
+            facts->SetOffsetMin({0, canAct ? ROOM_FOR_BUTTONS : 0});
         for (const Action& action : ACTIONS) {
             ButtonCom* button = GetButton(action);
             if (!button) continue;

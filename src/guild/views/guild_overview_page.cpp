@@ -1,12 +1,12 @@
 #include "app/identifies.h"
 #include "app/message_center.h"
 #include "engine/scene/component_type.h"
-#include "engine/ui/input_field.h"
 #include "guild/guild_controller.h"
 #include "guild/page_paths.h"
 #include "guild/views/guild_boxes.h"
 #include "guild/views/guild_list_view.h"
 #include "guild/views/guild_page.h"
+#include "guild/views/search_bar.h"
 #include "ui/base_page.h"
 #include "ui/buttons/button_com.h"
 #include "ui/page_manager.h"
@@ -14,8 +14,12 @@
 namespace game {
 namespace {
 
-constexpr const char *LIST = "content/list", *FIELD = "content/guildInfo/searchGuild/InputField";
-constexpr const char *SEARCH = "content/guildInfo/searchButton", *CREATE = "content/createButton";
+constexpr const char *LIST = "content/list", *CREATE = "content/createButton";
+
+// The server knows no guild without an ID.
+void Search(const std::string& shortId) {
+    if (!shortId.empty()) player<GuildController>().Guild_RequstSearch(shortId);
+}
 
 }  // namespace
 
@@ -33,7 +37,10 @@ class GuildOverviewPage : public BaseClosablePage {
     void OnActivate() override {
         BaseClosablePage::OnActivate();
         if (auto* button = FindPart<ButtonCom>(CREATE)) button->GetOnClick().Add(&OpenGuildCreateBox);
-        if (auto* button = FindPart<ButtonCom>(SEARCH)) button->GetOnClick().Add([this] { Search(); });
+        if (auto* search = FindPart<SearchBar>("content/guildInfo")) {
+            search->onSearch = &Search;
+            search->onCleared = [] { player<GuildController>().Guild_RequestEnterOverviewList(1); };
+        }
         const auto listen = [](MessageType type, const MessageEvent& handler) {
             MessageCenter::AddListener(type, handler);
         };
@@ -49,8 +56,7 @@ class GuildOverviewPage : public BaseClosablePage {
     void OnDeactivate() override {
         BaseClosablePage::OnDeactivate();
         MessageCenter::RemoveListener(this);
-        for (const char* path : {CREATE, SEARCH})
-            if (auto* button = root()->Find<ButtonCom>(path)) button->GetOnClick().RemoveAll();
+        if (auto* button = root()->Find<ButtonCom>(CREATE)) button->GetOnClick().RemoveAll();
     }
 
   private:
@@ -58,12 +64,6 @@ class GuildOverviewPage : public BaseClosablePage {
         if (auto* list = FindPart<GuildListView>(LIST)) list->Show(answer);
     }
     void OnListed(Message& answer) { ShowList(answer); }
-
-    void Search() {
-        const auto* field = FindPart<engine::InputField>(FIELD);
-        if (field && !field->GetText().empty())
-            player<GuildController>().Guild_RequstSearch(field->GetText());
-    }
 
     void OnDetail(Message& answer) {
         OpenGuildDetailBox(answer.Get<GuildController::Guild>(Identifies::GUILD_DETAIL),

@@ -209,13 +209,15 @@ class GuildSignBox : public BaseAlertComponent {
         }
     }
 
-    void OnReceiveCheckInStartSuccess(Message&) {
-        TinyTipsPage::ShowTips(Read("guild.sign.signSuccess"));
+    void OnReceiveCheckInStartSuccess(Message& message) {
         if (const auto shown = GetModel<GuildSignAlertModel>()) shown->signStatus = true;
-        UpdateContents();
+        OnClaimed("guild.sign.signSuccess", message);
     }
     void OnReceiveCheckInClaimRewardSuccess(Message& message) {
-        TinyTipsPage::ShowTips(Read("guild.sign.receiveSuccess"));
+        OnClaimed("guild.sign.receiveSuccess", message);
+    }
+    void OnClaimed(const char* tip, const Message& message) {
+        TinyTipsPage::ShowTips(Read(tip));
         if (const auto shown = GetModel<GuildSignAlertModel>())
             shown->claimRewardsCount = message.Get<int>(Id::GUILD_CLAIM_REWARD_COUNT);
         UpdateContents();

@@ -113,7 +113,7 @@ void GuildTicketPricePoolContentView::UpdateViewContent(GuildTicketPricePoolCont
                                        .gears = things.gears,
                                        .skins = things.skins});
     };
-    lay("poolContent/grid", 88, m_viewModel.priceModel.currency, m_viewModel.priceModel);
+    lay("poolContent/grid", 104, m_viewModel.priceModel.currency, m_viewModel.priceModel);
     lay("reward/memberReward", 70, m_viewModel.currencysRewardFromTicket, {});
     UpdatePurchaseContent();
 }

@@ -1,0 +1,54 @@
+#include "guild/views/search_bar.h"
+
+#include "engine/scene/component_type.h"
+#include "engine/ui/input_field.h"
+#include "ui/buttons/button_com.h"
+
+namespace game {
+namespace {
+
+constexpr const char *FIELD = "InputField", *CROSS = "InputField/clearButton", *SEARCH = "searchButton";
+
+}  // namespace
+
+void SearchBar::OnActivate() {
+    BaseComponent::OnActivate();
+    if (auto* field = GetNode().Find<engine::InputField>(FIELD))
+        field->GetOnValueChanged().Add([this](const std::string&) { ShowCross(); });
+    if (auto* button = GetNode().Find<ButtonCom>(SEARCH)) button->GetOnClick().Add([this] { Search(); });
+    if (auto* button = GetNode().Find<ButtonCom>(CROSS)) button->GetOnClick().Add([this] { Clear(); });
+    ShowCross();
+}
+
+void SearchBar::OnDeactivate() {
+    BaseComponent::OnDeactivate();
+    if (auto* field = GetNode().Find<engine::InputField>(FIELD)) field->GetOnValueChanged().RemoveAll();
+    for (const char* path : {SEARCH, CROSS})
+        if (auto* button = GetNode().Find<ButtonCom>(path)) button->GetOnClick().RemoveAll();
+}
+
+void SearchBar::Search() {
+    const auto* field = GetNode().Find<engine::InputField>(FIELD);
+    if (!field) return;
+    m_hasSearched = !field->GetText().empty();
+    ShowCross();
+    if (onSearch) onSearch(field->GetText());
+}
+
+void SearchBar::Clear() {
+    const bool isListHidden = std::exchange(m_hasSearched, false);
+    if (auto* field = GetNode().Find<engine::InputField>(FIELD)) field->SetText("");
+    ShowCross();
+    if (isListHidden && onCleared) onCleared();
+}
+
+// It stays as long as there is something to undo.
+void SearchBar::ShowCross() {
+    const auto* field = GetNode().Find<engine::InputField>(FIELD);
+    engine::Node* cross = GetNode().Find(CROSS);
+    if (field && cross) cross->SetActive(m_hasSearched || !field->GetText().empty());
+}
+
+static const engine::RegisterComponent s_bar = engine::ComponentFields<SearchBar>("SearchBar");
+
+}  // namespace game
