@@ -5,7 +5,6 @@
 // plays a tour with a new player (src/tours/tour.h) and leaves its pictures in build/tours.
 #include <SDL_main.h>
 
-#include <atomic>
 #include <cstdio>
 #include <cstring>
 #include <filesystem>
@@ -139,8 +138,6 @@ struct PlayedGame {
     }
 };
 
-constexpr int64_t TICKS_A_SECOND = 10'000'000, SECONDS_BEFORE_1970 = 62'135'596'800;
-
 // Without a display, on a phone of its own that nothing has been installed on.
 int PlayTour(const std::filesystem::path& file) {
     namespace fs = std::filesystem;
@@ -153,16 +150,11 @@ int PlayTour(const std::filesystem::path& file) {
     phone.facts.deviceId = "tourist";
     phone.SetUtcTicks(engine::Device::Current().UtcTicks());
     const engine::DeviceScope scope(phone);
-    // When the player sleeps for a week, the server's players do so, too.
-    std::atomic<int64_t> ticks = phone.UtcTicks();
-    server::World world = server::World::Real();
-    world.now = [&ticks] { return server::ToTime(ticks / TICKS_A_SECOND - SECONDS_BEFORE_1970); };
 
     engine::Engine engine;
     game::PackedAssets assets;
     engine.SetAssets(&assets);
-    engine.GetInputStage().Add([&] { ticks = phone.UtcTicks(); });
-    const OwnServer server(std::move(world));
+    const OwnServer server(LiveByClockOf(phone));
     game::Settings::Set("tutorial.skip", "on");  // tours of the tutorial switch it off
     const PlayedGame played;
     game::Tour tour(engine, phone, pictures);
