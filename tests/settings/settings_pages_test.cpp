@@ -5,12 +5,14 @@
 #include "app/app_model.h"
 #include "app/app_models.h"
 #include "app/settings.h"
+#include "engine/ui/input_field.h"
 #include "native/native_wrappers.h"
 #include "proto/messages.pb.h"
 #include "settings/page_paths.h"
 #include "settings/setting_model.h"
 #include "tests/heroes/hero_pages_fixture.h"
 #include "ui/alerts/alert_tag_identifies.h"
+#include "ui/alerts/base_alert.h"
 #include "ui/page_paths.h"
 #include "ui/transform_extension.h"
 
@@ -18,6 +20,7 @@ namespace game {
 namespace {
 
 using testing::Contains;
+using testing::ElementsAre;
 
 class SettingsPagesTest : public HeroPagesFixture {
   protected:
@@ -65,6 +68,52 @@ TEST_F(SettingsPagesTest, AVisitIsThankedForWhenTheServerAgrees) {
     Agree(1);
     Agree(1);
     EXPECT_EQ(GetGems(), gems + 50);
+}
+
+class AccountTabTest : public SettingsPagesTest {
+  protected:
+    void SetUp() override {
+        SettingsPagesTest::SetUp();
+        ASSERT_TRUE(AppModels::LoadAppModel());
+    }
+    engine::Node* OpenTab() {
+        Door::Enter(Place::Settings);
+        engine.Frame(0.02);
+        engine::Node* page = GetAlert(AlertTagIdentifies::SETTING_DETAIL)->root();
+        engine::PointerInput::Click(*TransformExtension::FindDeepChild(*page, "item_2"));
+        for (int i = 0; i < 3; ++i) engine.Frame(0.02);
+        return TransformExtension::FindDeepChild(*page, "content_2");
+    }
+};
+
+TEST_F(AccountTabTest, OffersTheNetworksOfThePhone) {
+    const auto list = [this](const char* platform) {
+        device.facts.platform = platform;
+        std::vector<std::string> titles;
+        const engine::Node* tab = OpenTab();
+        for (const auto& row : tab->Find("CollectionView/Viewport/Content")->GetChildren())
+            if (row->IsActive()) titles.push_back(row->Find<engine::Text>("titleText")->GetText());
+        BaseAlert::CloseAlert(AlertTagIdentifies::SETTING_DETAIL);
+        return titles;
+    };
+    EXPECT_THAT(list("Android"),
+                ElementsAre("Cloud save", "Facebook", "Google Play", "Change server", "Privacy"));
+    // What lies further down is made when it is scrolled to.
+    EXPECT_THAT(list("iOS"), ElementsAre("Cloud save", "Facebook", "Game Center", "Apple", "Change server"));
+}
+
+TEST_F(AccountTabTest, ANameHasOneToEightLetters) {
+    model().userName = "Mira";
+    auto* field = OpenTab()->Find<engine::InputField>("account/info/inputFieldRename");
+    const auto write = [&](const std::string& name) {
+        field->SetText(name);
+        field->GetOnEndEdit().Invoke(name);
+        EXPECT_EQ(field->GetText(), model().userName);
+        return model().userName;
+    };
+    EXPECT_EQ(write(""), "Mira");
+    EXPECT_EQ(write("Brunhilde"), "Mira");
+    EXPECT_EQ(write("Bru\u0308nhild"), "Bru\u0308nhild") << "a letter and its marks count once";
 }
 
 TEST_F(SettingsPagesTest, WhoHasLostHisSaveIsToldAndConsoledOnce) {

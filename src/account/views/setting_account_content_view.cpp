@@ -51,6 +51,23 @@ constexpr MessageType CHANGES[] = {
     MessageType::Model_MemberUpdate_UserNameFailed,
 };
 
+// By what the player finds his game again on another phone.
+struct Network {
+    SNSPlatform platform;
+    const char *icon, *title;
+    bool SettingModel::*isThanked;
+    bool isGameService = false;
+    const char* onlyOn = nullptr;  // phones of this kind
+};
+constexpr Network NETWORKS[] = {
+    {SNSPlatform::Facebook, "icon_fb_setting", "setting.account.facebook", &SettingModel::isFacebookLinked},
+    {SNSPlatform::GameCenter, "icon_gc_setting", "setting.account.gamecenter",
+     &SettingModel::isGameCenterLinked, true, "iOS"},
+    {SNSPlatform::Apple, "icon_apple_setting", "setting.account.apple", &SettingModel::isAppleLinked, false,
+     "iOS"},
+    {SNSPlatform::GooglePlay, "icon_googleplay_setting", "setting.account.googleplay",
+     &SettingModel::isGooglePlayLinked, true, "Android"}};
+
 std::string Text(const std::string& key) { return LocalizationService::Instance().Get(key); }
 UserModel& GetModel() { return AppState::CurrentUserContext()->model(); }
 
@@ -111,12 +128,10 @@ class SettingAccountContentView : public SettingRowsView {
     // ------------------------------------------------------------------------------------------------- rows
 
     Rows SetupViewModels() override {
-        const SettingModel& setting = *GetModel().Setting;
-        Rows rows{MakeCloudSaveRow(),
-                  MakeNetworkRow(SNSPlatform::Facebook, "icon_fb_setting", "setting.account.facebook",
-                                 setting.isFacebookLinked),
-                  MakeNetworkRow(SNSPlatform::GooglePlay, "icon_googleplay_setting",
-                                 "setting.account.googleplay", setting.isGooglePlayLinked)};
+        Rows rows{MakeCloudSaveRow()};
+        const std::string& phone = engine::Device::Current().facts.platform;
+        for (const Network& network : NETWORKS)
+            if (!network.onlyOn || phone == network.onlyOn) rows.push_back(MakeNetworkRow(network));
         rows.push_back(
             MakeRow("icon_logout_setting", "setting.account.logout", &CloudBackup::Member_CheckServers));
         rows.push_back(MakeRow("icon_privacy_setting", "setting.aboutUs.privacy",
@@ -137,28 +152,26 @@ class SettingAccountContentView : public SettingRowsView {
 
     // Offers to bind the player to his account there. Once he is, a social network can be left again, and the
     // phone's own game service shows his achievements.
-    static SettingItemCellViewModel MakeNetworkRow(SNSPlatform platform, const char* icon, const char* title,
-                                                   bool isThanked) {
-        SettingItemCellViewModel row = MakeRow(icon, title, nullptr);
+    static SettingItemCellViewModel MakeNetworkRow(const Network& network) {
+        SettingItemCellViewModel row = MakeRow(network.icon, network.title, nullptr);
         row.componentTypes.insert(row.componentTypes.end(),
                                   {ComponentType::Button, ComponentType::Content_Button});
+        const SNSPlatform platform = network.platform;
         if (!SocialBinding::HasBindedSNSPlatform(platform)) {
             row.buttonDesc = Text("setting.account.connect");
             row.buttonEvent = Online([platform] { SocialBinding::PerformSNSLogin(platform); });
-            if (isThanked) return row;
+            if ((*GetModel().Setting).*network.isThanked) return row;
             row.componentTypes.push_back(ComponentType::Price);
             row.price.Set(CurrencyType::GEM, SettingModel::THANKS);
             return row;
         }
         row.componentTypes.push_back(ComponentType::State_GreenExtra);
         row.state = Text("setting.account.connected");
-        if (platform == SNSPlatform::GooglePlay) {
-            row.buttonDesc = Text("setting.account.open");
+        row.buttonDesc = Text(network.isGameService ? "setting.account.open" : "setting.account.disconnect");
+        if (network.isGameService)
             row.buttonEvent = &SocialBinding::ShowAchievements;
-        } else {
-            row.buttonDesc = Text("setting.account.disconnect");
+        else
             row.buttonEvent = Online([platform] { SocialBinding::PerformSNSLogout(platform); });
-        }
         return row;
     }
 

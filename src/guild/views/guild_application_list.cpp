@@ -5,6 +5,7 @@
 #include "app/localization_service.h"
 #include "app/message_center.h"
 #include "engine/scene/component_type.h"
+#include "engine/ui/text.h"
 #include "guild/guild_members.h"
 #include "guild/guild_models.h"
 #include "guild/views/guild_boxes.h"
@@ -48,7 +49,8 @@ bool IsLeading() {
     return rank == GuildMemberVocation::Leader || rank == GuildMemberVocation::ViceLeader;
 }
 
-void ShowTips(const char* key) { TinyTipsPage::ShowTips(LocalizationService::Instance().Get(key)); }
+std::string Read(const std::string& key) { return LocalizationService::Instance().Get(key); }
+void ShowTips(const char* key) { TinyTipsPage::ShowTips(Read(key)); }
 
 void Invite(const GuildApplicationSocialModel& found) {
     if (found.userLevel < GUILD_LEVEL_LIMITED) return ShowTips("guild.inviteFriend.levelNotAllow");
@@ -138,6 +140,9 @@ class GuildApplicationList : public BaseAlertComponent {
     }
     void Reload() {
         if (engine::Node* nothing = GetNode().Find("nothing")) nothing->SetActive(GetList().empty());
+        const std::string why = m_hasInvited ? "guild.application.invited" : "guild.application.none";
+        if (auto* text = FindPart<engine::Text>("nothing/Text")) text->SetText(Read(why));
+        if (auto* text = FindPart<engine::Text>("nothing/hint")) text->SetText(Read(why + ".hint"));
         Run(m_rows.Show(GetNode(), int(GetList().size())));
     }
 
@@ -152,7 +157,10 @@ class GuildApplicationList : public BaseAlertComponent {
     }
 
     // -------------------------------------------------------------------------------------------- answers
-    void OnPage(Message& answer) { BaseAlertComponent::UpdateContents(ReadPage(answer)); }
+    void OnPage(Message& answer) {
+        m_hasInvited = false;
+        BaseAlertComponent::UpdateContents(ReadPage(answer));
+    }
 
     template <class Is>
     void TakeOut(Is is) {
@@ -170,6 +178,7 @@ class GuildApplicationList : public BaseAlertComponent {
     }
     void OnInvited(Message& message) {
         ShowTips("guild.application.inviteSuccess");
+        m_hasInvited = true;
         OnDone(message);
     }
 
@@ -188,7 +197,8 @@ class GuildApplicationList : public BaseAlertComponent {
         BaseAlertComponent::UpdateContents(shown);
     }
 
-    std::string m_selected;  // whose profile he has looked at last
+    bool m_hasInvited = false;  // whom he had found
+    std::string m_selected;     // whose profile he has looked at last
     RowList m_rows{ROWS, RowList::FillWith<GuildApplicationListCellView>([this](auto& cell, int row) {
                        const Application& shown = GetList()[size_t(row)];
                        cell.UpdateContent(shown, shown->shortId == m_selected,
