@@ -137,7 +137,8 @@ class HealthTalentContentView : public BaseView,
         return {list.GetNode().GetWidth(), HEADER_HEIGHT};
     }
 
-    float space = 20;  // between two cells
+    float space = 20;       // between two cells
+    int rowsAboveHint = 1;  // that leave room to tell how it goes on
 
   protected:
     // Where he learns it.
@@ -168,8 +169,8 @@ class HealthTalentContentView : public BaseView,
             ShownGroup& group = m_groups.emplace_back(ShownGroup{row, (*current)->id == id, {}});
             for (const auto& entry : Column(row->technologyids())) group.talents.push_back(entry.value());
         }
-        // Below a single row there is room to tell how it goes on.
-        if (engine::Node* hint = GetNode().Find("hint")) hint->SetActive(m_groups.size() == 1);
+        if (engine::Node* hint = GetNode().Find("hint"))
+            hint->SetActive(int(m_groups.size()) <= rowsAboveHint);
         if (CollectionView* list = FindList()) list->ReloadData();
     }
     CollectionView* FindList() {
@@ -231,7 +232,8 @@ static const engine::RegisterComponent s_placeHolder =
         "HealthTalentPlaceHolderCellView");
 static const engine::RegisterComponent s_tree =
     engine::ComponentFields<HealthTalentContentView>("HealthTalentContentView")
-        .Field("space", &HealthTalentContentView::space);
+        .Field("space", &HealthTalentContentView::space)
+        .Field("rowsAboveHint", &HealthTalentContentView::rowsAboveHint);
 static const engine::RegisterComponent s_pageTree =
     engine::ComponentFields<PlayerTechContentView, HealthTalentContentView>("PlayerTechContentView");
 
