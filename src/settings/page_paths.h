@@ -4,6 +4,5 @@
 namespace game::PagePaths {
 
 inline constexpr const char* Feedback = PAGE_PATH("ab_ui/FeedbackPage");
-inline constexpr const char* CreditsRoll = PAGE_PATH("ab_ui/CreditsPage");
 
 }  // namespace game::PagePaths

@@ -2,7 +2,7 @@
 #include "engine/scene/component_type.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
-#include "settings/page_paths.h"
+#include "tutorial/page_paths.h"
 #include "ui/base_page.h"
 #include "ui/page_manager.h"
 
@@ -17,7 +17,7 @@ constexpr float ROLL = 20, NIGHTFALL = 1, LINE = 2;  // seconds
 // falls, a last line is read, and the page closes by itself.
 class CreditsPage : public BasePage {
   public:
-    std::string GetPagePath() const override { return PagePaths::CreditsRoll; }
+    std::string GetPagePath() const override { return PagePaths::Credits; }
     void OnStart() override { Run(Play()); }
 
   private:
@@ -34,7 +34,7 @@ class CreditsPage : public BasePage {
             co_await engine::TweenAlpha(*line, 1, LINE).Play();
             co_await engine::TweenAlpha(*line, 0, LINE).Play();
         }
-        PageManager::ClosePage(PagePaths::CreditsRoll);
+        PageManager::ClosePage(PagePaths::Credits);
     }
 
     // The names rise, however many they are, and the road passes to its end.
