@@ -202,7 +202,6 @@ struct TourLines {
         scene.SetAppFocused(false);
         scene.SetAppPaused(true);
         tour.m_device.Advance(seconds);
-        tour.m_engine.GetInputStage().Invoke();  // the server has its new time before he is back
         scene.SetAppPaused(false);
         scene.SetAppFocused(true);
         tour.RunFrame();
