@@ -159,7 +159,7 @@ struct TourLines {
             const Node* story = tour.Find(STORY);
             if (!story || !story->IsActiveInTree()) return true;
             if (tour.FindObstacle(story).empty()) (void)Tap(tour, STORY);
-            return tour.Find("AlertPage") != nullptr;
+            return tour.Find("NameAlert(Clone)") != nullptr;
         });
         return isHeard ? Outcome{} : engine::Error{"the story never ends"};
     }
@@ -228,7 +228,9 @@ struct TourLines {
         const auto find = [&] { return tour.Find(path); };
         const auto isSeen = [&] {
             const Node* node = find();
-            return node && node->IsActiveInTree() && Matches(GetWords(*node), rest);
+            if (node && node->IsActiveInTree() && Matches(GetWords(*node), rest)) return true;
+            if (!path.starts_with("PetGetNewPage")) tour.GreetPet();
+            return false;
         };
         if (tour.RunUntil(isSeen)) return {};
         const Node* node = find();

@@ -32,7 +32,7 @@ namespace game {
 //   see level LV 1/20    until it says exactly this; "LV *" takes whatever follows
 //   gone WaitForResponsePage
 //   screen 1000x1334     another phone
-//   hear                 a story to its end, or until it asks something
+//   hear                 a story to its end, or until it asks for the name
 //   picture hero         when everything has come to rest
 //   tour sign_in         the lines of another file
 //

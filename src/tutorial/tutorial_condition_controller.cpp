@@ -1,7 +1,5 @@
 #include "tutorial/tutorial_condition_controller.h"
 
-#include <fmt/format.h>
-
 #include <algorithm>
 
 #include "analytics/analytics_manager.h"
@@ -9,29 +7,24 @@
 #include "app/log_util.h"
 #include "app/message_center.h"
 #include "app/settings.h"
-#include "engine/base/log.h"
-#include "engine/scene/engine.h"
 #include "heroes/hero_controller.h"
 #include "levelmap/stage_models.h"
 #include "levelmap/stage_progress.h"
 #include "player/currency_type.h"
-#include "player/dialogs.h"
 #include "player/stored_feature.h"
 #include "player/stored_rows.h"
 #include "player/user_model.h"
 #include "player/wallet.h"
 #include "proto/tutorial_config.pb.h"
 #include "quests/newcomer_rewards.h"
-#include "steps/page_paths.h"
 #include "steps/step_controller.h"
 #include "steps/step_sources.h"
 #include "storage/column.h"
 #include "storage/config_access.h"
 #include "storage/save_scope.h"
 #include "tutorial/guide_conditions.h"
-#include "tutorial/guide_screen.h"
+#include "tutorial/guide_step.h"
 #include "tutorial/guide_targets.h"
-#include "tutorial/story_controller.h"
 #include "tutorial/tutorial_identifies.h"
 #include "tutorial/tutorial_model.h"
 
@@ -44,9 +37,6 @@ using Torvane::Game::PBGuidePackageConfig;
 
 constexpr int32_t ONCE = 1;  // a step that isn't shown a second time
 constexpr int32_t NO_CHAPTER = -1;
-constexpr int FRAMES_TO_REST = 3;         // until a page that has just opened stands
-constexpr double SECONDS_TO_LOOK = 0.15;  // until a step that waits looks again
-constexpr double SECONDS_TO_COME = 3;     // until a page that is to be closed counts as gone
 
 bool Contains(const std::vector<int32_t>& ids, int32_t id) { return std::ranges::find(ids, id) != ids.end(); }
 void AddOnceTo(std::vector<int32_t>& ids, int32_t id) {
@@ -54,8 +44,6 @@ void AddOnceTo(std::vector<int32_t>& ids, int32_t id) {
 }
 
 }  // namespace
-
-TutorialConditionController::~TutorialConditionController() { m_runner.Stop(); }
 
 TutorialModel& TutorialConditionController::progress() const { return *model().tutorialModel; }
 void TutorialConditionController::Save() const { STORED_TUTORIAL.save(model()); }
@@ -78,9 +66,6 @@ void TutorialConditionController::Init() {
     const auto listen = [](MessageType type, const MessageEvent& handler) {
         MessageCenter::AddListener(type, handler);
     };
-    listen(MessageType::View_OnOpenPage, MessageEvent::To<&Self::OnPageChanged>(this));
-    listen(MessageType::View_OnClosePage, MessageEvent::To<&Self::OnPageChanged>(this));
-    listen(MessageType::LevelMap_LoadingComplete, MessageEvent::To<&Self::OnPageChanged>(this));
     listen(MessageType::Battle_PVE_ResultWin, MessageEvent::To<&Self::OnBattleResult>(this));
     listen(MessageType::Battle_PVP_ResultFailed, MessageEvent::To<&Self::OnBattleResult>(this));
     listen(MessageType::Battle_PVP_ResultWin, MessageEvent::To<&Self::OnBattleResult>(this));
@@ -134,13 +119,12 @@ void TutorialConditionController::BeginToturial(bool hasLoading) {
     }
     CheckStartTalentTutorial();
     if (hasLoading) CheckThenStartChangeTeamTutorial();
-    if (!m_tutorialNodes.empty()) RunTutorialBehaviorTree();
 }
 
 // --------------------------------------------------------------------------------------- whether one is due
 
 void TutorialConditionController::StartTutorial(int32_t tutorialChapter) {
-    if (!m_tutorialNodes.empty()) return;
+    if (GetGuideID() != 0) return;
     progress().TutorialStep = 0;
     progress().TutorialChapter = tutorialChapter;
     BindBehaviorTree(GetFirstGuide(tutorialChapter), true);
@@ -163,7 +147,7 @@ void TutorialConditionController::CompleteTour(int32_t lastGuideID) {
 void TutorialConditionController::CheckStartBaseTutorial() {
     if (progress().TutorialFinished) return;
     AnalyticsManager::LogFTUEEvent(AnalyticsFlags::FTUE_tutorial_started);
-    if (!m_tutorialNodes.empty()) return;
+    if (GetGuideID() != 0) return;
     AnalyticsManager::EnableAfterTutorialOperationTrack();
     GoOnBehindVictories();
     progress().TutorialStep = 0;
@@ -185,13 +169,13 @@ void TutorialConditionController::GoOnBehindVictories() {
         const auto* package = GetConfig<PBGuidePackageConfig>(packageID);
         if (!package || progress().TutorialChapter > packageID) continue;
         GoOnWithPackage(package->nextguidepackageid(), true);
-        Unbind();
+        player<GuideStep>().End();
     }
 }
 
 void TutorialConditionController::CheckStartEnergyRewardTutorial() {
     constexpr double GIFT = 1000;
-    if (progress().TutorialPart2Finished || !m_tutorialNodes.empty() ||
+    if (progress().TutorialPart2Finished || GetGuideID() != 0 ||
         !IsPassed(Ids::ENERGY_REWARD_GUIDE_PASS_STAGE_ID))
         return;
     if (!progress().EnergyRewardFinished) {
@@ -302,6 +286,23 @@ const PBGuideConfig* TutorialConditionController::GetPackageNextGuideConfig(cons
     return nullptr;
 }
 
+int32_t TutorialConditionController::GetGuideID() const { return player<GuideStep>().GetGuideID(); }
+
+// What was done before, and can't or needn't be done again, is passed over.
+void TutorialConditionController::BindBehaviorTree(const GuideConfig* guide, bool runGameBegin) {
+    player<GuideStep>().End();
+    if (!guide) return;
+    const int32_t id = guide->guideid();
+    const bool isOnce = guide->exceptionhandling() == ONCE;
+    if (isOnce && m_exceptionState) return FinishGuideSteps(*guide, false);
+    if (runGameBegin && Contains(progress().ExceptionNotNeedRunBeginingIds, id))
+        return FinishGuideSteps(*guide, true);
+    if (isOnce && Contains(progress().ExceptionCompleteIds, id)) return FinishGuideSteps(*guide, false);
+    player<GuideStep>().Begin(*guide, [this, id] {
+        if (const auto* done = GetConfig<PBGuideConfig>(id)) FinishGuideSteps(*done, false);
+    });
+}
+
 void TutorialConditionController::FinishGuideSteps(const GuideConfig& guideConfig, bool runGameBegin) {
     LogUtil::LogDebug(LogUtil::ALL, "TutorialConditionController finish guideId: ", guideConfig.guideid());
     const GuideConfig* next = GetPackageNextGuideConfig(guideConfig);
@@ -323,7 +324,7 @@ void TutorialConditionController::FinishGuideSteps(const GuideConfig& guideConfi
 }
 
 void TutorialConditionController::EndTour(int32_t packageID) {
-    Unbind();
+    player<GuideStep>().End();
     progress().TutorialChapter = progress().TutorialStep = NO_CHAPTER;
     progress().FinishTutorial(packageID);
     if (progress().TutorialFinished) player<StepSources>().CheckThenStartPedometer();
@@ -350,186 +351,22 @@ void TutorialConditionController::GoOnWithPackage(int32_t packageID, bool runGam
 bool TutorialConditionController::NeedForceCompleteSteps(int32_t stageID) {
     const int32_t guideID = GuideTargets::GetGuideOfVictory(stageID);
     const auto* guide = guideID > 0 ? GetConfig<PBGuideConfig>(guideID) : nullptr;
-    if (!guide || m_guideID >= guideID) return false;
+    if (!guide || GetGuideID() >= guideID) return false;
     FinishGuideSteps(*guide, false);
     return true;
 }
 
 void TutorialConditionController::GiveUp(int32_t packageID) {
     progress().FinishTutorial(packageID);
-    Unbind();
+    player<GuideStep>().End();
 }
 
-// ------------------------------------------------------------------------------------------ the bound step
-
-void TutorialConditionController::Unbind() {
-    m_tutorialNodes.clear();
-    m_isRuningBehavior = m_isPointing = false;
-    GuideScreen::Current().StopPointing();
-}
-
-void TutorialConditionController::BindBehaviorTree(const GuideConfig* guide, bool runGameBegin) {
-    Unbind();
-    if (!guide) return;
-    const int32_t id = m_guideID = guide->guideid();
-    m_boundTime = engine::Engine::Current().GetTime();
-    LogUtil::LogDebug(LogUtil::ALL, "TutorialConditionController bind behavior tree: ", id);
-    m_tutorialNodes.push_back([this, guide, runGameBegin] { return !PassOver(*guide, runGameBegin); });
-    switch (GuideEventType(guide->guideeventtype())) {
-        case GuideEventType::ButtonClick:
-        case GuideEventType::ClickHomePage:
-        case GuideEventType::ClickStepConfirm:
-            return BindButton(*guide);
-        case GuideEventType::StageButtonClick:
-            return BindStage(*guide);
-        case GuideEventType::WaitDialogComplete:
-            return BindDialog(*guide);
-        case GuideEventType::ShieldInteractive:
-        case GuideEventType::DontShieldInteractive:
-            return BindWaiting(*guide);
-        case GuideEventType::PopupSpecifyPage:
-            return BindStepTest(*guide);
-        default:
-            return;
-    }
-}
-
-// What was done before, and can't or needn't be done again.
-bool TutorialConditionController::PassOver(const GuideConfig& guide, bool runGameBegin) {
-    const int32_t id = guide.guideid();
-    const bool isOnce = guide.exceptionhandling() == ONCE;
-    const bool wasDoneBeforeStart = runGameBegin && Contains(progress().ExceptionNotNeedRunBeginingIds, id) &&
-                                    !(m_exceptionState && isOnce);
-    if (!wasDoneBeforeStart &&
-        !(isOnce && (m_exceptionState || Contains(progress().ExceptionCompleteIds, id))))
-        return false;
-    FinishGuideSteps(guide, wasDoneBeforeStart);
-    RunIfBound();
-    return true;
-}
-
-// Then the step waits for the player.
-void TutorialConditionController::AddOnce(std::function<void()> action) {
-    m_tutorialNodes.push_back([this, action = std::move(action)] {
-        m_isRuningBehavior = true;
-        action();
-        return true;
-    });
-}
-
-void TutorialConditionController::BindButton(const GuideConfig& guide) {
-    constexpr int32_t ONLY_FROM_HERO = 11003;  // leaves the heroes' page, if he is there
-    const int32_t id = guide.guideid();
-    const auto findTarget = [id, isBright = guide.hidemask() == 1]() -> GuideTarget {
-        const int32_t hero = GuideTargets::GetHeroToChoose(id);
-        return {.path = hero ? GuideScreen::Current().FindHeroCell(hero) : GuideTargets::GetPath(id),
-                .guideID = id,
-                .isBright = isBright};
-    };
-    m_tutorialNodes.push_back([this, &guide, findTarget] {
-        if (GuideScreen::Current().CanTouch(findTarget())) return true;
-        // A quick player has closed it already, or it never came.
-        const bool isGone = engine::Engine::Current().GetTime() - m_boundTime > SECONDS_TO_COME;
-        if (guide.exceptionhandling() == ONCE && (isGone || guide.guideid() == ONLY_FROM_HERO))
-            FinishBoundStep(guide.guideid());
-        return false;
-    });
-    m_tutorialNodes.push_back([this, id] { return player<GuideConditions>().IsMet(id); });
-    AddOnce([this, findTarget] { PointAt(findTarget()); });
-}
-
-void TutorialConditionController::PointAt(const GuideTarget& target) {
-    m_isPointing = true;
-    GuideScreen::Current().PointAt(target, [self = engine::Ref(this), id = target.guideID] {
-        if (self) self->FinishBoundStep(id);
-    });
-}
-
-void TutorialConditionController::BindStage(const GuideConfig& guide) {
-    const GuideTarget target{
-        .stageID = guide.stageid(), .guideID = guide.guideid(), .isBright = guide.hidemask() == 1};
-    m_tutorialNodes.push_back([this, target] {
-        return player<StageProgress>().IsMapStageOpen(target.stageID) &&
-               GuideScreen::Current().CanTouch(target);
-    });
-    AddOnce([this, target] { PointAt(target); });
-}
-
-void TutorialConditionController::BindDialog(const GuideConfig& guide) {
-    const int32_t id = guide.guideid(), plot = guide.plotid();
-    m_tutorialNodes.push_back([this, id] { return player<GuideConditions>().IsMet(id); });
-    AddOnce([this, id, plot] {
-        StoryController::RunStoryAtTutorial(plot, [self = engine::Ref(this), id] {
-            if (self) self->FinishBoundStep(id);
-        });
-    });
-}
-
-void TutorialConditionController::BindWaiting(const GuideConfig& guide) {
-    GuideConditions& conditions = player<GuideConditions>();
-    conditions.waitBattleCompleteFlag = conditions.waitStepCompleteFlag = false;
-    m_tutorialNodes.push_back([&conditions, id = guide.guideid()] { return conditions.IsMet(id); });
-    m_tutorialNodes.push_back([this, id = guide.guideid()] {
-        FinishBoundStep(id);
-        return true;
-    });
-}
-
-void TutorialConditionController::BindStepTest(const GuideConfig& guide) {
-    m_tutorialNodes.push_back([this, id = guide.guideid()] {
-        if (Dialogs::Current().IsPageOpen(PagePaths::StepTest)) return false;
-        ItemMap parameters;
-        parameters.Set("StepOrder", 1);
-        Dialogs::Current().OpenPage(PagePaths::StepTest, parameters);
-        FinishBoundStep(id);
-        return true;
-    });
-}
-
-// Somebody else may have ended it meanwhile.
-void TutorialConditionController::FinishBoundStep(int32_t guideID) {
-    const auto* guide = GetConfig<PBGuideConfig>(guideID);
-    if (!guide || GetGuideID() != guideID) return;
-    FinishGuideSteps(*guide, false);
-    RunIfBound();
-}
-
-void TutorialConditionController::RunIfBound() {
-    if (!m_tutorialNodes.empty()) RunTutorialBehaviorTree();
-}
-
-void TutorialConditionController::RunTutorialBehaviorTree() {
-    m_runner.Stop();
-    m_runner = engine::Engine::Current().GetRoutines().Start(Run(), this);
-}
-
-// Much of what a step waits for tells nobody that it has come, and what it points at may go away again.
-engine::Routine TutorialConditionController::Run() {
-    for (int i = 0; i < FRAMES_TO_REST; ++i) co_await engine::NextFrame();
-    while (!m_tutorialNodes.empty()) {
-        if (m_isPointing && !GuideScreen::Current().IsPointing()) m_isRuningBehavior = m_isPointing = false;
-        if (!m_isRuningBehavior) RunNodes();
-        co_await engine::Seconds(SECONDS_TO_LOOK);
-    }
-}
-
-// A copy: what is done here may bind the next step.
-void TutorialConditionController::RunNodes() {
-    const std::vector<TutorialNode> nodes = m_tutorialNodes;
-    for (const TutorialNode& node : nodes)
-        if (!node()) return;
-}
-
-// ----------------------------------------------------------------------------------------------- what it
-// hears
-
-void TutorialConditionController::OnPageChanged(Message&) { RunIfBound(); }
+// --------------------------------------------------------------------------------------------- what it hears
 
 void TutorialConditionController::OnBattleResult(Message& message) {
     player<GuideConditions>().waitBattleCompleteFlag = true;
-    if (m_tutorialNodes.empty()) return;
+    if (GetGuideID() == 0) return;
     NeedForceCompleteSteps(message.Get<int32_t>("StageID"));
-    RunIfBound();
 }
 
 void TutorialConditionController::OnBattleComplete(Message& message) {
@@ -539,13 +376,11 @@ void TutorialConditionController::OnBattleComplete(Message& message) {
     CheckStartTalentTutorial();
     if (message.Get<int32_t>(Identifies::BATTLE_STAGE) == Ids::CHANGETEAM_GUIDE_PASS_STAGE_ID)
         CheckChangeTeamTutorial();
-    RunIfBound();
 }
 
 void TutorialConditionController::OnUserLevelUp(Message&) {
     CheckStartShopTutorial();
     CheckStartPVPTutorial();
-    RunIfBound();
 }
 
 void TutorialConditionController::OnHeroStarUpgrade(Message&) { CheckStartMiningTutorial(); }
@@ -556,7 +391,6 @@ void TutorialConditionController::OnHeroObtained(Message& message) {
 
 void TutorialConditionController::OnStepCollectComplete(Message&) {
     player<GuideConditions>().waitStepCompleteFlag = true;
-    RunIfBound();
 }
 
 void TutorialConditionController::OnTournamentOpenWithOutPopup(Message&) {
@@ -565,16 +399,14 @@ void TutorialConditionController::OnTournamentOpenWithOutPopup(Message&) {
         progress().TutorialChapter != guide->guidepackageid())
         return;
     FinishGuideSteps(*guide, false);
-    RunIfBound();
 }
 
 void TutorialConditionController::OnTournamentEnterFailed(Message&) {
     if (progress().TutorialTournamentFinished || progress().TutorialChapter != Ids::PVP_GUIDE_PACKAGE_ID)
         return;
     m_pvpTutorialDisable = true;
-    Unbind();
+    player<GuideStep>().End();
     CheckStartMiningTutorial();
-    RunIfBound();
 }
 
 }  // namespace game

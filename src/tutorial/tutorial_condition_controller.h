@@ -1,21 +1,16 @@
 #pragma once
 #include <cstdint>
-#include <functional>
 #include <initializer_list>
-#include <vector>
 
-#include "engine/scene/routine.h"
 #include "player/user_context.h"
 
 namespace Torvane::Game {
 class PBGuideConfig;
-class PBGuidePackageConfig;
-}  // namespace Torvane::Game
+}
 
 namespace game {
 
 class Message;
-struct GuideTarget;
 struct TutorialModel;
 
 // Leads the player through the game. Nine tours explain one part of it each; a tour is a chain of packages, a
@@ -26,7 +21,6 @@ class TutorialConditionController : public UserGroup {
   public:
     using UserGroup::UserGroup;
     using GuideConfig = Torvane::Game::PBGuideConfig;
-    ~TutorialConditionController() override;
 
     void Init();
     // Counts the first tours and the step test as done.
@@ -48,13 +42,9 @@ class TutorialConditionController : public UserGroup {
     void GiveUp(int32_t packageID);
 
     // The bound step; 0 for none.
-    int32_t GetGuideID() const { return m_tutorialNodes.empty() ? 0 : m_guideID; }
+    int32_t GetGuideID() const;
 
   private:
-    // A condition that must hold, or something to do. False ends the pass; the next one begins anew.
-    using TutorialNode = std::function<bool()>;
-    using PackageConfig = Torvane::Game::PBGuidePackageConfig;
-
     // --- whether a tour is due
     void CheckStartBaseTutorial();
     void GoOnBehindVictories();
@@ -71,23 +61,8 @@ class TutorialConditionController : public UserGroup {
     void StartOrGoOn(int32_t package, std::initializer_list<int32_t> laterPackages);
     void CompleteTour(int32_t lastGuideID);
 
-    // --- the bound step
+    // --- from step to step
     void BindBehaviorTree(const GuideConfig* guide, bool runGameBegin);
-    void BindButton(const GuideConfig& guide);
-    void BindStage(const GuideConfig& guide);
-    void BindDialog(const GuideConfig& guide);
-    void BindWaiting(const GuideConfig& guide);
-    void BindStepTest(const GuideConfig& guide);
-    void AddOnce(std::function<void()> action);
-    bool PassOver(const GuideConfig& guide, bool runGameBegin);
-    void FinishBoundStep(int32_t guideID);
-    void Unbind();
-    void PointAt(const GuideTarget& target);
-    void RunTutorialBehaviorTree();
-    void RunIfBound();
-    engine::Routine Run();
-    void RunNodes();
-
     const GuideConfig* GetFirstGuide(int32_t packageID) const;
     void EndTour(int32_t packageID);
     void GoOnWithPackage(int32_t packageID, bool runGameBegin);
@@ -96,7 +71,6 @@ class TutorialConditionController : public UserGroup {
     void Save() const;
 
     // --- what it hears
-    void OnPageChanged(Message& message);
     void OnBattleResult(Message& message);
     void OnBattleComplete(Message& message);
     void OnUserLevelUp(Message& message);
@@ -106,14 +80,8 @@ class TutorialConditionController : public UserGroup {
     void OnTournamentOpenWithOutPopup(Message& message);
     void OnTournamentEnterFailed(Message& message);
 
-    std::vector<TutorialNode> m_tutorialNodes;  // of the bound step; none when there is none
-    int32_t m_guideID = 0;
-    double m_boundTime = 0;
-    bool m_isRuningBehavior = false;  // it has shown what it has to show
-    bool m_isPointing = false;
     bool m_exceptionState = false;  // a tour goes on after a restart: what can't be repeated is passed over
     bool m_pvpTutorialDisable = false;
-    engine::RoutineHandle m_runner;
 };
 
 }  // namespace game

@@ -2,6 +2,7 @@
 #include "engine/input/pointer.h"
 #include "engine/scene/engine.h"
 #include "engine/ui/canvas.h"
+#include "home/page_paths.h"
 #include "levelmap/page_paths.h"
 #include "levelmap/views/level_button.h"
 #include "levelmap/views/level_map_node.h"
@@ -12,6 +13,7 @@
 #include "tutorial/page_paths.h"
 #include "tutorial/tutorial_paths.h"
 #include "tutorial/views/tutorial_page.h"
+#include "ui/map_camera.h"
 #include "ui/page_manager.h"
 
 namespace game {
@@ -32,6 +34,14 @@ Node* FindTarget(const GuideTarget& target) {
     return PageManager::uiRoot() && !target.path.empty() ? PageManager::uiRoot()->Find(target.path) : nullptr;
 }
 
+// A building may stand beside the screen.
+void LookAt(const Node& node) {
+    constexpr float SECONDS = 0.5f;
+    BasePage* map = PageManager::GetPage(PagePaths::HomeMap);
+    auto* camera = map && node.IsBelow(map->GetNode()) ? map->root()->Find<MapCamera>("Camera") : nullptr;
+    if (camera) camera->GlideTo(node.PointTo(*camera->GetNode().GetParent(), {0, 0}), SECONDS);
+}
+
 TutorialPage* GetPage() { return dynamic_cast<TutorialPage*>(PageManager::GetPage(PagePaths::Tutorial)); }
 
 // The pages of the game, by the paths of their parts.
@@ -42,6 +52,7 @@ class PagesOfGuide : public GuideScreen {
     bool CanTouch(const GuideTarget& target) const override {
         const Node* node = FindTarget(target);
         if (!node || !node->IsActiveInTree()) return false;
+        if (std::exchange(m_lookedFor, target.guideID) != target.guideID) LookAt(*node);
         const auto hits = engine::Engine::Current().GetPointer().GetHits(GetScreenArea(*node).Center());
         return !hits.empty() && hits.front()->IsBelow(*node);
     }
@@ -74,6 +85,9 @@ class PagesOfGuide : public GuideScreen {
                 return list + "/" + cell->GetNode().GetName();
         return "";
     }
+
+  private:
+    mutable int32_t m_lookedFor = 0;  // the step whose target was brought into view
 };
 
 PagesOfGuide s_pages;

@@ -1,0 +1,161 @@
+#include "tutorial/guide_step.h"
+
+#include "app/log_util.h"
+#include "engine/scene/engine.h"
+#include "levelmap/stage_progress.h"
+#include "player/dialogs.h"
+#include "proto/tutorial_config.pb.h"
+#include "steps/page_paths.h"
+#include "tutorial/guide_conditions.h"
+#include "tutorial/guide_screen.h"
+#include "tutorial/guide_targets.h"
+#include "tutorial/story_controller.h"
+#include "tutorial/tutorial_identifies.h"
+
+namespace game {
+namespace {
+
+constexpr int FRAMES_TO_REST = 3;         // until a page that has just opened stands
+constexpr double SECONDS_TO_LOOK = 0.15;  // until a step that waits looks again
+constexpr double SECONDS_TO_COME = 3;     // until a page that is to be closed counts as gone
+
+}  // namespace
+
+void GuideStep::Begin(const Torvane::Game::PBGuideConfig& guide, std::function<void()> onDone) {
+    End();
+    m_guideID = guide.guideid();
+    m_onDone = std::move(onDone);
+    m_beginTime = engine::Engine::Current().GetTime();
+    LogUtil::LogDebug(LogUtil::ALL, "TutorialConditionController bind behavior tree: ", m_guideID);
+    BindBehaviorTree(guide);
+    m_runner = engine::Engine::Current().GetRoutines().Start(RunTutorialBehaviorTree(), this);
+}
+
+void GuideStep::End() {
+    m_runner.Stop();
+    m_tutorialNodes.clear();
+    m_onDone = nullptr;
+    m_guideID = 0;
+    m_isRuningBehavior = m_isPointing = false;
+    GuideScreen::Current().StopPointing();
+}
+
+void GuideStep::Finish() {
+    if (const auto onDone = std::exchange(m_onDone, nullptr)) onDone();
+}
+
+// Much of what a step waits for tells nobody that it has come, and what it points at may go away again. The
+// nodes are copied: what they do may begin the next step.
+engine::Routine GuideStep::RunTutorialBehaviorTree() {
+    for (int i = 0; i < FRAMES_TO_REST; ++i) co_await engine::NextFrame();
+    while (true) {
+        if (m_isPointing && !GuideScreen::Current().IsPointing()) m_isRuningBehavior = m_isPointing = false;
+        const auto nodes = m_isRuningBehavior ? std::vector<TutorialNode>() : m_tutorialNodes;
+        for (const TutorialNode& node : nodes)
+            if (!node()) break;
+        co_await engine::Seconds(SECONDS_TO_LOOK);
+    }
+}
+
+// ---------------------------------------------------------------------------------------- the kinds of steps
+
+// A step of another kind ends when somebody else ends it.
+void GuideStep::BindBehaviorTree(const Torvane::Game::PBGuideConfig& guide) {
+    switch (GuideEventType(guide.guideeventtype())) {
+        case GuideEventType::ButtonClick:
+        case GuideEventType::ClickHomePage:
+        case GuideEventType::ClickStepConfirm:
+            return BindButton(guide);
+        case GuideEventType::StageButtonClick:
+            return BindStage(guide);
+        case GuideEventType::WaitDialogComplete:
+            return BindDialog(guide.plotid());
+        case GuideEventType::ShieldInteractive:
+        case GuideEventType::DontShieldInteractive:
+            return BindWaiting();
+        case GuideEventType::PopupSpecifyPage:
+            return BindStepTest();
+        default:
+            return;
+    }
+}
+
+void GuideStep::WaitForCondition() {
+    m_tutorialNodes.push_back([this] { return player<GuideConditions>().IsMet(m_guideID); });
+}
+
+// Then the step waits for the player.
+void GuideStep::ShowOnce(std::function<void()> show) {
+    m_tutorialNodes.push_back([this, show = std::move(show)] {
+        m_isRuningBehavior = true;
+        show();
+        return true;
+    });
+}
+
+void GuideStep::PointAt(const GuideTarget& target) {
+    m_isPointing = true;
+    GuideScreen::Current().PointAt(target, [self = engine::Ref(this), id = m_guideID] {
+        if (self && self->m_guideID == id) self->Finish();
+    });
+}
+
+bool GuideStep::IsGone() const {
+    constexpr int32_t ONLY_FROM_HERO = 11003;  // leaves the heroes' page, if he is there
+    return m_guideID == ONLY_FROM_HERO || engine::Engine::Current().GetTime() - m_beginTime > SECONDS_TO_COME;
+}
+
+void GuideStep::BindButton(const Torvane::Game::PBGuideConfig& guide) {
+    const int32_t id = guide.guideid();
+    const auto findTarget = [id, isBright = guide.hidemask() == 1]() -> GuideTarget {
+        const int32_t hero = GuideTargets::GetHeroToChoose(id);
+        return {.path = hero ? GuideScreen::Current().FindHeroCell(hero) : GuideTargets::GetPath(id),
+                .guideID = id,
+                .isBright = isBright};
+    };
+    m_tutorialNodes.push_back([this, findTarget, canBeGone = guide.exceptionhandling() == 1] {
+        const bool isThere = GuideScreen::Current().CanTouch(findTarget());
+        if (!isThere && canBeGone && IsGone()) Finish();
+        return isThere;
+    });
+    WaitForCondition();
+    ShowOnce([this, findTarget] { PointAt(findTarget()); });
+}
+
+void GuideStep::BindStage(const Torvane::Game::PBGuideConfig& guide) {
+    const GuideTarget target{
+        .stageID = guide.stageid(), .guideID = guide.guideid(), .isBright = guide.hidemask() == 1};
+    m_tutorialNodes.push_back([this, target] {
+        return player<StageProgress>().IsMapStageOpen(target.stageID) &&
+               GuideScreen::Current().CanTouch(target);
+    });
+    ShowOnce([this, target] { PointAt(target); });
+}
+
+void GuideStep::BindDialog(int32_t plotID) {
+    WaitForCondition();
+    ShowOnce([this, plotID] {
+        StoryController::RunStoryAtTutorial(plotID, [self = engine::Ref(this), id = m_guideID] {
+            if (self && self->m_guideID == id) self->Finish();
+        });
+    });
+}
+
+void GuideStep::BindWaiting() {
+    GuideConditions& conditions = player<GuideConditions>();
+    conditions.waitBattleCompleteFlag = conditions.waitStepCompleteFlag = false;
+    WaitForCondition();
+    ShowOnce([this] { Finish(); });
+}
+
+void GuideStep::BindStepTest() {
+    m_tutorialNodes.push_back([] { return !Dialogs::Current().IsPageOpen(PagePaths::StepTest); });
+    ShowOnce([this] {
+        ItemMap parameters;
+        parameters.Set("StepOrder", 1);
+        Dialogs::Current().OpenPage(PagePaths::StepTest, parameters);
+        Finish();
+    });
+}
+
+}  // namespace game
