@@ -31,8 +31,8 @@ TutorialModel::TutorialModel(const DBTutorialModel& row)
 
 TutorialModel::TutorialModel(const PBTutorialModel& record) : TutorialModel(TUTORIAL_RECORD.ToRow(record)) {}
 
-void TutorialModel::FinishTutorial(int32_t packageID) {
-    this->*TOURS[size_t(std::clamp(packageID / 100, 0, 9))] = true;
+void TutorialModel::FinishTutorial(int32_t packageID, bool isFinished) {
+    this->*TOURS[size_t(std::clamp(packageID / 100, 0, 9))] = isFinished;
 }
 
 DBTutorialModel TutorialModel::ToDBModel() const {

@@ -21,7 +21,7 @@ struct TutorialModel : DBTutorialModel {
     std::vector<int32_t> ExceptionNotNeedRunBeginingIds;  // steps to pass over when a tour goes on
 
     // Marks the tour that this package of steps belongs to.
-    void FinishTutorial(int32_t packageID);
+    void FinishTutorial(int32_t packageID, bool isFinished = true);
 
     DBTutorialModel ToDBModel() const;
     Torvane::Game::PBTutorialModel ConvertToProtoBuffer() const;

@@ -1,3 +1,4 @@
+#include "app/message_center.h"
 #include "battle/views/team_member_grid.h"
 #include "engine/input/pointer.h"
 #include "engine/scene/engine.h"
@@ -34,12 +35,20 @@ Node* FindTarget(const GuideTarget& target) {
     return PageManager::uiRoot() && !target.path.empty() ? PageManager::uiRoot()->Find(target.path) : nullptr;
 }
 
-// A building may stand beside the screen.
-void LookAt(const Node& node) {
+// Stages and buildings may lie beside the screen: their map goes there. False while it isn't open.
+bool LookAt(const GuideTarget& target, const Node& node) {
     constexpr float SECONDS = 0.5f;
+    if (target.stageID > 0) {
+        const auto* stage = GetConfig<Torvane::Game::PBStageConfig>(target.stageID);
+        if (!PageManager::IsPageOpened(PagePaths::LevelMap) || !stage) return false;
+        MessageCenter::SendMessage(TypableMessage(MessageType::LevelMapUI_SelectedStageGroupIdChanged)
+                                       .Add("group", stage->stagegroupid()));
+        return true;
+    }
     BasePage* map = PageManager::GetPage(PagePaths::HomeMap);
     auto* camera = map && node.IsBelow(map->GetNode()) ? map->root()->Find<MapCamera>("Camera") : nullptr;
     if (camera) camera->GlideTo(node.PointTo(*camera->GetNode().GetParent(), {0, 0}), SECONDS);
+    return true;
 }
 
 TutorialPage* GetPage() { return dynamic_cast<TutorialPage*>(PageManager::GetPage(PagePaths::Tutorial)); }
@@ -51,8 +60,8 @@ class PagesOfGuide : public GuideScreen {
 
     bool CanTouch(const GuideTarget& target) const override {
         const Node* node = FindTarget(target);
+        if (node && m_lookedFor != target.guideID && LookAt(target, *node)) m_lookedFor = target.guideID;
         if (!node || !node->IsActiveInTree()) return false;
-        if (std::exchange(m_lookedFor, target.guideID) != target.guideID) LookAt(*node);
         const auto hits = engine::Engine::Current().GetPointer().GetHits(GetScreenArea(*node).Center());
         return !hits.empty() && hits.front()->IsBelow(*node);
     }
