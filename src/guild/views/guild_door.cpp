@@ -2,9 +2,11 @@
 #include "app/identifies.h"
 #include "app/message_center.h"
 #include "guild/guild_controller.h"
+#include "guild/guild_models.h"
 #include "guild/page_paths.h"
 #include "guild/views/guild_page.h"
 #include "home/door.h"
+#include "player/user_model.h"
 #include "ui/page_manager.h"
 
 namespace game {
@@ -19,12 +21,24 @@ void OnListed(Message& answer) {
         PageManager::OpenPage(PagePaths::GuildOverview, answer);
 }
 void OnHasOne(Message&) {
-    if (!PageManager::IsPageOpened(PagePaths::Guild)) OpenGuildPage();
+    if (const auto& own = AppState::CurrentUserContext()->model().guildModel)
+        player<GuildController>().Guild_GetDetailToOpenUI(own->guildID);
+}
+// Only the details say who leads.
+void OnDetail(Message& answer) {
+    const auto detail = answer.Get<GuildController::Guild>(Identifies::GUILD_DETAIL);
+    const auto& own = AppState::CurrentUserContext()->model().guildModel;
+    if (!detail || !own || detail->guildID != own->guildID || PageManager::IsPageOpened(PagePaths::Guild))
+        return;
+    own->leaderShortID = detail->leaderShortID;
+    own->leaderUserName = detail->leaderUserName;
+    OpenGuildPage();
 }
 
 const Door s_guild(Place::Guild, [] {
     const std::pair<MessageType, MessageEvent> answers[] = {
         {MessageType::Model_Guild_EnterGuild_Success, MessageEvent::To<&OnHasOne>()},
+        {MessageType::Model_Guild_GetDetailOpen_Success, MessageEvent::To<&OnDetail>()},
         {MessageType::Model_Guild_EmptryGuild_Enter, MessageEvent::To<&OnHasNone>()},
         {MessageType::Model_Guild_EnterGuildOverviewList_Success, MessageEvent::To<&OnListed>()}};
     for (const auto& [type, handler] : answers)

@@ -9,6 +9,8 @@
 #include "engine/ui/text.h"
 #include "guild/guild_controller.h"
 #include "guild/guild_models.h"
+#include "guild/views/guild_people.h"
+#include "player/user_model.h"
 #include "ui/buttons/button_com.h"
 
 namespace game {
@@ -29,6 +31,8 @@ class GuildCellView : public CollectionViewCell {
             if (auto* part = GetNode().Find<engine::Text>(path)) part->SetText(text);
         };
         set("nameInfo/nameText", engine::EscapeMarkup(guild.guildName));
+        const auto& own = AppState::CurrentUserContext()->model().guildModel;
+        MarkOwn(*this, "nameInfo/nameText", own && own->guildID == guild.guildID);
         set("nameInfo/levelText", fmt::format("LV.{}", guild.guildLevel));
         set("memberText", fmt::format("{}/{}", guild.memberNumber, guild.maxMemberNumber));
         set("bounsPoint", guild.guildPoint.ToString());

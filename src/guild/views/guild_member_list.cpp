@@ -45,6 +45,8 @@ class GuildMemberListCellView : public PlayerRow {
     void UpdateContent(const Member& member, bool isSelected) {
         ShowPlayer(*member, isSelected,
                    [member] { player<GuildMembers>().Guild_RequestGetMemberGuildData(member); });
+        const bool isHimself = member->shortId == AppState::CurrentUserContext()->model().shortId;
+        MarkOwn(*this, "nameText", isHimself);
         SetText("point", member->contributePoint.ToString());
         SetText("status", TellLastOnlineTime(*member));
         if (auto* badge = GetNode().Find<engine::Image>("info/leader")) {

@@ -231,6 +231,7 @@ class GuildPage : public BaseClosablePage {
 void OpenGuildPage() {
     PageManager::OpenPage(PagePaths::Guild);
     PageManager::OpenPage(PagePaths::CommonUI);
+    MessageCenter::SendMessage(TypableMessage(MessageType::View_HomeMap_Closed));
 }
 
 static const engine::RegisterComponent s_page = engine::ComponentFields<GuildPage>("GuildPage");

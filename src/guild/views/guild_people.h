@@ -5,6 +5,10 @@
 #include "app/identifies.h"
 #include "app/message.h"
 
+namespace engine {
+class Component;
+}
+
 namespace game {
 
 struct GuildSocialMemberModel;
@@ -19,6 +23,9 @@ std::shared_ptr<Model> ReadGuildPage(const Message& answer, List Model::*people,
     shown->totalPage = answer.Get<int>(Identifies::GUILD_TOTAL_PAGE);
     return shown;
 }
+
+// Lets the player find himself, or his guild, in a list.
+void MarkOwn(const engine::Component& row, const char* name, bool isOwn);
 
 // When a member was last there. Begun days and hours count as whole ones.
 std::string TellLastOnlineTime(const GuildSocialMemberModel& member);

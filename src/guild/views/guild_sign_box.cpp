@@ -155,7 +155,7 @@ class GuildSignBox : public BaseAlertComponent {
         UpdateButtons(shown->signStatus);
         if (auto* text = FindPart<engine::Text>("desc/Text"))
             text->SetText(StringCustomFormat::CustomFormat(
-                Read("guild.sign.awardDesc"), user.guildCheckInRefreshTime.ToLocalTime().ToString("hh:mm")));
+                Read("guild.sign.awardDesc"), user.guildCheckInRefreshTime.ToLocalTime().ToString("HH:mm")));
     }
 
   private:
