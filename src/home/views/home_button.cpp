@@ -11,7 +11,7 @@ namespace game {
 namespace {
 
 constexpr const char *ICON = "icon", *GROUND = "bg", *BADGE = "base/badge";
-constexpr const char *TITLE_BACK = "titleback", *TITLE = "titleback/title";
+constexpr const char *TITLE_BACK = "titleback", *TITLE = "titleback/title", *LOCK = "titleback/lock";
 constexpr const char *OPEN_TITLE = "#FAFFDC", *CLOSED_TITLE = "#B2B2B2";
 constexpr engine::Color BRIGHT{255, 255, 255, 255}, DARK{128, 128, 128, 255};
 
@@ -34,6 +34,7 @@ void HomeButton::SetDisable(bool disable) {
     for (engine::WorldGraphic* picture : pictures) picture->SetColor(disable ? DARK : BRIGHT);
     if (auto* title = GetNode().Find<engine::Text>(TITLE))
         title->SetColor(ColorUtil::HexColor(disable ? CLOSED_TITLE : OPEN_TITLE));
+    if (engine::Node* lock = GetNode().Find(LOCK)) lock->SetActive(disable);
     if (auto* back = GetNode().Find<engine::Image>(TITLE_BACK))
         back->SetSprite(SpriteCache::GetButtonIconSprite(disable ? ViewItemType::HomeButton_Title_Disable
                                                                  : ViewItemType::HomeButton_Title_Enable));

@@ -15,6 +15,7 @@ namespace {
 
 constexpr const char *SELECTED = "#314184", *OPEN = "#a0e1fa", *LOCKED = "#4c4c9e";
 constexpr engine::Color BRIGHT{255, 255, 255, 255}, DARK{128, 128, 128, 255};
+constexpr engine::Color LINE{0x11, 0x16, 0x3c}, LOCKED_LINE{0xa4, 0xae, 0xec};  // around the letters
 
 ViewItemType PickGround(bool isSelected, bool isWide) {
     if (isWide) return isSelected ? ViewItemType::BottomBar_ItemBg0_Select : ViewItemType::BottomBar_ItemBg0;
@@ -31,10 +32,12 @@ void HomeUIBottomCell::UpdateContent(const HomeUIBottomCellViewModel& viewModel)
         icon->SetNativeSize();
         icon->SetColor(viewModel.isOpen ? BRIGHT : DARK);
     }
+    if (engine::Node* lock = GetNode().Find("lock")) lock->SetActive(!viewModel.isOpen);
     if (auto* title = GetNode().Find<engine::Text>("Text")) {
         title->SetText(LocalizationService::Instance().Get(viewModel.titleKey));
         title->SetColor(ColorUtil::HexColor(!viewModel.isOpen ? LOCKED : isSelected ? SELECTED : OPEN));
         title->SetOutline(isSelected ? 0 : 2);  // dark letters need none
+        title->SetOutlineColor(viewModel.isOpen ? LINE : LOCKED_LINE);
     }
     if (auto* ground = GetNode().Get<engine::Image>())
         ground->SetSprite(SpriteCache::GetButtonIconSprite(PickGround(isSelected, viewModel.isSpecialBg)));
