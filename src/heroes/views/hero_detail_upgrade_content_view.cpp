@@ -2,9 +2,11 @@
 #include "app/localization_service.h"
 #include "app/message_center.h"
 #include "app/string_custom_format.h"
+#include "assets/sprite_cache.h"
 #include "engine/figure/figure.h"
 #include "engine/input/pointer.h"
 #include "engine/scene/component_type.h"
+#include "engine/ui/image.h"
 #include "gear/gear_controller.h"
 #include "gear/gear_texts.h"
 #include "gear/views/gear_icon.h"
@@ -157,6 +159,8 @@ void HeroDetailUpgradeContentView::UpdateGearSlot(HeroModel& shown, int32_t loca
             icon->Init(ICON_SIZE, ICON_SIZE, STAR_SIZE, LEVEL_SIZE, ICON_MARGIN, 0, GROUND_MARGIN);
         SetGearLevelStarViewContent(*gear, *icon);
     }
+    if (auto* kind = slot.GetNode().Find<engine::Image>("background/kind"))
+        kind->SetSprite(SpriteCache::GetSprite(fmt::format("gear_place_{}", location)));
     slot.ShowSlot(
         gear     ? SlotState::Filled
         : isOpen ? SlotState::Empty

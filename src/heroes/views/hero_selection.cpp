@@ -22,7 +22,7 @@ namespace {
 
 constexpr const char *CELL = "HERO_CELL_IDENTIFIER", *SELECTED_TYPE = "SelectedType";
 constexpr const char* UNCHOSEN = "btn_classify_cube";
-constexpr float BUTTON_SIZE = 72, BUTTON_SPACING = 24;
+constexpr float BUTTON_SIZE = 72, BUTTON_SPACING = 14;
 
 }  // namespace
 
