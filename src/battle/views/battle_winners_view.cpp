@@ -13,7 +13,7 @@ namespace game {
 class BattleWinnersView : public BaseView {
   public:
     void OnStart() override {
-        constexpr float SPACE = 156;
+        constexpr float SPACE = 146;
         std::vector<const HeroModel*> heroes;
         if (const auto& battle = BattleModel::Current())
             for (const BaseActorModel* actor : battle->InitialUserFormation)
