@@ -126,8 +126,7 @@ void SignInSilently() {
 
 }  // namespace
 
-// ------------------------------------------------------------------------------------------------- the
-// server
+// ---------------------------------------------------------------------------------------------- the server
 
 void SocialBinding::AccountConnect(SNSPlatform platform, const std::string& accountId,
                                    bool needMemberUpdate) {
@@ -171,8 +170,7 @@ void SocialBinding::AccountDisconnect(SNSPlatform platform, const std::string& a
     });
 }
 
-// ------------------------------------------------------------------------------------------------ the
-// networks
+// -------------------------------------------------------------------------------------------- the networks
 
 void SocialBinding::PerformSNSLogin(SNSPlatform platform) {
     if (platform == SNSPlatform::GooglePlay) return SignInWithGooglePlay();
@@ -239,8 +237,7 @@ void SocialBinding::HandleUserSocialPlatformContent(
     if (facebook && !signedIn.empty() && facebook->snsUserId != signedIn) Sdks::social->LogOut();
 }
 
-// ------------------------------------------------------------------------------------------------- the
-// player
+// ---------------------------------------------------------------------------------------------- the player
 
 bool SocialBinding::IsBindedToAnySNSPlatform() { return !GetModel().BindedSNSPlantforms.empty(); }
 

@@ -175,8 +175,7 @@ class SettingAccountContentView : public SettingRowsView {
         return row;
     }
 
-    // -------------------------------------------------------------------------------------------------
-    // header
+    // ----------------------------------------------------------------------------------------------- header
 
     void UpdateComponents() {
         const std::string& serverId = AppModels::appModel()->row.currentServerID;
@@ -217,8 +216,7 @@ class SettingAccountContentView : public SettingRowsView {
         TinyTipsPage::ShowTips(Text("setting.account.tiny.desc.copyNameSuccess"));
     }
 
-    // -----------------------------------------------------------------------------------------------
-    // messages
+    // --------------------------------------------------------------------------------------------- messages
 
     // The profile there brings more to show, and reloads the rows when it has come.
     void OnConnected(Message& message) {
