@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/color_util.h"
+#include "app/custom_double.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
@@ -32,7 +33,7 @@ void HomeMapProcessStepCellView::UpdateContent(const HomeMapProcessStepCellViewM
         ColorUtil::HexColor(COLORS[std::min<size_t>(size_t(viewModel.order), std::size(COLORS) - 1)]));
     tick->SetActive(viewModel.complete);
     stepText->SetColor(isReached ? BRIGHT : ColorUtil::HexColor(NOT_REACHED));
-    stepText->SetText(viewModel.active ? std::to_string(int32_t(viewModel.stepValue)) : "");
+    stepText->SetText(viewModel.active ? CustomDouble(viewModel.stepValue).ToStringFormat("N0") : "");
 }
 
 static const engine::RegisterComponent s_cell =

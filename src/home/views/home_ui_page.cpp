@@ -14,7 +14,6 @@
 #include "player/feature_gates.h"
 #include "player/user_model.h"
 #include "quests/newcomer_rewards.h"
-#include "storage/config_access.h"
 #include "tutorial/tutorial_condition_controller.h"
 #include "ui/buttons/button_com.h"
 #include "ui/currencies/currency_bar.h"
