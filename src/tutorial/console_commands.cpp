@@ -1,5 +1,6 @@
 #include "console/shell_parser.h"
 #include "player/user_model.h"
+#include "tutorial/story_controller.h"
 #include "tutorial/tutorial_condition_controller.h"
 #include "tutorial/tutorial_model.h"
 
@@ -19,6 +20,12 @@ const ConsoleCommand s_tutorial("tutorial", {.wholeNumbers = {"package"}},
                                 [](const ConsoleArguments& arguments) {
                                     BeginTour(arguments.wholeNumbers.at("package"));
                                 });
+
+// Plays a story, such as 5110.
+const ConsoleCommand s_story("story", {.wholeNumbers = {"id"}}, [](const ConsoleArguments& arguments) {
+    if (AppState::CurrentUserContext())
+        StoryController::RunStoryAtTutorial(arguments.wholeNumbers.at("id"), nullptr);
+});
 
 }  // namespace
 }  // namespace game

@@ -1,0 +1,130 @@
+#include "app/identifies.h"
+#include "engine/input/pointer.h"
+#include "engine/ui/text.h"
+#include "tests/player/player_fixture.h"
+#include "tests/ui/shipped_pages.h"
+#include "tutorial/page_paths.h"
+#include "tutorial/story_controller.h"
+#include "ui/base_page.h"
+
+namespace game {
+namespace {
+
+constexpr const char *SCREEN = "BackgroundImage", *WORDS = "Content/dailog/Text";
+
+// The page as it ships, with characters of the game's own.
+class StoryPageTest : public PlayerFixture {
+  protected:
+    void SetUp() override {
+        tables.Write("PBPlotCharacterConfig",
+                     "PlotCharacterID,NormalImageResources\n1,story_wanderer\n13,story_pippa\n");
+        SignIn();
+        model().userName = "Robin";
+        m_pages.Open();
+    }
+    void TearDown() override {
+        m_pages.Close();
+        SignOut();
+        m_pages.PutAway();
+    }
+
+    void Tell(std::vector<DailogTask> tasks, StoryMode mode = StoryMode::BATTLE) {
+        UiParams parameters;
+        parameters.Set(Identifies::PLOT_TASKS, std::move(tasks));
+        parameters.Set("CALLBACK", std::function<void()>([this] { ++ended; }));
+        parameters.Set("MODEL", mode);
+        PageManager::OpenPage(PagePaths::Story, parameters, true);
+    }
+    static DailogTask Line(std::string key, int32_t speaker = 0) {
+        return {.HighLightCharacterIndex = speaker,
+                .EventType = 1,
+                .CharacterIds = {13, 1},
+                .SubtitleKey = std::move(key),
+                .BackgoundReferences = "t"};
+    }
+    static engine::Node* Find(const std::string& path) {
+        BasePage* page = PageManager::GetPage(PagePaths::Story);
+        return page ? page->root()->Find(path) : nullptr;
+    }
+    static std::string Read(const std::string& path) {
+        return Find(path) ? Find(path)->Get<engine::Text>()->GetText() : "nothing";
+    }
+    void Tap(const std::string& path = SCREEN) {
+        ASSERT_TRUE(Find(path)) << path;
+        engine::PointerInput::Click(*Find(path));
+        engine.Frame(0.02);
+    }
+
+    int ended = 0;
+
+  private:
+    ShippedPages m_pages{engine, device};
+};
+
+TEST_F(StoryPageTest, ATouchFinishesALineAndTheNextGoesOn) {
+    Tell({Line("A long line, letter by letter"), Line("And another", 1)});
+    engine.Frame(0.02);
+    EXPECT_THAT(Read(WORDS), testing::HasSubstr("<color=#00000000>"));
+    Tap();
+    EXPECT_EQ(Read(WORDS), "A long line, letter by letter");
+    EXPECT_TRUE(Find("Content/names/name (1)")->IsActive());
+    Tap();
+    EXPECT_FALSE(Find("Content/names/name (1)")->IsActive()) << "the other one speaks";
+    EXPECT_EQ(Read("Content/names/name (2)/Text"), "Robin");
+    Tap();
+    EXPECT_EQ(ended, 0);
+    Tap();
+    EXPECT_EQ(ended, 1);
+    EXPECT_FALSE(PageManager::IsPageOpened(PagePaths::Story));
+}
+
+TEST_F(StoryPageTest, ThePlayersNameComesInOnePieceWhateverItIs) {
+    model().userName = "<b>Zoë</b>";
+    Tell({Line("{0}!")});
+    engine.Frame(0.02);
+    EXPECT_THAT(Read(WORDS), testing::HasSubstr("Zoë"));
+    EXPECT_THAT(Read(WORDS), testing::Not(testing::HasSubstr("<b>")));
+}
+
+TEST_F(StoryPageTest, EndsOnceWhenItIsSkipped) {
+    for (const StoryMode mode : {StoryMode::BATTLE, StoryMode::TUTORIAL}) {
+        ended = 0;
+        Tell({Line("One"), Line("Two")}, mode);
+        EXPECT_EQ(Find("Content/skipBar/skip")->IsActive(), mode == StoryMode::BATTLE);
+        if (mode == StoryMode::BATTLE)
+            Tap("Content/skipBar/skip");
+        else
+            MessageCenter::SendMessage(TypableMessage(MessageType::CloseUI));  // the phone's back key
+        EXPECT_EQ(ended, 1);
+        engine.Frame(0.02);
+    }
+}
+
+TEST_F(StoryPageTest, GoesOnWhatever) {
+    DailogTask stranger = Line("Who is that?");
+    stranger.CharacterIds = {999, 13};
+    stranger.CharacterResrouceIds = {0, 7};  // no such mood
+    stranger.BackgoundReferences = "no such picture";
+    Tell({stranger});
+    EXPECT_FALSE(Find("Content/characters/character (1)")->IsActive());
+    EXPECT_FALSE(Find("Content/characters/character (2)")->IsActive());
+    Tap();
+    Tap();
+    EXPECT_EQ(ended, 1);
+    Tell({});
+    EXPECT_EQ(ended, 2);
+}
+
+TEST_F(StoryPageTest, AMemoryLeadsToTheNextLine) {
+    DailogTask memory = Line("Long ago");
+    memory.EventType = 4;
+    Tell({memory, Line("Today")});
+    Tap();
+    for (int i = 0; i < 80; ++i) engine.Frame(0.02);
+    EXPECT_EQ(Read("FrontImage/Text"), "Long ago");
+    for (int i = 0; i < 200; ++i) engine.Frame(0.02);
+    EXPECT_EQ(Read(WORDS), "Today");
+}
+
+}  // namespace
+}  // namespace game
