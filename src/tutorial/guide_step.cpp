@@ -25,7 +25,7 @@ void GuideStep::Begin(const Torvane::Game::PBGuideConfig& guide, std::function<v
     End();
     m_guideID = guide.guideid();
     m_onDone = std::move(onDone);
-    m_beginTime = engine::Engine::Current().GetTime();
+    m_beginTime = m_thereTime = engine::Engine::Current().GetTime();
     LogUtil::LogDebug(LogUtil::ALL, "TutorialConditionController bind behavior tree: ", m_guideID);
     BindBehaviorTree(guide);
     m_runner = engine::Engine::Current().GetRoutines().Start(RunTutorialBehaviorTree(), this);
@@ -115,10 +115,16 @@ void GuideStep::BindButton(const Torvane::Game::PBGuideConfig& guide) {
     };
     m_tutorialNodes.push_back([this, findTarget, canBeGone = guide.exceptionhandling() == 1] {
         const bool isThere = GuideScreen::Current().CanTouch(findTarget());
+        if (!isThere) m_thereTime = engine::Engine::Current().GetTime();
         if (!isThere && canBeGone && IsGone()) Finish();
         return isThere;
     });
-    WaitForCondition();
+    // What he can't do now, such as paying for a level, mustn't hold him up.
+    m_tutorialNodes.push_back([this, id] {
+        const bool isMet = player<GuideConditions>().IsMet(id);
+        if (!isMet && engine::Engine::Current().GetTime() - m_thereTime > SECONDS_TO_COME) Finish();
+        return isMet;
+    });
     ShowOnce([this, findTarget] { PointAt(findTarget()); });
 }
 

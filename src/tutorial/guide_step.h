@@ -48,6 +48,7 @@ class GuideStep : public UserGroup {
     std::function<void()> m_onDone;
     int32_t m_guideID = 0;
     double m_beginTime = 0;
+    double m_thereTime = 0;           // since then, what it points at can be touched
     bool m_isRuningBehavior = false;  // it has shown what it has to show
     bool m_isPointing = false;
     engine::RoutineHandle m_runner;

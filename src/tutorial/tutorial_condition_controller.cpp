@@ -348,6 +348,18 @@ void TutorialConditionController::GoOnWithPackage(int32_t packageID, bool runGam
     BindBehaviorTree(first, runGameBegin);
 }
 
+// A lost battle has to be won before he can go on: he is led back to it.
+void TutorialConditionController::ShowStageAgain() {
+    const auto* waiting = GetConfig<PBGuideConfig>(GetGuideID());
+    const auto* package = waiting ? GetConfig<PBGuidePackageConfig>(waiting->guidepackageid()) : nullptr;
+    if (!package || GuideEventType(waiting->guideeventtype()) != GuideEventType::ShieldInteractive) return;
+    for (const auto& entry : Column(package->guideids())) {
+        const auto* guide = GetConfig<PBGuideConfig>(entry.value());
+        if (guide && GuideEventType(guide->guideeventtype()) == GuideEventType::StageButtonClick)
+            return BindBehaviorTree(guide, false);
+    }
+}
+
 bool TutorialConditionController::NeedForceCompleteSteps(int32_t stageID) {
     const int32_t guideID = GuideTargets::GetGuideOfVictory(stageID);
     const auto* guide = guideID > 0 ? GetConfig<PBGuideConfig>(guideID) : nullptr;
@@ -370,6 +382,7 @@ void TutorialConditionController::OnBattleResult(Message& message) {
 }
 
 void TutorialConditionController::OnBattleComplete(Message& message) {
+    if (!message.Get<bool>(Identifies::BATTLE_VICTORY)) ShowStageAgain();
     CheckStartEnergyRewardTutorial();
     CheckThenStartLootTutorial();
     CheckThenStartNewBirdTutorial();

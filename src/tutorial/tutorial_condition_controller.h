@@ -65,6 +65,7 @@ class TutorialConditionController : public UserGroup {
     void BindBehaviorTree(const GuideConfig* guide, bool runGameBegin);
     const GuideConfig* GetFirstGuide(int32_t packageID) const;
     void EndTour(int32_t packageID);
+    void ShowStageAgain();
     void GoOnWithPackage(int32_t packageID, bool runGameBegin);
     bool IsPassed(int32_t stageID) const;
     TutorialModel& progress() const;

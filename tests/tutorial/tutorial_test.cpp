@@ -74,6 +74,30 @@ TEST_F(TutorialTest, DoesNotWaitForPagesThatAQuickPlayerHasClosed) {
     EXPECT_EQ(tutorial().GetGuideID(), 10203) << "a way that is still to go isn't left out";
 }
 
+TEST_F(TutorialTest, WhatThePlayerCannotPayDoesNotHoldHimUp) {
+    Begin("10204,10203,101,0,1,0,0\n10203,-1,101,0,1,0,0\n", "101,-1,10204|10203\n");
+    player<Wallet>().SpendCurrency(CurrencyType::ENERGY,
+                                   player<Wallet>().GetCurrencyCount(CurrencyType::ENERGY), false);
+    model().OwnedHeros.clear();  // nobody could be raised
+    EXPECT_EQ(GetShownGuide(), 0);
+    for (int i = 0; i < 10; ++i) Wait();
+    EXPECT_EQ(GetShownGuide(), 10203);
+}
+
+TEST_F(TutorialTest, ADefeatLeadsBackToTheStage) {
+    tables.Write("PBStageConfig", "StageID,StageGroupID\n10101,101\n");
+    tables.Write("PBStageGroupConfig", "StageGroupID,StageDifficultyLevel,StageIDs\n101,1,10101\n");
+    tables.Write("PBStageDifficultyLevelConfig", "StageDifficultyLevel,StageGroupIDs\n1,101\n");
+    Begin("10103,10105,101,0,2,10101,0\n10105,-1,101,0,4,0,0\n", "101,-1,10103|10105\n");
+    ASSERT_EQ(GetShownGuide(), 10103);
+    screen.Press();
+    Wait();
+    ASSERT_EQ(tutorial().GetGuideID(), 10105);
+    MessageCenter::SendMessage(
+        TypableMessage(MessageType::Battle_FightComplete).Add("StageID", 10101).Add("BattleVictory", false));
+    EXPECT_EQ(GetShownGuide(), 10103);
+}
+
 TEST_F(TutorialTest, GoesOnAfterARestartWithoutWhatIsGone) {
     Begin();
     Wait();
