@@ -6,6 +6,7 @@
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
 #include "engine/ui/world_graphic.h"
+#include "ui/buttons/tap_motion.h"
 
 namespace game {
 namespace {
@@ -62,6 +63,7 @@ void HomeButton::OnPointerUp(engine::PointerEvent& event) {
 
 void HomeButton::OnPointerClick(engine::PointerEvent& event) {
     BaseSceneButton::OnPointerClick(event);
+    if (engine::Node* icon = GetNode().Find(ICON)) SpringFromTap(*icon);
     if (onClick) onClick(m_type);
 }
 

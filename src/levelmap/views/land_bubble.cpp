@@ -8,6 +8,7 @@
 #include "levelmap/stage_models.h"
 #include "levelmap/views/land_gathering.h"
 #include "player/timer_record_model.h"
+#include "ui/buttons/tap_motion.h"
 
 namespace game {
 namespace {
@@ -54,6 +55,7 @@ void LandBubble::UpdateContent(int32_t stageGroupId) {
 
 void LandBubble::OnPointerClick(engine::PointerEvent& event) {
     BaseSceneButton::OnPointerClick(event);
+    SpringFromTap(GetNode());
     OpenLandGathering(m_stageGroupId);
 }
 

@@ -8,6 +8,7 @@
 #include "levelmap/stage_progress.h"
 #include "player/user_model.h"
 #include "proto/levelmap_config.pb.h"
+#include "ui/buttons/tap_motion.h"
 
 namespace game {
 namespace {
@@ -61,6 +62,7 @@ void LevelButton::ShowNumber(const Torvane::Game::PBStageConfig& stageConfig, bo
 
 void LevelButton::OnPointerClick(engine::PointerEvent& event) {
     BaseSceneButton::OnPointerClick(event);
+    if (engine::Node* icon = GetNode().Find(ICON)) SpringFromTap(*icon);
     if (onAppendClick) onAppendClick();
     if (onClick) onClick(m_stageId);
 }

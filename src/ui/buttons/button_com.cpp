@@ -4,6 +4,7 @@
 #include "engine/scene/component_type.h"
 #include "engine/scene/engine.h"
 #include "engine/ui/graphic.h"
+#include "ui/buttons/tap_motion.h"
 
 namespace game {
 namespace {
@@ -39,6 +40,7 @@ void ButtonCom::OnPointerUp(engine::PointerEvent& event) {
 }
 
 void ButtonCom::OnPointerClick(engine::PointerEvent& event) {
+    if (IsInteractable()) SpringFromTap(GetNode());
     Button::OnPointerClick(event);
     AudioManager::PlayAudio(AudioType::ClickedButton);
 }

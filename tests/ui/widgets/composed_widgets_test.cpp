@@ -43,6 +43,32 @@ class ComposedWidgetsTest : public PagesTest {
     }
 };
 
+TEST_F(ComposedWidgetsTest, WhatWasTappedSpringsBackToItsOwnSize) {
+    Node* button = Make("<Node size=\"200 80\"><Image/><ButtonCom/></Node>");
+    const auto tap = [&] {
+        PointerInput::Click(*button);
+        RunFrames(1);
+        EXPECT_LT(button->GetScale().x, 1);
+    };
+    tap();
+    RunSeconds(0.5);
+    EXPECT_EQ(button->GetScale(), Vec2(1, 1));
+
+    tap();
+    button->SetActive(false);
+    EXPECT_EQ(button->GetScale(), Vec2(1, 1)) << "hidden by its own click, it comes back whole";
+    button->SetActive(true);
+
+    tap();
+    button->SetScale(0.5f);
+    RunSeconds(0.5);
+    EXPECT_EQ(button->GetScale(), Vec2(0.5f, 0.5f)) << "a page has made it small in the meantime";
+
+    Node* ground = Make("<Node size=\"750 1334\"><Image/><ButtonCom/></Node>");
+    PointerInput::Click(*ground);
+    EXPECT_EQ(ground->GetScale(), Vec2(1, 1)) << "what fills the screen keeps covering it";
+}
+
 TEST_F(ComposedWidgetsTest, OneButtonOfABarStandsOut) {
     auto* bar = Make("<Node><ItemButtonsBar/></Node>")->Get<ItemButtonsBar>();
     const engine::SpriteRef plain = assets.FindSprite("btn_main_01"),

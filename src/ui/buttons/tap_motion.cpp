@@ -1,0 +1,57 @@
+#include "ui/buttons/tap_motion.h"
+
+#include <algorithm>
+
+#include "engine/scene/node.h"
+#include "engine/scene/tween.h"
+#include "ui/buttons/common_button.h"
+#include "ui/managed_updates.h"
+
+namespace game {
+namespace {
+
+constexpr float SECONDS = 0.2f;
+constexpr float DEPTH = 16, DEEPEST = 0.1f;  // in units; as a share of the size
+constexpr float WIDEST = 720, HIGHEST = 400;
+
+// Stays with the thing, so that it has its own size again whenever it is shown anew.
+class TapMotion : public BaseComponent {
+  public:
+    void Play(float width) {
+        m_scale.Stop();
+        m_share = 1 - std::min(DEEPEST, DEPTH / std::max(width, 1.0f));
+        GetNode().SetScale(m_share);
+        m_scale = engine::Tween::Change<float>(
+                      *this, [this] { return m_share; }, [this](float share) { Show(share); }, 1, SECONDS)
+                      .With(engine::Ease::OutBack)
+                      .Play();
+    }
+    bool IsPlaying() const { return !m_scale.IsDone(); }
+
+    void OnDeactivate() override { m_scale.Complete(); }
+
+  private:
+    // Who gives the thing another size in the meantime has the last word.
+    void Show(float share) {
+        if (GetNode().GetScale() != engine::Vec2{m_share, m_share}) return;
+        m_share = share;
+        GetNode().SetScale(share);
+    }
+
+    float m_share = 1;
+    engine::TweenHandle m_scale;
+};
+
+}  // namespace
+
+void SpringFromTap(engine::Node& node) {
+    // The words of a common button lie beside its ground.
+    engine::Node* parent = node.GetParent();
+    engine::Node& whole = parent && parent->Get<CommonButton>() ? *parent : node;
+    const engine::Vec2 size = whole.HasRect() ? whole.GetSize() : engine::Vec2{};
+    if (size.x > WIDEST || size.y > HIGHEST) return;
+    auto* motion = whole.GetOrAdd<TapMotion>();
+    if (motion->IsPlaying() || whole.GetScale() == engine::Vec2{1, 1}) motion->Play(size.x);
+}
+
+}  // namespace game

@@ -1,0 +1,13 @@
+#pragma once
+
+namespace engine {
+class Node;
+}
+
+namespace game {
+
+// Lets a thing that was tapped answer: it gives way and springs back. Whatever has another size than its own,
+// or fills the screen, keeps still.
+void SpringFromTap(engine::Node& node);
+
+}  // namespace game
