@@ -26,7 +26,7 @@ namespace {
 constexpr const char *ONCE = "content/middle_panel/bar/once_btn", *ALL = "content/middle_panel/bar/all_btn";
 constexpr const char *CLOSE = "content/close", *LIST = "content/middle_panel/CollectionView";
 constexpr const char* RESULT_CELL = "SWEEP_RESULT_CELL";
-constexpr float ROW_HEIGHT = 156, ROW_SPACE = 12;
+constexpr float ROW_HEIGHT = 136, ROW_SPACE = 10;
 
 std::string Read(const char* key) { return LocalizationService::Instance().Get(key); }
 
@@ -38,8 +38,8 @@ class SweepResultCell : public CollectionViewCell {
     void UpdateContent(const PVEResultViewModel& result, int number) {
         if (auto* title = GetNode().Find<engine::Text>("title"))
             title->SetText(StringCustomFormat::CustomFormat(Read("stage.sweep.number"), number));
-        ItemsLayoutViewModel items{.itemWidth = 88,
-                                   .itemHeight = 88,
+        ItemsLayoutViewModel items{.itemWidth = 80,
+                                   .itemHeight = 80,
                                    .itemFontSize = 20,
                                    .itemStarSize = 18,
                                    .itemBgMergeSize = 4,
