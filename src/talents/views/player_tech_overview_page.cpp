@@ -5,8 +5,12 @@
 #include "app/localization_service.h"
 #include "app/message_center.h"
 #include "assets/packed_assets.h"
+#include "assets/sprite_cache.h"
 #include "engine/scene/component_type.h"
+#include "engine/ui/image.h"
 #include "engine/ui/text.h"
+#include "player/currency_type.h"
+#include "proto/steps_config.pb.h"
 #include "proto/talents_config.pb.h"
 #include "storage/config_access.h"
 #include "talents/page_paths.h"
@@ -20,6 +24,9 @@
 namespace game {
 namespace {
 
+using Torvane::Game::PBConvertConfig;
+using Torvane::Game::PBTechnologyOverviewConfig;
+
 constexpr const char *CELL = "PlayerTechOverviewCell", *HEADER = "PlayerTechOverviewHeader";
 constexpr auto HEADERS = CollectionViewFlowLayout::CollectionElementKindSectionHeader;
 constexpr float ROW_HEIGHT = 55, HEADER_HEIGHT = 64;
@@ -28,18 +35,34 @@ std::string Text(const char* key, int32_t id) {
     return LocalizationService::Instance().Get(key + std::to_string(id));
 }
 
+// What is better, and by how much.
+struct Line {
+    engine::SpriteRef icon;
+    std::string name, value;
+};
+
+// What a line is about: the reward of a conversion, the heroes, or energy.
+engine::SpriteRef GetIcon(const PBTechnologyOverviewConfig& row) {
+    if (const auto* reward = GetConfig<PBConvertConfig>(row.overviewconvertid()))
+        return SpriteCache::GetCurrencyIconSprite(reward->converttocurrencyid());
+    const bool isAboutHeroes = row.technologyoverviewtype() == 6 || row.technologyoverviewtype() == 7;
+    return isAboutHeroes ? SpriteCache::GetSprite("quest_heroes")
+                         : SpriteCache::GetCurrencyIconSprite(CurrencyType::ENERGY);
+}
+
 }  // namespace
 
-// One line of it: what is better, and by how much.
+// One line of the page.
 class PlayerTechOverviewCellView : public CollectionViewCell {
   public:
-    void UpdateContent(const std::string& name, const std::string& value, bool isStriped) {
+    void UpdateContent(const Line& line, bool isStriped) {
         if (engine::Node* stripe = GetNode().Find("stripe")) stripe->SetActive(isStriped);
-        if (auto* text = GetNode().Find<engine::Text>("content/desc")) text->SetText(name);
+        if (auto* text = GetNode().Find<engine::Text>("content/desc")) text->SetText(line.name);
+        if (auto* icon = GetNode().Find<engine::Image>("content/icon")) icon->SetSprite(line.icon);
         auto* const text = GetNode().Find<engine::Text>("content/value");
         if (!text) return;
-        text->SetText(value);
-        const bool isAnything = value.find_first_of("123456789") != std::string::npos;
+        text->SetText(line.value);
+        const bool isAnything = line.value.find_first_of("123456789") != std::string::npos;
         text->SetColor(ColorUtil::HexColor(isAnything ? "#7bce21" : "#8d98d0"));
     }
 };
@@ -76,7 +99,7 @@ class PlayerTechOverviewPage : public BaseClosablePage,
         auto* cell = dynamic_cast<PlayerTechOverviewCellView*>(
             list.DequeueReusableCellWithReuseIdentifier(CELL, path));
         const Line& line = m_sections[size_t(path.section)].lines[size_t(path.row)];
-        if (cell) cell->UpdateContent(line.name, line.value, path.row % 2 == 1);
+        if (cell) cell->UpdateContent(line, path.row % 2 == 1);
         return cell;
     }
     CollectionReusableView* ViewForSupplementaryElement(std::string_view kind, IndexPath path,
@@ -95,9 +118,6 @@ class PlayerTechOverviewPage : public BaseClosablePage,
     }
 
   private:
-    struct Line {
-        std::string name, value;
-    };
     struct Section {
         std::string title;
         std::vector<Line> lines;
@@ -110,9 +130,9 @@ class PlayerTechOverviewPage : public BaseClosablePage,
         co_await engine::NextFrame();
         // By group and id, in whatever order the table has them.
         std::map<int32_t, std::map<int32_t, Line>> groups;
-        for (const auto& row : GetAllConfigs<Torvane::Game::PBTechnologyOverviewConfig>())
+        for (const auto& row : GetAllConfigs<PBTechnologyOverviewConfig>())
             groups[row.technologyoverviewgroupid()][row.technologyoverviewid()] = {
-                Text("tech_overview_desc_", row.technologyoverviewid()),
+                GetIcon(row), Text("tech_overview_desc_", row.technologyoverviewid()),
                 player<TalentEffects>().GetTechOverviewValueString(row.technologyoverviewtype(),
                                                                    row.overviewconvertid())};
         m_sections.clear();
