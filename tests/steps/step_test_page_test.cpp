@@ -1,0 +1,104 @@
+#include "app/message_center.h"
+#include "engine/input/pointer.h"
+#include "engine/ui/selectable.h"
+#include "engine/ui/text.h"
+#include "steps/page_paths.h"
+#include "steps/step_sources.h"
+#include "tests/player/player_fixture.h"
+#include "tests/ui/shipped_pages.h"
+#include "ui/base_page.h"
+
+namespace game {
+namespace {
+
+class StepTestPageTest : public PlayerFixture {
+  protected:
+    void SetUp() override {
+        SignIn();
+        m_pages.Open();
+        UiParams parameters;
+        parameters.Set("StepOrder", 1);
+        parameters.Set("Completion", std::function<void()>([this] { isCompleted = true; }));
+        PageManager::OpenPage(PagePaths::StepTest, parameters);
+    }
+    void TearDown() override {
+        m_pages.Close();
+        SignOut();
+        m_pages.PutAway();
+    }
+
+    static engine::Node* Find(const std::string& path) {
+        BasePage* page = PageManager::GetPage(PagePaths::StepTest);
+        return page ? page->root()->Find("step_panels/" + path) : nullptr;
+    }
+    static int GetStage() {
+        for (int stage = 1; stage <= 6; ++stage)
+            if (const engine::Node* panel = Find(fmt::format("step{}", stage)); panel && panel->IsActive())
+                return stage;
+        return 0;
+    }
+    void Tap(const std::string& path) {
+        ASSERT_TRUE(Find(path)) << path;
+        engine::PointerInput::Click(*Find(path));
+        engine.Frame(0.02);
+    }
+    static void TellOfPermission(SyncOption source, SyncAuthState state) {
+        MessageCenter::SendMessage(TypableMessage(MessageType::View_SyncOptionAuthFinished)
+                                       .Add("SyncOption", source)
+                                       .Add("AuthState", state));
+    }
+    static void Count(int steps) {
+        MessageCenter::SendMessage(
+            TypableMessage(MessageType::Model_CollectSteps_Successed).Add("DeltaSteps", steps));
+    }
+
+    bool isCompleted = false;
+
+  private:
+    ShippedPages m_pages{engine, device};
+};
+
+TEST_F(StepTestPageTest, TenStepsBeginTheAdventure) {
+    EXPECT_TRUE(player<StepSources>().isInStepTutorial);
+    Tap("step1/NextButton");
+    ASSERT_EQ(GetStage(), 2);
+    EXPECT_FALSE(Find("step2/NextButton")->Get<engine::Selectable>()->IsInteractable())
+        << "nothing is chosen";
+    Count(20);
+    EXPECT_EQ(GetStage(), 2) << "nobody is asked yet";
+
+    TellOfPermission(SyncOption::Phone, SyncAuthState::AuthSuccessed);
+    ASSERT_EQ(GetStage(), 3);
+    EXPECT_GT(model().flagModel.stepTestFinishedTime, 0) << "steps count from now on";
+    Count(4);
+    EXPECT_EQ(GetStage(), 3);
+    EXPECT_THAT(Find("step3/convert_panel/steps_tip/steps")->Get<engine::Text>()->GetText(),
+                testing::HasSubstr("6"));
+    Count(6);
+    ASSERT_EQ(GetStage(), 5);
+    Tap("step5/bar/NextButton");
+    EXPECT_TRUE(isCompleted);
+    EXPECT_FALSE(player<StepSources>().isInStepTutorial);
+}
+
+TEST_F(StepTestPageTest, ASourceThatRefusesLeadsToAnotherChoice) {
+    TellOfPermission(SyncOption::Fitbit, SyncAuthState::AuthFailed);
+    ASSERT_EQ(GetStage(), 4);
+    Tap("step4/bar/SwitchDeviceButton");
+    EXPECT_EQ(GetStage(), 2);
+}
+
+// Another app may have counted some today, many, or answer too late.
+TEST_F(StepTestPageTest, OtherSourcesTellFirstWhatWasWalkedToday) {
+    for (const auto& [steps, stage] : {std::pair(3, 3), {0, 3}, {12, 5}}) {
+        TellOfPermission(SyncOption::Fitbit, SyncAuthState::AuthSuccessed);
+        if (steps > 0)
+            Count(steps);
+        else
+            for (int i = 0; i < 80; ++i) engine.Frame(0.1);
+        EXPECT_EQ(GetStage(), stage) << steps;
+    }
+}
+
+}  // namespace
+}  // namespace game
