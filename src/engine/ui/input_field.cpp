@@ -134,7 +134,9 @@ void InputField::OnKey(Key key) {
         case Key::End:
             return Change(m_text, m_text.size());
         case Key::Enter:
-            return m_isMultiline ? Insert("\n") : EndEdit();
+            if (m_isMultiline) return Insert("\n");
+            EndEdit();
+            return m_onSubmit.Invoke();
         default:
             return;
     }

@@ -23,6 +23,7 @@ class InputField : public Selectable {
     void SetPlaceholder(Ref<Node> placeholder);  // in sight while nothing is written
     Event<const std::string&>& GetOnValueChanged() { return m_onValueChanged; }
     Event<const std::string&>& GetOnEndEdit() { return m_onEndEdit; }
+    Event<>& GetOnSubmit() { return m_onSubmit; }  // the player has pressed the keyboard's enter
 
     bool IsFocused() const { return m_isFocused; }
     void Focus();
@@ -53,6 +54,7 @@ class InputField : public Selectable {
     RoutineHandle m_blink;
     Event<const std::string&> m_onValueChanged;
     Event<const std::string&> m_onEndEdit;
+    Event<> m_onSubmit;
 };
 
 }  // namespace engine

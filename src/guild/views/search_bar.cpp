@@ -13,8 +13,10 @@ constexpr const char *FIELD = "InputField", *CROSS = "InputField/clearButton", *
 
 void SearchBar::OnActivate() {
     BaseComponent::OnActivate();
-    if (auto* field = GetNode().Find<engine::InputField>(FIELD))
+    if (auto* field = GetNode().Find<engine::InputField>(FIELD)) {
         field->GetOnValueChanged().Add([this](const std::string&) { ShowCross(); });
+        field->GetOnSubmit().Add([this] { Search(); });
+    }
     if (auto* button = GetNode().Find<ButtonCom>(SEARCH)) button->GetOnClick().Add([this] { Search(); });
     if (auto* button = GetNode().Find<ButtonCom>(CROSS)) button->GetOnClick().Add([this] { Clear(); });
     ShowCross();
@@ -22,7 +24,10 @@ void SearchBar::OnActivate() {
 
 void SearchBar::OnDeactivate() {
     BaseComponent::OnDeactivate();
-    if (auto* field = GetNode().Find<engine::InputField>(FIELD)) field->GetOnValueChanged().RemoveAll();
+    if (auto* field = GetNode().Find<engine::InputField>(FIELD)) {
+        field->GetOnValueChanged().RemoveAll();
+        field->GetOnSubmit().RemoveAll();
+    }
     for (const char* path : {SEARCH, CROSS})
         if (auto* button = GetNode().Find<ButtonCom>(path)) button->GetOnClick().RemoveAll();
 }
