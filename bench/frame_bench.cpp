@@ -91,8 +91,8 @@ class Page : public AssetFinder {
 
   private:
     SpriteRef m_sprite = std::make_shared<const Sprite>(
-        Sprite{"panel", std::make_shared<Picture>(Pixels{64, 64, std::vector<uint8_t>(64 * 64 * 4, 200)}), 0,
-               0, 64, 64, Edges{12, 12, 12, 12}});
+        Sprite{"panel", std::make_shared<Picture>(Pixels{64, 64, PixelBytes(64 * 64 * 4, 200)}), 0, 0, 64, 64,
+               Edges{12, 12, 12, 12}});
 };
 
 void RunFrames(benchmark::State& state, Page& page) {

@@ -1,6 +1,11 @@
 #include "startup/scenes.h"
 
 #include "app/message_center.h"
+#include "engine/base/beside.h"
+#include "engine/draw/picture.h"
+#include "engine/draw/sprite.h"
+#include "engine/scene/asset_finder.h"
+#include "engine/scene/engine.h"
 #include "engine/scene/scene.h"
 #include "startup/app_life.h"
 #include "startup/page_paths.h"
@@ -26,7 +31,18 @@ class Main : public BaseComponent {
         PageManager::Init();
         AppLife::CreateRootObject();
     }
-    void OnStart() override { PageManager::OpenPage(PagePaths::Loading); }
+    void OnStart() override { Run(OpenLoadingPage()); }
+
+  private:
+    // The first page's pictures are decoded beside, all at once: nobody sees a screen that stands still.
+    engine::Routine OpenLoadingPage() {
+        std::vector<engine::Beside<void>> decoding;
+        for (const char* name : {"bg_loading", "loading_logo", "panel_dark_glass"})
+            if (const engine::SpriteRef sprite = engine::Engine::Current().GetAssets()->FindSprite(name))
+                decoding.emplace_back([picture = sprite->picture] { picture->Preload(); });
+        for (const auto& picture : decoding) co_await picture;
+        PageManager::OpenPage(PagePaths::Loading);
+    }
 };
 
 }  // namespace

@@ -33,7 +33,7 @@ class Beside {
           })) {}
 
     bool IsDone() const { return m_result.wait_for(std::chrono::seconds(0)) == std::future_status::ready; }
-    const T& Get() const { return m_result.get(); }
+    std::add_lvalue_reference_t<const T> Get() const { return m_result.get(); }
 
   private:
     std::shared_future<T> m_result;

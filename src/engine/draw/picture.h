@@ -1,5 +1,6 @@
 #pragma once
 #include <cstdint>
+#include <cstdlib>
 #include <filesystem>
 #include <functional>
 #include <memory>
@@ -12,11 +13,29 @@
 
 namespace engine {
 
+// Memory for pictures. Much of it is taken from the system in large pages: each page costs a moment when it
+// is first touched, and with the usual small ones, that is most of the time that drawing a new picture takes.
+void* TakePictureMemory(size_t size);
+
+template <class T>
+struct PictureMemory {
+    using value_type = T;
+    PictureMemory() = default;
+    template <class Other>
+    PictureMemory(const PictureMemory<Other>&) {}
+
+    T* allocate(size_t count) { return static_cast<T*>(TakePictureMemory(count * sizeof(T))); }
+    void deallocate(T* memory, size_t) { std::free(memory); }
+    friend bool operator==(PictureMemory, PictureMemory) { return true; }
+};
+
+using PixelBytes = std::vector<uint8_t, PictureMemory<uint8_t>>;
+
 // Decoded pixels, four bytes each: red, green, blue, alpha, not premultiplied; rows from top to bottom.
 struct Pixels {
     int width = 0;
     int height = 0;
-    std::vector<uint8_t> bytes;
+    PixelBytes bytes;
 };
 
 struct PictureSize {

@@ -91,6 +91,44 @@ void Copy(const Pixels& from, const PixelArea& source, Pixels& to, const PixelAr
                     PixelAt(to, target.x, target.y + y));
 }
 
+// The rows of a picture at their new width. Only those that one row of the result needs are kept: for a whole
+// picture, memory would cost more time than the work itself.
+class StretchedRows {
+  public:
+    StretchedRows(const Pixels& from, const PixelArea& source, int width, const std::vector<Weights>& rows)
+        : m_from(from),
+          m_source(source),
+          m_columns(MakeWeights(source.width, width)),
+          m_row(size_t(source.width) * 4) {
+        size_t needed = 0;
+        for (const Weights& weights : rows) needed = std::max(needed, weights.shares.size());
+        m_kept.resize(needed, Row(size_t(width) * 4));
+    }
+
+    // Rows are asked for from top to bottom.
+    const Row& Get(int y) {
+        for (; m_next <= y; ++m_next) {
+            ReadRow(PixelAt(m_from, m_source.x, m_source.y + m_next), m_row);
+            ResampleRow(m_row, m_columns, At(m_next).data());
+        }
+        return At(y);
+    }
+
+  private:
+    Row& At(int y) { return m_kept[size_t(y) % m_kept.size()]; }
+
+    const Pixels& m_from;
+    const PixelArea m_source;
+    const std::vector<Weights> m_columns;
+    Row m_row;
+    std::vector<Row> m_kept;
+    int m_next = 0;
+};
+
+void Add(const Row& row, float share, Row& sum) {
+    for (size_t i = 0; i < sum.size(); ++i) sum[i] += row[i] * share;
+}
+
 // The corners keep their size, the edges stretch in one direction, the middle in both. A target too small for
 // both borders shares its room between them.
 void Slice(const Sprite& sprite, const Pixels& from, Pixels& to, float borderScale) {
@@ -166,23 +204,14 @@ void Resample(const Pixels& from, PixelArea source, Pixels& to, PixelArea target
     if (source.width == 0 || source.height == 0 || target.width == 0 || target.height == 0) return;
     if (source.width == target.width && source.height == target.height) return Copy(from, source, to, target);
 
-    const std::vector<Weights> columns = MakeWeights(source.width, target.width);
     const std::vector<Weights> rows = MakeWeights(source.height, target.height);
-    // Across first, for every source row; then down.
-    const size_t width = size_t(target.width) * 4;
-    Row row(size_t(source.width) * 4), across(size_t(source.height) * width), sum(width);
-    for (int y = 0; y < source.height; ++y) {
-        ReadRow(PixelAt(from, source.x, source.y + y), row);
-        ResampleRow(row, columns, across.data() + size_t(y) * width);
-    }
+    StretchedRows stretched(from, source, target.width, rows);
+    Row sum(size_t(target.width) * 4);
     for (int y = 0; y < target.height; ++y) {
         const Weights& weights = rows[size_t(y)];
-        const float* below = across.data() + size_t(weights.first) * width;
         std::fill(sum.begin(), sum.end(), 0.0f);
-        for (const float share : weights.shares) {
-            for (size_t i = 0; i < width; ++i) sum[i] += below[i] * share;
-            below += width;
-        }
+        for (size_t i = 0; i < weights.shares.size(); ++i)
+            Add(stretched.Get(weights.first + int(i)), weights.shares[i], sum);
         WriteRow(sum, PixelAt(to, target.x, target.y + y));
     }
 }

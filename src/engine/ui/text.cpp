@@ -98,13 +98,13 @@ void Text::OnDraw(DrawContext& context) {
         // What was set in lines before, to measure it, may have another colour.
         if (!m_texture || !(m_textureColor == opaque)) m_layout.reset();
         const Rect ink = GetShownInk();
-        const Pixels pixels = GetLayout().Draw(scale, ink);
-        m_texture = context.painter.MakeTexture(pixels);
+        m_texture = context.painter.MakeTexture(GetLayout().Draw(scale, ink));
         m_texturePainter = &context.painter;
         m_textureScale = scale;
         m_textureColor = opaque;
-        m_textureRect = {ink.x - GetScroll().x, ink.y - GetScroll().y, float(pixels.width) / m_textureScale,
-                         float(pixels.height) / m_textureScale};
+        m_textureRect = {ink.x - GetScroll().x, ink.y - GetScroll().y,
+                         float(m_texture->GetWidth()) / m_textureScale,
+                         float(m_texture->GetHeight()) / m_textureScale};
     }
     // The layout counts downwards from the box's top, the node upwards from its pivot.
     const Rect box = GetNode().GetRect();
