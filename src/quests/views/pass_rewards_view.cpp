@@ -28,6 +28,7 @@ using Icon = ItemStarIconWithBackgroundView;
 constexpr const char *ROW = "PASS_REWARDS_CELL_IDENTIFIER", *CLAIM_ALL = "bottomView/receiveBtn",
                      *ADD = "bottomView/addBtn";
 constexpr float ROW_HEIGHT = 120, ROW_SPACE = 6;
+constexpr engine::Color GREY{128, 128, 128, 255}, WHITE{255, 255, 255, 255};
 
 // How much of the line beside a level is filled. Its badge stands in the middle: half of the line leads to
 // it.
@@ -170,6 +171,9 @@ class PassRewardsContentView : public BaseView,
     engine::Routine Reload(bool isScrolled) {
         co_await engine::NextFrame();
         m_rows = player<PassController>().GetPass().GetRewardConfigs();
+        // It stays a button even when nothing waits: then it tells so.
+        if (auto* button = GetNode().Find<engine::Image>(CLAIM_ALL))
+            button->SetColor(player<PassController>().CanReceivePassRewards() ? WHITE : GREY);
         CollectionView* list = GetList();
         if (!list) co_return;
         list->ReloadData();
