@@ -6,7 +6,7 @@
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
 #include "engine/ui/world_graphic.h"
-#include "ui/buttons/tap_motion.h"
+#include "ui/widgets/spring.h"
 
 namespace game {
 namespace {

@@ -8,7 +8,7 @@
 #include "levelmap/stage_models.h"
 #include "levelmap/views/land_gathering.h"
 #include "player/timer_record_model.h"
-#include "ui/buttons/tap_motion.h"
+#include "ui/widgets/spring.h"
 
 namespace game {
 namespace {

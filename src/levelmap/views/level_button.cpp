@@ -8,7 +8,7 @@
 #include "levelmap/stage_progress.h"
 #include "player/user_model.h"
 #include "proto/levelmap_config.pb.h"
-#include "ui/buttons/tap_motion.h"
+#include "ui/widgets/spring.h"
 
 namespace game {
 namespace {

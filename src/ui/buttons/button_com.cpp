@@ -4,7 +4,7 @@
 #include "engine/scene/component_type.h"
 #include "engine/scene/engine.h"
 #include "engine/ui/graphic.h"
-#include "ui/buttons/tap_motion.h"
+#include "ui/widgets/spring.h"
 
 namespace game {
 namespace {

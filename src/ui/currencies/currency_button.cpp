@@ -9,6 +9,7 @@
 #include "player/user_texts.h"
 #include "ui/buttons/button_com.h"
 #include "ui/icons/icon_parts.h"
+#include "ui/widgets/spring.h"
 
 namespace game {
 namespace {
@@ -50,7 +51,10 @@ void CurrencyButtonBase::Begin(float width, float height) {
 }
 
 void CurrencyButtonBase::UpdateContents(const std::string& text) {
-    if (m_text) m_text->SetText(text);
+    if (!m_text) return;
+    if (m_icon && !m_text->GetText().empty() && m_text->GetText() != text)
+        SpringFromChange(m_icon->GetNode());
+    m_text->SetText(text);
 }
 
 void CurrencyButtonBase::ShowIcon(engine::SpriteRef icon) {

@@ -93,6 +93,19 @@ TEST_F(ComposedWidgetsTest, OneButtonOfABarStandsOut) {
     EXPECT_EQ(bar->GetButton(ViewItemType::Home)->bg()->GetSprite(), plain);
 }
 
+TEST_F(ComposedWidgetsTest, ACurrencyWhoseAmountChangesCatchesTheEye) {
+    auto* button = Make("<Node><CurrencyButton/></Node>")->Get<CurrencyButton>();
+    button->SetupContents(140, 44);
+    const Node* icon = button->GetNode().Find("icon");
+    ASSERT_TRUE(icon);
+    for (const char* amount : {"5", "5"}) button->UpdateContents(amount);
+    EXPECT_EQ(icon->GetScale(), Vec2(1, 1)) << "nothing has changed yet";
+    button->UpdateContents("7");
+    EXPECT_GT(icon->GetScale().x, 1);
+    RunSeconds(0.5);
+    EXPECT_EQ(icon->GetScale(), Vec2(1, 1));
+}
+
 TEST_F(ComposedWidgetsTest, ACurrencyButtonIsAsWideAsItsPicture) {
     auto* button = Make("<Node><CurrencyButton/></Node>")->Get<CurrencyButton>();
     button->Init(140, 46);

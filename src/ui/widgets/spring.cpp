@@ -1,4 +1,4 @@
-#include "ui/buttons/tap_motion.h"
+#include "ui/widgets/spring.h"
 
 #include <algorithm>
 
@@ -13,20 +13,22 @@ namespace {
 constexpr float SECONDS = 0.2f;
 constexpr float DEPTH = 16, DEEPEST = 0.1f;  // in units; as a share of the size
 constexpr float WIDEST = 720, HIGHEST = 400;
+constexpr float SWOLLEN = 1.3f;
 
 // Stays with the thing, so that it has its own size again whenever it is shown anew.
-class TapMotion : public BaseComponent {
+class Spring : public BaseComponent {
   public:
-    void Play(float width) {
+    // Whatever somebody else has made larger or smaller keeps still.
+    void Play(float from) {
+        if (m_scale.IsDone() && GetNode().GetScale() != engine::Vec2{1, 1}) return;
         m_scale.Stop();
-        m_share = 1 - std::min(DEEPEST, DEPTH / std::max(width, 1.0f));
+        m_share = from;
         GetNode().SetScale(m_share);
         m_scale = engine::Tween::Change<float>(
                       *this, [this] { return m_share; }, [this](float share) { Show(share); }, 1, SECONDS)
                       .With(engine::Ease::OutBack)
                       .Play();
     }
-    bool IsPlaying() const { return !m_scale.IsDone(); }
 
     void OnDeactivate() override { m_scale.Complete(); }
 
@@ -50,8 +52,9 @@ void SpringFromTap(engine::Node& node) {
     engine::Node& whole = parent && parent->Get<CommonButton>() ? *parent : node;
     const engine::Vec2 size = whole.HasRect() ? whole.GetSize() : engine::Vec2{};
     if (size.x > WIDEST || size.y > HIGHEST) return;
-    auto* motion = whole.GetOrAdd<TapMotion>();
-    if (motion->IsPlaying() || whole.GetScale() == engine::Vec2{1, 1}) motion->Play(size.x);
+    whole.GetOrAdd<Spring>()->Play(1 - std::min(DEEPEST, DEPTH / std::max(size.x, 1.0f)));
 }
+
+void SpringFromChange(engine::Node& node) { node.GetOrAdd<Spring>()->Play(SWOLLEN); }
 
 }  // namespace game
