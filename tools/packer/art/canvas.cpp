@@ -82,7 +82,7 @@ void Canvas::Draw(const Canvas& picture, int left, int top, float alpha) {
 }
 
 engine::Pixels Canvas::ToPixels() const {
-    engine::Pixels pixels{m_width, m_height, {}};
+    engine::Pixels pixels{m_width, m_height, engine::PixelBytes(m_pixels.size() * 4)};
     for (int y = 0; y < m_height; ++y) {
         for (int x = 0; x < m_width; ++x) {
             const Paint paint = Get(x, y);
