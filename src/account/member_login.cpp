@@ -295,6 +295,10 @@ void LoginManager::CheckThenOpenStoryPage() {
                                             &OpenHomePage);
 }
 
+void LoginManager::CheckThenOpenBattleStoryPage() {
+    StoryController::RunStoryAtGameFirstBattle(StoryController::RUN_STORY_ID_AT_FIRST_BATTLE, &OpenHomePage);
+}
+
 void LoginManager::OpenHomePage() {
     PageManager::ClosePage(PagePaths::Loading);
     for (const char* page : {PagePaths::HomeMap, PagePaths::CommonUI, PagePaths::HomeUI})

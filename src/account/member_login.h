@@ -63,6 +63,8 @@ class LoginManager {
     static void OnGetServerSuccessed();
     // A new player hears first how it all began.
     static void CheckThenOpenStoryPage();
+    // The same after a battle that opens the game.
+    static void CheckThenOpenBattleStoryPage();
     // The game begins: the home screen takes the place of the loading page.
     static void OpenHomePage();
 };

@@ -136,6 +136,7 @@ void LoadingPage::OnActivate() {
            MessageEvent::To<&LoadingPage::OnCheckServerSuccessed>(this));
     listen(MessageType::Model_LoginFlow_LoginSuccessed,
            MessageEvent::To<&LoadingPage::OnMemberLoginComplete>(this));
+    listen(MessageType::Battle_Splash_Complete, MessageEvent::To<&LoadingPage::OnSplashBattleFinish>(this));
     if (auto* button = FindPart<ButtonCom>(LOG_BUTTON)) {
         button->GetOnClick().RemoveAll();
         button->GetOnClick().Add(engine::Delegate<void()>::To<&AppContext::OnLogButtonClicked>());
@@ -315,6 +316,8 @@ void LoadingPage::OnMemberLoginComplete(Message&) {
     // A later login only confirms this one: what was downloaded is there.
     if (!std::exchange(m_isMemberLoginComplete, true)) SilenceDowndownManager::StartDownload();
 }
+
+void LoadingPage::OnSplashBattleFinish(Message&) { LoginManager::CheckThenOpenBattleStoryPage(); }
 
 // ---------------------------------------------------------------------------------------------- permissions
 

@@ -48,6 +48,7 @@ class LoadingPage : public BasePage {
     void OnPermissionDenied(Message& message);
     void OnCheckServerSuccessed(Message& message);
     void OnMemberLoginComplete(Message& message);
+    void OnSplashBattleFinish(Message& message);
     void RemoveListeners();
 
     float m_percentage = 0;

@@ -137,9 +137,10 @@ void TutorialConditionController::StartOrGoOn(int32_t package, std::initializer_
     StartTutorial(goesOn ? chapter : package);
 }
 
-// Without its last step in the tables, the tour is over all the same.
+// Also without its last step in the tables. A player who is in the middle of another tour stays there.
 void TutorialConditionController::CompleteTour(int32_t lastGuideID) {
-    if (const auto* last = GetConfig<PBGuideConfig>(lastGuideID)) return FinishGuideSteps(*last, false);
+    const auto* last = GetGuideID() == 0 ? GetConfig<PBGuideConfig>(lastGuideID) : nullptr;
+    if (last) return FinishGuideSteps(*last, false);
     progress().FinishTutorial(lastGuideID / 100);
     Save();
 }

@@ -214,6 +214,16 @@ TEST_F(TutorialTest, VictoriesAndLevelsBeginTheOtherTours) {
     }
 }
 
+TEST_F(TutorialTest, ATourThatIsNoLongerNeededLeavesTheOthersAlone) {
+    Begin();
+    Win(10109);
+    Win(10110);
+    MessageCenter::SendMessage(TypableMessage(MessageType::Battle_FightComplete).Add("BattleVictory", true));
+    EXPECT_TRUE(progress().TutorialLootFinished);
+    EXPECT_EQ(GetShownGuide(), 10104);
+    EXPECT_EQ(progress().TutorialChapter, 101);
+}
+
 TEST_F(TutorialTest, EnergyIsGivenOnce) {
     WriteGuides(TOURS, TOUR_PACKAGES);
     SignIn();
