@@ -4,6 +4,7 @@
 
 #include "battle/battle_entry.h"
 #include "battle/page_paths.h"
+#include "engine/figure/figure_views.h"
 #include "levelmap/page_paths.h"
 #include "levelmap/stage_battles.h"
 #include "levelmap/stage_models.h"
@@ -132,6 +133,21 @@ TEST_F(LevelMapPageTest, WhoeverNeedsASecondTeamIsLedToIt) {
         page->root()->Find("content/TabBarViewController/Contents/content_1/group_btn/button1/selected");
     ASSERT_TRUE(second);
     EXPECT_TRUE(second->IsActive());
+}
+
+// Mills and water would go on for nobody, and have every frame drawn anew.
+TEST_F(LevelMapPageTest, WhatMovesOnAHiddenMapStandsStill) {
+    const auto countMoving = [] {
+        std::vector<engine::WorldFigure*> figures;
+        Map().GetNode().CollectBelow(figures, true);
+        return std::ranges::count_if(figures, &engine::WorldFigure::IsActive);
+    };
+    const auto shown = countMoving();
+    EXPECT_GT(shown, 0);
+    Map().PageWillDisappear();
+    EXPECT_EQ(countMoving(), 0);
+    Map().PageWillAppear();
+    EXPECT_EQ(countMoving(), shown);
 }
 
 }  // namespace
