@@ -16,17 +16,17 @@ struct TemplateElement;
 // components, from which any number of copies can be made.
 //
 //   <Node name="LoadingPage" anchors="fill">
-//       <Canvas/>
-//       <Node name="tip" anchors="bottom" position="0 120" size="600 80">
-//           <Label text="LOADING_TIP" size="28"/>
-//       </Node>
-//       <Place template="ab_startup/BusyIcon" name="busy" anchors="center"/>
+//       <Node name="tip" anchors="bottom" size="600 80"><Text text="Just a moment …" size="28"/></Node>
+//       <Place template="ab_startup/ButtonGreen" name="stop" anchors="center"/>
 //   </Node>
 //
 // <Node> is a child and <Place> a child made from another template; every other element is a component with
-// its fields. Below <Place>, a component that the other template has already gets new values for its fields. A node takes: name, tag, layer, active, anchors (a name such as "top-left", "top", "fill-top",
-// "fill", or four numbers), pivot, position, size, margins (left bottom right top, inwards), scale, rotation,
-// and rect="false" for an object of the world.
+// its fields. Below <Place>, a component that the other template has already gets new values. A <Node> there
+// is always another child, also beside one of its name.
+//
+// A node takes: name, tag, layer, active, anchors (a name such as "top-left", "top", "fill-top", "fill", or
+// four numbers), pivot, position, size, margins (left bottom right top, inwards), scale, rotation, and
+// rect="false" for an object of the world.
 class Template {
   public:
     ~Template();
