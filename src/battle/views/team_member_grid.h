@@ -5,7 +5,7 @@
 
 #include "engine/draw/sprite.h"
 #include "ui/base_view.h"
-#include "ui/collection/collection_view.h"
+#include "ui/collection/cell_grid.h"
 
 namespace game {
 
@@ -35,25 +35,14 @@ class TeamMemberCellView : public CollectionViewCell {
 
 // All whom the player can choose from, four in a row. Lies on the list's own node, whose child "EmptyTip"
 // shows when there is nobody.
-class TeamMemberGrid : public BaseView,
-                       public ICollectionViewDataSource,
-                       public ICollectionViewDelegateFlowLayout {
+class TeamMemberGrid : public BaseView {
   public:
+    TeamMemberGrid();
     void Show(std::vector<TeamMemberModel> members);
 
-    int NumberOfSections(CollectionView&) override { return 1; }
-    int NumberOfItemsInSection(int, CollectionView&) override { return int(m_members.size()); }
-    CollectionViewCell* CellForItemAtIndexPath(IndexPath path, CollectionView& list) override;
-    engine::Vec2 SizeForItemAtIndexPath(CollectionView&, CollectionViewLayout&, IndexPath) override;
-    SectionMargins InsetForSectionAtIndex(CollectionView&, CollectionViewLayout&, int) override;
-    float MinimumLineSpacingForSectionAtIndex(CollectionView&, CollectionViewLayout&, int) override;
-    float MinimumInteritemSpacingForSectionAtIndex(CollectionView&, CollectionViewLayout&, int) override;
-
   private:
-    engine::Routine Reload();
-
     std::vector<TeamMemberModel> m_members;
-    bool m_isInited = false;
+    CellGrid m_cells;
 };
 
 }  // namespace game

@@ -1,8 +1,8 @@
 #include "heroes/views/hero_selection.h"
 
 #include "app/app_device.h"
-#include "app/localization_service.h"
 #include "app/message_center.h"
+#include "app/texts.h"
 #include "assets/icon_lookups.h"
 #include "assets/packed_assets.h"
 #include "engine/scene/component_type.h"
@@ -15,12 +15,12 @@
 #include "proto/heroes_config.pb.h"
 #include "storage/config_access.h"
 #include "ui/buttons/button_com.h"
-#include "ui/collection/collection_view_flow_layout.h"
+#include "ui/collection/cell_grid.h"
 
 namespace game {
 namespace {
 
-constexpr const char *CELL = "HERO_CELL_IDENTIFIER", *SELECTED_TYPE = "SelectedType";
+constexpr const char* SELECTED_TYPE = "SelectedType";
 constexpr const char* UNCHOSEN = "btn_classify_cube";
 constexpr float BUTTON_SIZE = 72, BUTTON_SPACING = 14;
 
@@ -28,7 +28,7 @@ constexpr float BUTTON_SIZE = 72, BUTTON_SPACING = 14;
 
 AlertPageModel HeroSelection::GenAlertPageModel() {
     const bool isTall = AppDevice::IsIPhoneX();
-    AlertPageModel alert{.title = LocalizationService::Instance().Get("alert.title.selection"),
+    AlertPageModel alert{.title = GetText("alert.title.selection"),
                          .range = {0, isTall ? -270.0f : -160.0f, 690, isTall ? 900.0f : 800.0f}};
     alert.frameAnchorMin = {0.04f, 0};
     alert.frameAnchorMax = {0.96f, 0.574f};
@@ -75,16 +75,13 @@ void HeroSelection::UpdateButtonBorders() {
                                   ? IconLookups::GetClassIconButtonBackSprite(each.iconBackName)
                                   : SpriteCache::GetSprite(UNCHOSEN));
     if (auto* text = FindPart<engine::Text>("Grid/Text"))
-        text->SetText(
-            LocalizationService::Instance().Get(fmt::format("hero.classtype.{}", selectedClassTypeID)));
+        text->SetText(GetText(fmt::format("hero.classtype.{}", selectedClassTypeID)));
     MessageCenter::SendMessage(TypableMessage(MessageType::View_SelectedClassTypeChanged, this)
                                    .Add(SELECTED_TYPE, selectedClassTypeID));
 }
 
 // The player's heroes, the best ones first; all, or those of one class.
-class HeroCollectionView : public BaseComponent,
-                           public ICollectionViewDataSource,
-                           public ICollectionViewDelegateFlowLayout {
+class HeroCollectionView : public BaseComponent {
   public:
     void OnActivate() override {
         using Type = MessageType;
@@ -97,27 +94,6 @@ class HeroCollectionView : public BaseComponent,
     }
     void OnDeactivate() override { MessageCenter::RemoveListener(this); }
 
-    int NumberOfSections(CollectionView&) override { return 1; }
-    int NumberOfItemsInSection(int, CollectionView&) override { return int(m_viewModels.size()); }
-    CollectionViewCell* CellForItemAtIndexPath(IndexPath path, CollectionView& list) override {
-        CollectionViewCell* cell = list.DequeueReusableCellWithReuseIdentifier(CELL, path);
-        if (auto* hero = dynamic_cast<HeroCellView*>(cell))
-            hero->UpdateContent(m_viewModels[size_t(path.row)]);
-        return cell;
-    }
-    engine::Vec2 SizeForItemAtIndexPath(CollectionView&, CollectionViewLayout&, IndexPath) override {
-        return {130, 130};
-    }
-    SectionMargins InsetForSectionAtIndex(CollectionView&, CollectionViewLayout&, int) override {
-        return {.left = 10, .right = 10, .top = 5, .bottom = 5};
-    }
-    float MinimumLineSpacingForSectionAtIndex(CollectionView&, CollectionViewLayout&, int) override {
-        return 30;
-    }
-    float MinimumInteritemSpacingForSectionAtIndex(CollectionView&, CollectionViewLayout&, int) override {
-        return 15;
-    }
-
   private:
     void OnChanegClassType(Message& message) {
         m_selected = message.Get<int32_t>(SELECTED_TYPE);
@@ -128,7 +104,7 @@ class HeroCollectionView : public BaseComponent,
     void UpdateContents() {
         SetupViewModels();
         if (engine::Node* tip = GetNode().Find("EmptyTip")) tip->SetActive(m_viewModels.empty());
-        if (CollectionView* list = GetList()) list->ReloadData();
+        Run(m_cells.Show(GetNode(), int(m_viewModels.size())));
     }
 
     void SetupViewModels() {
@@ -139,18 +115,14 @@ class HeroCollectionView : public BaseComponent,
                                         hero->IsNew, IconLookups::GetHeroAvata(hero->photograph())});
     }
 
-    CollectionView* GetList() {
-        if (m_collection) return m_collection.Get();
-        m_collection = GetNode().Find<CollectionView>("CollectionView");
-        if (!m_collection) return nullptr;
-        m_collection->Init(std::make_unique<CollectionViewFlowLayout>(), this, this);
-        m_collection->RegisterTemplateForCell(CELL, PackedAssets::LoadTemplate("ab_ui.ab", "HeroCell"));
-        return m_collection.Get();
-    }
-
     int32_t m_selected = HeroSelection::ALL_CLASSES;
     std::vector<HeroCellViewModel> m_viewModels;  // of those who are shown
-    engine::Ref<CollectionView> m_collection;
+    CellGrid m_cells{{.cell = "HeroCell",
+                      .size = {130, 130},
+                      .space = {15, 30},
+                      .margins = {.left = 10, .right = 10, .top = 5, .bottom = 5}},
+                     CellGrid::FillWith<HeroCellView>(
+                         [this](auto& cell, int place) { cell.UpdateContent(m_viewModels[size_t(place)]); })};
 };
 
 static const engine::RegisterComponent s_alert =

@@ -15,10 +15,11 @@ engine::Routine CellGrid::Show(engine::Node& view, int count) {
 
 CollectionView* CellGrid::FindList(engine::Node& view) {
     if (m_list) return m_list.Get();
-    m_list = view.Find<CollectionView>("CollectionView");
+    m_list = view.Get<CollectionView>();
+    if (!m_list) m_list = view.Find<CollectionView>("CollectionView");
     if (!m_list) return nullptr;
     m_list->Init(std::make_unique<CollectionViewFlowLayout>(), this, this);
-    m_list->RegisterTemplateForCell(m_look.cell, PackedAssets::LoadTemplate("ab_ui.ab", m_look.cell));
+    m_list->RegisterTemplateForCell(m_look.cell, PackedAssets::LoadTemplate(m_look.bundle, m_look.cell));
     return m_list.Get();
 }
 

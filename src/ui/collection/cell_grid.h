@@ -7,7 +7,8 @@
 namespace game {
 
 // Cells of one kind, side by side and one row below the other, as in every bag. The view that has them keeps
-// one of these, and a node "CollectionView" with the list, such as <Place template="ScrollList" …/>:
+// one of these. It lies on the list's own node, or above one that is named "CollectionView", such as
+// <Place template="ScrollList" name="CollectionView" …/>:
 //
 //   CellGrid m_cells{{.cell = "GearBackpackItemCellView", .size = {122, 122}, .space = {40, 28}},
 //                    CellGrid::FillWith<GearBackpackItemCellView>([this](auto& cell, int item) { … })};
@@ -16,10 +17,11 @@ namespace game {
 class CellGrid : public ICollectionViewDataSource, public ICollectionViewDelegateFlowLayout {
   public:
     struct Look {
-        const char* cell;          // its template, in the bundle "ab_ui.ab"
+        const char* cell;          // its template
         engine::Vec2 size;         // without a width, each is as wide as the list
         engine::Vec2 space;        // between two cells of a row, and between two rows
         SectionMargins margins{};  // around all of them
+        const char* bundle = "ab_ui.ab";
     };
     using Fill = std::function<void(CollectionViewCell& cell, int item)>;
 
