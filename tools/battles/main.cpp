@@ -12,9 +12,8 @@
 //   --show       prints what happens
 //   --senseless  fights with made-up tables that make no sense, to find what the rules can't bear
 //   --watch      watches them by the clock, as the game shows them: each thing once, in order and in time
-//   --road       lets a new player walk and play so many days, and tells how well each stage fits the team
-//   that
-//                he has by then; 8000 steps a day, or what --steps says
+//   --road       lets a new player walk and play so many days, and tells how well each stage fits his team;
+//                8000 steps a day, or what --steps says
 #include <fmt/format.h>
 
 #include <algorithm>
@@ -57,8 +56,9 @@ struct Options {
     int32_t steps = 8000;
 };
 
-// What all battles come to.
+// What all battles come to. Several threads may add theirs at the same time.
 struct Totals {
+    std::mutex lock;
     int64_t battles = 0;
     int64_t rounds = 0;
     int64_t commands = 0;
@@ -70,6 +70,7 @@ struct Totals {
     std::map<int32_t, std::pair<int64_t, int64_t>> winsAndTeams;  // by class type
 
     void Add(uint64_t seed, const Fight& fight) {
+        const std::lock_guard guard(lock);
         ++battles;
         rounds += fight.rounds;
         commands += fight.commands;
@@ -79,11 +80,13 @@ struct Totals {
         if (fault.empty() && !fight.fault.empty()) fault = fmt::format("seed {}: {}", seed, fight.fault);
     }
     void AddWatched(uint64_t seed, const WatchedFight& fight) {
+        const std::lock_guard guard(lock);
         ++battles;
         worstDelay = std::max(worstDelay, fight.worstDelay);
         if (fault.empty() && !fight.fault.empty()) fault = fmt::format("seed {}: {}", seed, fight.fault);
     }
     void AddTeam(const std::vector<int32_t>& classTypes, bool hasWon) {
+        const std::lock_guard guard(lock);
         for (const int32_t type : classTypes) {
             winsAndTeams[type].first += hasWon;
             ++winsAndTeams[type].second;
@@ -149,6 +152,55 @@ std::vector<int32_t> ReadPackages(int32_t stageID) {
     return packages;
 }
 
+void FightOne(const Options& options, const std::shared_ptr<const game::BattleTables>& tables, uint64_t seed,
+              Totals& totals) {
+    std::function<void(const std::string&)> show;
+    if (options.show) show = [](const std::string& line) { std::puts(line.c_str()); };
+    if (options.senseless) {
+        SenselessBattle battle(seed);
+        return totals.Add(seed, Play(battle.Battle(), show));
+    }
+    engine::RandomDice dice(seed);
+    HeroTeams teams(tables, dice, options.teams);
+    const auto nextWave = [&] { return teams.NextWave(); };
+    if (options.watch) return totals.AddWatched(seed, Watch(teams.Battle(), nextWave));
+    const Fight fight = Play(teams.Battle(), show, nextWave);
+    totals.Add(seed, fight);
+    totals.AddTeam(teams.ClassTypesOf(game::ActorGroup::User), fight.winner == Fight::Winner::User);
+    totals.AddTeam(teams.ClassTypesOf(game::ActorGroup::Enemy), fight.winner == Fight::Winner::Enemy);
+}
+
+void FightAll(const Options& options, Totals& totals) {
+    const auto tables = game::ActorFactory::ReadBattleTables();
+    const auto fight = [&](int64_t i) { FightOne(options, tables, options.seed + uint64_t(i), totals); };
+    if (options.count > 0) fight(0);  // alone: it reads all tables that are needed
+    std::atomic<int64_t> next = 1;
+    const auto work = [&] {
+        for (int64_t i = next++; i < options.count; i = next++) fight(i);
+    };
+    std::vector<std::thread> others;
+    for (int32_t i = 1; i < options.threads; ++i) others.emplace_back(work);
+    work();
+    for (std::thread& other : others) other.join();
+}
+
+void Report(const Options& options, const Totals& totals, double seconds) {
+    if (options.classes)
+        for (const auto& [type, counts] : totals.winsAndTeams)
+            fmt::print("class type {}: {:.1f}% of {} won\n", type,
+                       100.0 * double(counts.first) / double(counts.second), counts.second);
+    if (!totals.fault.empty()) fmt::print("FAULT {}\n", totals.fault);
+    if (options.watch)
+        return fmt::print("{} battles watched, everything at most {:.1f} seconds after it had happened\n",
+                          totals.battles, totals.worstDelay);
+    fmt::print(
+        "{} battles, {:.2f} rounds each, {:.1f}% won, {} undecided, {} commands, checksum {:016x}, "
+        "{:.0f} battles a second\n",
+        totals.battles, double(totals.rounds) / double(totals.battles),
+        100.0 * double(totals.won) / double(totals.battles), totals.undecided, totals.commands,
+        totals.checksum, double(totals.battles) / seconds);
+}
+
 int Run(Options options) {
     UseTables("content/tables");
     if (options.roadDays > 0) {
@@ -156,61 +208,11 @@ int Run(Options options) {
         return EXIT_SUCCESS;
     }
     if (options.stage) options.teams.packages = ReadPackages(options.stage);
-    const auto tables = game::ActorFactory::ReadBattleTables();
-    const std::function<void(const std::string&)> show =
-        options.show ? [](const std::string& line) { std::puts(line.c_str()); }
-                     : std::function<void(const std::string&)>();
-    std::mutex lock;
     Totals totals;
-    const auto fight = [&](uint64_t seed) {
-        if (options.senseless) {
-            SenselessBattle battle(seed);
-            const Fight result = Play(battle.Battle(), show);
-            const std::lock_guard guard(lock);
-            return totals.Add(seed, result);
-        }
-        engine::RandomDice dice(seed);
-        HeroTeams teams(tables, dice, options.teams);
-        if (options.watch) {
-            const WatchedFight watched = Watch(teams.Battle(), [&] { return teams.NextWave(); });
-            const std::lock_guard guard(lock);
-            return totals.AddWatched(seed, watched);
-        }
-        const Fight result = Play(teams.Battle(), show, [&] { return teams.NextWave(); });
-        const std::lock_guard guard(lock);
-        totals.Add(seed, result);
-        totals.AddTeam(teams.ClassTypesOf(game::ActorGroup::User), result.winner == Fight::Winner::User);
-        totals.AddTeam(teams.ClassTypesOf(game::ActorGroup::Enemy), result.winner == Fight::Winner::Enemy);
-    };
-
     const auto start = std::chrono::steady_clock::now();
-    if (options.count > 0) fight(options.seed);  // reads all tables that are needed
-    std::atomic<int64_t> next = 1;
-    const auto work = [&] {
-        for (int64_t i = next++; i < options.count; i = next++) fight(options.seed + uint64_t(i));
-    };
-    std::vector<std::thread> others;
-    for (int32_t i = 1; i < options.threads; ++i) others.emplace_back(work);
-    work();
-    for (std::thread& other : others) other.join();
-    const double seconds = std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
-
-    if (options.classes)
-        for (const auto& [type, counts] : totals.winsAndTeams)
-            fmt::print("class type {}: {:.1f}% of {} won\n", type,
-                       100.0 * double(counts.first) / double(counts.second), counts.second);
-    if (!totals.fault.empty()) fmt::print("FAULT {}\n", totals.fault);
-    if (options.watch) {
-        fmt::print("{} battles watched, everything at most {:.1f} seconds after it had happened\n",
-                   totals.battles, totals.worstDelay);
-        return totals.fault.empty() ? EXIT_SUCCESS : EXIT_FAILURE;
-    }
-    fmt::print(
-        "{} battles, {:.2f} rounds each, {:.1f}% won, {} undecided, {} commands, checksum {:016x}, "
-        "{:.0f} battles a second\n",
-        totals.battles, double(totals.rounds) / double(totals.battles),
-        100.0 * double(totals.won) / double(totals.battles), totals.undecided, totals.commands,
-        totals.checksum, double(totals.battles) / seconds);
+    FightAll(options, totals);
+    const std::chrono::duration<double> passed = std::chrono::steady_clock::now() - start;
+    Report(options, totals, passed.count());
     return totals.fault.empty() ? EXIT_SUCCESS : EXIT_FAILURE;
 }
 

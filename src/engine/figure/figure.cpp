@@ -27,6 +27,21 @@ Vec2 LastValue(const std::vector<SkeletonData::Key>& keys, float time) {
     return next == keys.begin() ? next->value : (next - 1)->value;
 }
 
+// What an animation makes of one bone, at one moment.
+struct BoneChange {
+    Vec2 move;
+    float turn = 0;
+    Vec2 size = {1, 1};
+    float alpha = 1;
+
+    void Take(SkeletonData::Change change, Vec2 value) {
+        if (change == SkeletonData::Change::Move) move = value;
+        if (change == SkeletonData::Change::Turn) turn = value.x;
+        if (change == SkeletonData::Change::Size) size = value;
+        if (change == SkeletonData::Change::Alpha) alpha = std::clamp(value.x, 0.0f, 1.0f);
+    }
+};
+
 }  // namespace
 
 void Figure::SetSkeleton(SkeletonRef skeleton, float scale) {
@@ -158,40 +173,18 @@ void Figure::UpdatePose() {
     m_hasChanged = true;
     m_pose.clear();
     if (!m_skeleton) return;
-    struct Local {
-        Vec2 move;
-        float turn = 0;
-        Vec2 size = {1, 1};
-        float alpha = 1;
-    };
-    std::vector<Local> locals(m_skeleton->bones.size());
-    if (m_animation) {
+    std::vector<BoneChange> changes(m_skeleton->bones.size());
+    if (m_animation)
         for (const SkeletonData::Track& track : m_animation->tracks) {
-            const Vec2 value = ValueAt(track, m_time);
-            Local& local = locals[size_t(track.bone)];
-            switch (track.change) {
-                case SkeletonData::Change::Move:
-                    local.move = value;
-                    break;
-                case SkeletonData::Change::Turn:
-                    local.turn = value.x;
-                    break;
-                case SkeletonData::Change::Size:
-                    local.size = value;
-                    break;
-                case SkeletonData::Change::Alpha:
-                    local.alpha = std::clamp(value.x, 0.0f, 1.0f);
-                    break;
-                case SkeletonData::Change::Show:
-                    ShowOrHide(track.bone, LastValue(track.keys, m_time).x > 0);
-                    break;
-            }
+            if (track.change == SkeletonData::Change::Show)
+                ShowOrHide(track.bone, LastValue(track.keys, m_time).x > 0);
+            else
+                changes[size_t(track.bone)].Take(track.change, ValueAt(track, m_time));
         }
-    }
-    for (size_t i = 0; i < locals.size(); ++i) {
+    for (size_t i = 0; i < changes.size(); ++i) {
         const SkeletonData::Bone& bone = m_skeleton->bones[i];
-        const Local& local = locals[i];
-        BonePose pose{Transform2::Make(bone.position + local.move, local.turn, local.size), local.alpha};
+        const BoneChange& change = changes[i];
+        BonePose pose{Transform2::Make(bone.position + change.move, change.turn, change.size), change.alpha};
         if (bone.parent >= 0) {
             const BonePose& parent = m_pose[size_t(bone.parent)];
             pose = {parent.toFigure * pose.toFigure, parent.alpha * pose.alpha};
