@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "analytics/analytics_manager.h"
+#include "app/fixed_rules.h"
 #include "player/currency_type.h"
 #include "player/user_context.h"
 #include "player/wallet.h"
@@ -10,18 +11,14 @@
 #include "storage/save_scope.h"
 
 namespace game {
-namespace {
-
-constexpr int PRICES[] = {0, 50, 100, 200};  // by the cards that are open
-
-}  // namespace
 
 bool CardChest::IsOpen(int card) const {
     return std::find(m_openCards.begin(), m_openCards.end(), card) != m_openCards.end();
 }
 
 int CardChest::GetPrice() const {
-    return m_openCards.size() < std::size(PRICES) ? PRICES[m_openCards.size()] : 0;
+    const CustomDouble* price = FixedRules::SHUFFLE_REWARD_PRICE.Find(int32_t(m_openCards.size()));
+    return price ? int(*price) : 0;
 }
 
 void CardChest::Begin() {
