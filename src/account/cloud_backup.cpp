@@ -6,6 +6,7 @@
 #include "app/app_clock.h"
 #include "app/app_model.h"
 #include "app/app_models.h"
+#include "app/identifies.h"
 #include "app/message_center.h"
 #include "battle/team/teams.h"
 #include "engine/base/device.h"
@@ -95,7 +96,7 @@ void CloudBackup::Member_CheckServers() {
         if (!response.isSuccess || !response.data)
             return TellOutcome(MessageType::Model_MemberCheckServers_Failed, response);
         MessageCenter::SendMessage(TypableMessage(MessageType::Model_MemberCheckServers_Success)
-                                       .Add("SERVER_DATA", response.data->checkservers()));
+                                       .Add(Identifies::SERVER_DATA, response.data->checkservers()));
     });
 }
 

@@ -1,8 +1,8 @@
 #include "account/data_conflict_controller.h"
 
 #include "account/page_paths.h"
-#include "app/localization_service.h"
 #include "app/message_center.h"
+#include "app/texts.h"
 #include "player/dialogs.h"
 #include "startup/app_life.h"
 
@@ -20,10 +20,9 @@ void DataConflictController::OnNeedChooseLocalOrCloudData(Message& message) {
 }
 
 void DataConflictController::HasNewerDataFromServer(Message&) {
-    const LocalizationService& texts = LocalizationService::Instance();
-    Dialogs::Current().Tell({.title = texts.Get("alert.dataNewer.title"),
-                             .text = texts.Get("alert.dataNewer.desc"),
-                             .button = texts.Get("alert.dataNewer.ok"),
+    Dialogs::Current().Tell({.title = GetText("alert.dataNewer.title"),
+                             .text = GetText("alert.dataNewer.desc"),
+                             .button = GetText("alert.dataNewer.ok"),
                              .action = &AppLife::RelaunchApp});
 }
 

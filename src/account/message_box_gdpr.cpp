@@ -2,9 +2,9 @@
 
 #include "app/app_model.h"
 #include "app/app_models.h"
-#include "app/localization_service.h"
 #include "app/message_center.h"
 #include "app/settings.h"
+#include "app/texts.h"
 #include "engine/base/device.h"
 #include "engine/scene/component_type.h"
 #include "ui/alerts/base_alert.h"
@@ -12,9 +12,8 @@
 namespace game {
 
 void MessageBox_GDPR::OpenAlert() {
-    AlertPageModel page =
-        MakeStandardAlert(LocalizationService::Instance().Get("GDPRprivacy.title"), "ab_startup.ab",
-                          "MessageBox_GDPR", std::make_shared<BaseAlertComModel>());
+    AlertPageModel page = MakeStandardAlert(GetText("GDPRprivacy.title"), "ab_startup.ab", "MessageBox_GDPR",
+                                            std::make_shared<BaseAlertComModel>());
     page.range = {0, 0, 630, 900};
     page.frameAnchorMin = {0.08f, 0.2f};
     page.frameAnchorMax = {0.92f, 0.8f};
@@ -28,10 +27,9 @@ void MessageBox_GDPR::OnActivate() {
 }
 
 void MessageBox_GDPR::UpdateContents() {
-    const LocalizationService& texts = LocalizationService::Instance();
-    ShowDescription(texts.Get("GDRPprivacy.desc"));
-    ShowButton(LEFT, texts.Get("GDPRprivacy.moredetails"));
-    ShowButton(RIGHT, texts.Get("GDRPprivacy.OK"));
+    ShowDescription(GetText("GDRPprivacy.desc"));
+    ShowButton(LEFT, GetText("GDPRprivacy.moredetails"));
+    ShowButton(RIGHT, GetText("GDRPprivacy.OK"));
 }
 
 void MessageBox_GDPR::OnClickLeftButton() {

@@ -1,11 +1,9 @@
 #include "account/player_name.h"
 
-#include "app/localization_service.h"
+#include "app/texts.h"
 
 namespace game {
 
-std::string PlayerName::GetDefault() {
-    return LocalizationService::Instance().Get("setting.account.defualtname");
-}
+std::string PlayerName::GetDefault() { return GetText("setting.account.defualtname"); }
 
 }  // namespace game

@@ -10,9 +10,9 @@
 #include "app/app_models.h"
 #include "app/enum_extension.h"
 #include "app/identifies.h"
-#include "app/localization_service.h"
 #include "app/message_center.h"
 #include "app/settings.h"
+#include "app/texts.h"
 #include "engine/base/log.h"
 #include "native/sdks.h"
 #include "net/api_manager.h"
@@ -68,9 +68,9 @@ void OnConnected(SNSPlatform platform, const std::string& accountId, bool needMe
     if (response.data && response.data->accountconnect().members_size() > 0)
         return MessageCenter::SendMessage(
             TypableMessage(MessageType::Model_LoginFlow_AccountConnect_MakeUserChooseDataToBinded)
-                .Add("DataMembers", response.data->accountconnect())
-                .Add("DataPlatform", platform)
-                .Add("LocalAccount", accountId));
+                .Add(Identifies::DATA_CONFLICT_MEMBERS, response.data->accountconnect())
+                .Add(Identifies::DATA_CONFLICT_PLATFORM, platform)
+                .Add(Identifies::DATA_CONFLICT_LOCAL_ACCOUNT, accountId));
     if (!response.isSuccess) return TellOutcome(MessageType::Model_LoginFlow_AccountConnectFailed, response);
     SocialBinding::AddSNSUser(GetModel(), {platform, accountId, NameOf(platform)});
     SocialBinding::CheckThenRewardForAccountConnect(platform);
@@ -88,7 +88,7 @@ void OnConnected(SNSPlatform platform, const std::string& accountId, bool needMe
 // The player's own wish: whatever fails is told.
 void SignInWithGooglePlay() {
     const auto fail = [] {
-        std::string text = LocalizationService::Instance().Get("alert.platform.authFailed");
+        std::string text = GetText("alert.platform.authFailed");
         if (const size_t place = text.find("{0}"); place != std::string::npos)
             text.replace(place, 3, NameOf(SNSPlatform::GooglePlay));
         Dialogs::Current().ShowTips(text);

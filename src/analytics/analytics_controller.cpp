@@ -98,7 +98,7 @@ void TellVideo(const Message& message) {
 }
 
 void TellNewGoods(const Message& message) {
-    const auto shop = message.Get<int32_t>("RefreshType");
+    const auto shop = message.Get<int32_t>(Identifies::REFRESH_TYPE);
     if (shop == TimerTypes::STORE_HERO_REFRESH) Log(Event::hero_shop_gem_refreshed);
     if (shop == TimerTypes::STORE_GEAR_REFRESH) Log(Event::equipment_shop_gem_refreshed);
     if (shop == TimerTypes::STORE_GUILD_REFRESH) Log(Event::guild_shop_refreshed);

@@ -5,8 +5,8 @@
 #include "app/app_model.h"
 #include "app/app_models.h"
 #include "app/date_time_util.h"
-#include "app/localization_service.h"
 #include "app/settings.h"
+#include "app/texts.h"
 #include "engine/base/device.h"
 #include "engine/base/static_state.h"
 
@@ -48,8 +48,8 @@ std::string AppClock::FormatDateTimeToString(DateTime time) {
 
 std::string AppClock::GetDateFriendlyString(DateTime date, std::string_view format) {
     const DateTime today = UtcNow().ToLocalTime().Date();
-    if (date.Date() == today) return LocalizationService::Instance().Get("today");
-    if (date.Date() == today.AddDays(-1)) return LocalizationService::Instance().Get("yesterday");
+    if (date.Date() == today) return GetText("today");
+    if (date.Date() == today.AddDays(-1)) return GetText("yesterday");
     return format.empty() ? DateTimeUtil::ToDayString(date) : date.ToString(format);
 }
 

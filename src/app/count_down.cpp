@@ -6,8 +6,7 @@
 #include <cmath>
 
 #include "app/date_time.h"
-#include "app/localization_service.h"
-#include "app/string_custom_format.h"
+#include "app/texts.h"
 
 namespace game {
 namespace {
@@ -16,8 +15,6 @@ namespace {
 TimeSpan RoundToSeconds(double seconds) {
     return TimeSpan::FromSeconds(std::max(0.0, std::floor(seconds + 0.5)));
 }
-
-std::string Text(const char* key) { return LocalizationService::Instance().Get(key); }
 
 }  // namespace
 
@@ -29,13 +26,13 @@ std::string Util::ToCountDownFormatString(double seconds) {
 std::string Util::ToCountDownFormatStringWithDays(double seconds) {
     const TimeSpan left = RoundToSeconds(seconds);
     if (left.Days() < 1) return ToCountDownFormatString(seconds);
-    return StringCustomFormat::CustomFormat(Text("rpg.common.countdown.day"), left.Days());
+    return GetText("rpg.common.countdown.day", left.Days());
 }
 
 std::string Util::ToCountDownFormatStringWithUnit(double seconds, int count) {
     const TimeSpan left = RoundToSeconds(seconds);
     if (count == 0) count = left.Minutes() > 0 ? 2 : 1;
-    const std::string h = Text("unit.hour.abbr"), m = Text("unit.minute.abbr");
+    const std::string h = GetText("unit.hour.abbr"), m = GetText("unit.minute.abbr");
     switch (count) {
         case 1:
             return fmt::format("{}{}", left.Hours(), h);
@@ -46,7 +43,7 @@ std::string Util::ToCountDownFormatStringWithUnit(double seconds, int count) {
         }
         case 3:
             return fmt::format("{}{}{}{}{}{}", left.Hours(), h, left.Minutes(), m, left.Seconds(),
-                               Text("unit.second.abbr"));
+                               GetText("unit.second.abbr"));
         default:
             return {};
     }

@@ -7,6 +7,7 @@
 
 #include "app/csv_reader.h"
 #include "app/log_util.h"
+#include "app/texts.h"
 #include "assets/asset_manager.h"
 #include "engine/base/device.h"
 #include "engine/base/json.h"
@@ -170,5 +171,7 @@ void LocalizationService::ReadFile(std::string name, const std::string& text) {
         if (row.size() >= 2) texts.emplace(row[0], JoinText(row));
     }
 }
+
+std::string GetText(std::string_view key) { return LocalizationService::Instance().Get(key); }
 
 }  // namespace game

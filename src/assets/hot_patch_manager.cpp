@@ -1,7 +1,7 @@
 #include "assets/hot_patch_manager.h"
 
 #include "app/file_util.h"
-#include "app/localization_service.h"
+#include "app/texts.h"
 #include "assets/asset_bundles_utility.h"
 #include "assets/patch_download.h"
 #include "assets/silence_downdown_manager.h"
@@ -20,8 +20,6 @@ namespace {
 namespace fs = std::filesystem;
 
 constexpr const char* META_FILE = "meta.json";
-
-std::string GetText(const char* key) { return LocalizationService::Instance().Get(key); }
 
 marchlit::protobuf::HotPatchCheckRequest MakeRequest() {
     const engine::DeviceFacts& facts = engine::Device::Current().facts;

@@ -2,7 +2,7 @@
 
 #include <map>
 
-#include "app/localization_service.h"
+#include "app/texts.h"
 #include "assets/asset_bundle_config_map.h"
 #include "assets/asset_manager.h"
 #include "engine/base/log.h"
@@ -169,8 +169,7 @@ SpriteRef IconLookups::GetLevelDifficultyNodeBossSprite(int difficulty) {
 }
 
 std::string IconLookups::GetStageGroupName(int stageGroupId) {
-    return LocalizationService::Instance().Get(
-        fmt::format("world_stage_group_name_{}", stageGroupId % 100 + 100));
+    return GetText(fmt::format("world_stage_group_name_{}", stageGroupId % 100 + 100));
 }
 
 SpriteRef IconLookups::GetGuildLeaderSprite(GuildMemberVocation vocation) {

@@ -1,6 +1,7 @@
 #include "assets/item_icons.h"
 
 #include "app/localization_service.h"
+#include "app/texts.h"
 #include "assets/icon_lookups.h"
 #include "assets/item_star_icon_with_background_view_model.h"
 #include "assets/sprite_cache.h"
@@ -190,7 +191,7 @@ std::optional<Model> ItemIcons::GenerateItemViewModelFromItemType(int32_t itemTy
 }
 
 std::string ItemIcons::GetCurrencyName(int32_t currencyType) {
-    return LocalizationService::Instance().Get(fmt::format("currency_name_{}", currencyType));
+    return GetText(fmt::format("currency_name_{}", currencyType));
 }
 
 std::string ItemIcons::GetCurrencyGetDescString(int32_t currencyType) {

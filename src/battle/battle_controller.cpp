@@ -4,8 +4,8 @@
 
 #include "app/enum_extension.h"
 #include "app/identifies.h"
-#include "app/localization_service.h"
 #include "app/message_center.h"
+#include "app/texts.h"
 #include "battle/actor_defines.h"
 #include "battle/engine/rules/battle_field_ai_controller.h"
 #include "battle/modes/battle_model.h"
@@ -180,10 +180,9 @@ void BattleController::OnPauseStatusChanged(Message& message) {
 
 void BattleController::ShowPauseWindow() {
     if (Dialogs::Current().IsAsking()) return;
-    const auto text = [](const char* key) { return LocalizationService::Instance().Get(key); };
-    Dialogs::Current().Tell({.title = text("pause.title"),
-                             .text = text("pause.desc"),
-                             .button = text("pause.resume"),
+    Dialogs::Current().Tell({.title = GetText("pause.title"),
+                             .text = GetText("pause.desc"),
+                             .button = GetText("pause.resume"),
                              .action = [self = engine::Ref<BattleController>(this)] {
                                  if (self) self->ResumeBattle();
                              }});

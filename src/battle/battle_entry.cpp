@@ -24,7 +24,6 @@ namespace game {
 namespace {
 
 constexpr const char* TOURNAMENT_BACKGROUND = "battleground_pvp";
-constexpr int32_t TOURNAMENT_STAGE = 10;
 
 // Heroes who join the player on his way to a stage.
 struct NewHero {
@@ -100,7 +99,7 @@ void BattleEntry::QuitBattleLevel_PVE(int32_t stageID, bool isVictory) {
 void BattleEntry::QuitBattleLevel_PVP() {
     Leave(TypableMessage(MessageType::Battle_FightComplete)
               .Add(Identifies::OPEN_MAP_FLAG, false)
-              .Add(Identifies::BATTLE_STAGE, TOURNAMENT_STAGE));
+              .Add(Identifies::BATTLE_STAGE, PVPBattleModel::STAGE));
 }
 
 void BattleEntry::QuitBattleLevel_DarkRush(int32_t stageID, bool isMapOpen) {

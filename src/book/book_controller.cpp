@@ -4,9 +4,8 @@
 #include <utility>
 
 #include "app/identifies.h"
-#include "app/localization_service.h"
 #include "app/message_center.h"
-#include "app/string_custom_format.h"
+#include "app/texts.h"
 #include "player/currency_type.h"
 #include "player/user_model.h"
 #include "player/user_texts.h"
@@ -30,8 +29,6 @@ int32_t FindCollection(int32_t privilegeType) {
     if (privilegeType > 30) return BookCollectionType::GEAR;
     return privilegeType > 20 ? BookCollectionType::PET : BookCollectionType::HERO;
 }
-
-std::string GetText(const std::string& key) { return LocalizationService::Instance().Get(key); }
 
 }  // namespace
 
@@ -137,8 +134,7 @@ int32_t BookController::GetSumOfPrivileges(int32_t privilegeType) const {
 }
 
 std::string BookController::GetPrivilegeDesc(int32_t privilegeId, const std::string& color) {
-    return StringCustomFormat::CustomFormat(GetText(fmt::format("book.privilege.desc.{}", privilegeId)),
-                                            color);
+    return GetText(fmt::format("book.privilege.desc.{}", privilegeId), color);
 }
 
 // --------------------------------------------------------------------------------------------- pages of gear

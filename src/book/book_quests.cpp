@@ -4,9 +4,8 @@
 #include <map>
 
 #include "app/identifies.h"
-#include "app/localization_service.h"
 #include "app/message_center.h"
-#include "app/string_custom_format.h"
+#include "app/texts.h"
 #include "book/book_controller.h"
 #include "heroes/hero_controller.h"
 #include "heroes/hero_model.h"
@@ -221,40 +220,34 @@ CurrencyPriceModel::Amounts BookQuests::GetRewards(const Row& quest) {
 }
 
 std::string BookQuests::GetBookQuestDesc(const Row& quest) {
-    const auto text = [](int32_t number) {
-        return LocalizationService::Instance().Get(fmt::format("book.quest.desc.{}", number));
-    };
     const auto getClass = [](int32_t classType) {
-        return classType < 1 ? LocalizationService::Instance().Get("rpg.common.tips.hero.title")
+        return classType < 1 ? GetText("rpg.common.tips.hero.title")
                              : HeroTexts::GetHeroClassName(classType * 10 + 1);
     };
-    constexpr int32_t GEAR_WITH_STARS = 13;
     const int32_t condition = quest.questconditiontype();
     const int32_t a = quest.questparametera(), b = quest.questparameterb();
-    const auto fill = [&](const auto&... values) {
-        return StringCustomFormat::CustomFormat(text(condition), values...);
-    };
+    const std::string key = fmt::format("book.quest.desc.{}", condition);
     switch (condition) {
         case Condition::OWNED:
-            return fill(IsPet(a) ? PetTexts::GetPetName(a) : HeroTexts::GetHeroName(a));
+            return GetText(key, IsPet(a) ? PetTexts::GetPetName(a) : HeroTexts::GetHeroName(a));
         case Condition::STAR_LEVEL:
         case Condition::HERO_POWER:
         case Condition::BASIC_ACTIVE_SKILL_LEVEL:
         case Condition::PET_SCORE:
         case Condition::PET_QUALITY_COUNT:
-            return fill(CustomDouble(b));
+            return GetText(key, CustomDouble(b));
         case Condition::HERO_CLASS_COUNT:
         case Condition::GEAR_SET_COUNT:
-            return fill(b, getClass(a));
+            return GetText(key, b, getClass(a));
         case Condition::HERO_STAR_COUNT:
         case Condition::PET_STAR_COUNT:
-            return fill(b, a);
+            return GetText(key, b, a);
         case Condition::PET_BAND_COUNT:
-            return fill(a);
+            return GetText(key, a);
         case Condition::GEAR_STAR_COUNT:
-            return a < 1 ? fill(b) : StringCustomFormat::CustomFormat(text(GEAR_WITH_STARS), b, a);
+            return a < 1 ? GetText(key, b) : GetText("book.quest.desc.13", b, a);
         default:
-            return text(condition);
+            return GetText(key);
     }
 }
 
@@ -323,7 +316,7 @@ void BookQuests::ClaimBookCollectionRewards(const PBCollectionConfig& level) {
         model().ClaimedBookCollections.push_back(level.collectionid());
         SaveUserModelOnly(model());
     }
-    Dialogs::Current().ShowTips(LocalizationService::Instance().Get("book.tip.claimCollectionSuccess"));
+    Dialogs::Current().ShowTips(GetText("book.tip.claimCollectionSuccess"));
     MessageCenter::SendMessage(TypableMessage(MessageType::Book_Privilege_Rewards_Update)
                                    .Add(Identifies::BOOK_COLLECTION_TYPE, level.collectiontype()));
 }

@@ -5,9 +5,8 @@
 #include "app/app_clock.h"
 #include "app/badge_type.h"
 #include "app/identifies.h"
-#include "app/localization_service.h"
 #include "app/message_center.h"
-#include "app/string_custom_format.h"
+#include "app/texts.h"
 #include "app/weighted_draw.h"
 #include "battle/battle_entry.h"
 #include "battle/modes/battle_results.h"
@@ -49,8 +48,6 @@ constexpr AnnouncedCall START{APIManager::Request_EventDarkRushStart,
 constexpr AnnouncedCall FINISH{APIManager::Request_EventDarkRushFinish,
                                MessageType::DarkRush_RequestFinish_Success,
                                MessageType::DarkRush_RequestFinish_Failed};
-
-std::string GetText(const std::string& key) { return LocalizationService::Instance().Get(key); }
 
 bool IsSameDay(DateTime a, DateTime b) { return a.Date() == b.Date(); }
 
@@ -141,14 +138,14 @@ std::string DarkRushController::GetBlackBuffDesc(int32_t blackBuffID) {
     std::string classes;
     for (const auto& type : Column(buff->blackbuffparametera()))
         classes += (classes.empty() ? "" : ",") + UserTexts::GetClassTypeName(type.value());
-    const auto describe = [](int32_t id) { return GetText("blackbuff.desc." + std::to_string(id)); };
+    const auto getKey = [](int32_t id) { return fmt::format("blackbuff.desc.{}", id); };
 
     std::string text;
     for (const auto& entry : Column(buff->blackbuffparameterb()))
-        text += StringCustomFormat::CustomFormat(describe(entry.value()), classes) + "\n";
+        text += GetText(getKey(entry.value()), classes) + "\n";
     std::string monsterLines;
     for (const auto& entry : Column(buff->blackbuffparameterc()))
-        monsterLines += (monsterLines.empty() ? "" : "\n") + describe(entry.value());
+        monsterLines += (monsterLines.empty() ? "" : "\n") + GetText(getKey(entry.value()));
     return text + monsterLines;
 }
 
@@ -204,7 +201,7 @@ void DarkRushController::BeginTry(int32_t stageID, Try kind) {
             if (!self) return;
             self->AskServer(stageID, kind, price);
             MessageCenter::SendMessage(TypableMessage(MessageType::Model_DarkRushPurchaseAttackTime_Success)
-                                           .Add("PurchasePrice", CustomDouble(price)));
+                                           .Add(Identifies::PURCHASE_PRICE, CustomDouble(price)));
         });
     };
     Dialogs::Current().Ask({.title = GetText("darkRush.alert.buyAttack.title"),
@@ -264,8 +261,8 @@ void DarkRushController::SettleRaid(int32_t stageID) {
     parameters.Set("ViewModel", result);
     Dialogs::Current().OpenPage(PagePaths::DarkRushVictory, parameters, true);
     MessageCenter::SendMessage(TypableMessage(MessageType::Battle_DarkRush_ResultWin, this)
-                                   .Add("StageID", stageID)
-                                   .Add("Star", 3)
+                                   .Add(Identifies::BATTLE_STAGE, stageID)
+                                   .Add(Identifies::BATTLE_STAR, 3)
                                    .Add("ViewModel", result));
 }
 

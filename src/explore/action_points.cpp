@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "app/localization_service.h"
+#include "app/texts.h"
 #include "explore/explore_controller.h"
 #include "net/api_manager.h"
 #include "player/currency_type.h"
@@ -59,7 +59,7 @@ bool ActionPoints::CanBuy() const {
         reason = "adventure.tip.noApPurchaseCount";
     else if (player<Wallet>().IsCurrencyFull(CurrencyType::ACTION_POINT))
         reason = "adventure.tip.apFull";
-    if (reason) Dialogs::Current().ShowTips(LocalizationService::Instance().Get(reason));
+    if (reason) Dialogs::Current().ShowTips(GetText(reason));
     return !reason;
 }
 

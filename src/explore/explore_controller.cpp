@@ -3,8 +3,9 @@
 #include <algorithm>
 
 #include "app/badge_type.h"
-#include "app/localization_service.h"
+#include "app/identifies.h"
 #include "app/message_center.h"
+#include "app/texts.h"
 #include "app/timer_manager.h"
 #include "app/weighted_draw.h"
 #include "battle/modes/stage_rewards.h"
@@ -17,6 +18,7 @@
 #include "pets/pet_controller.h"
 #include "player/currency_type.h"
 #include "player/dialogs.h"
+#include "player/flag_model.h"
 #include "player/game_actions.h"
 #include "player/reward.h"
 #include "player/stored_rows.h"
@@ -38,16 +40,12 @@ using Torvane::Game::PBExploreAreaConfig;
 using Torvane::Game::PBExploreConfig;
 
 constexpr double LOOK_EVERY = 3000;  // milliseconds
-constexpr int32_t EVENT_BUILDING = 11;
 
-std::string GetText(const char* key, int32_t id) {
-    return LocalizationService::Instance().Get(fmt::format("{}{}", key, id));
-}
-
-void ShowTips(const char* key) { Dialogs::Current().ShowTips(LocalizationService::Instance().Get(key)); }
+void ShowTips(const char* key) { Dialogs::Current().ShowTips(GetText(key)); }
 
 void UpdateBadge(BadgeType type) {
-    MessageCenter::SendMessage(TypableMessage(MessageType::View_UpdateBadge).Add("BadgeType", int32_t(type)));
+    MessageCenter::SendMessage(
+        TypableMessage(MessageType::View_UpdateBadge).Add(Identifies::BADGE_TYPE, int32_t(type)));
 }
 
 }  // namespace
@@ -94,7 +92,7 @@ bool ExploreController::UnlockExploreArea() {
 }
 
 std::string ExploreController::GetExploreAreaName(int32_t areaId) {
-    return GetText("adventure.area.name.", areaId);
+    return GetText(fmt::format("adventure.area.name.{}", areaId));
 }
 
 // ------------------------------------------------------------------------------------------------- journeys
@@ -122,7 +120,7 @@ bool ExploreController::HasExploreTaskModelFinished() const {
 }
 
 std::string ExploreController::GetExploreTaskName(int32_t exploreId) {
-    return GetText("adventure.task.name.", exploreId);
+    return GetText(fmt::format("adventure.task.name.{}", exploreId));
 }
 
 std::string ExploreController::GetExploreTaskRankIconName(int32_t rank) {
@@ -273,7 +271,8 @@ void ExploreController::UpdateExploreQuestBadge() {
 void ExploreController::EmitExploreTaskBadge(bool update) {
     if (update) UpdateExploreTaskBadge();
     UpdateBadge(BadgeType::Event_Adventure);
-    MessageCenter::SendMessage(TypableMessage(MessageType::UpdateBadge, this).Add("BadgeID", EVENT_BUILDING));
+    MessageCenter::SendMessage(TypableMessage(MessageType::UpdateBadge, this)
+                                   .Add(Identifies::BADGE_ID, BadgeID::HomeButton_Event_NEW));
 }
 
 void ExploreController::EmitExploreQuestBadge(bool update) {

@@ -4,9 +4,8 @@
 
 #include "app/app_clock.h"
 #include "app/date_time_util.h"
-#include "app/localization_service.h"
 #include "app/message_center.h"
-#include "app/string_custom_format.h"
+#include "app/texts.h"
 #include "battle/team/formation_edit_view_model.h"
 #include "explore/explore_controller.h"
 #include "explore/explore_match.h"
@@ -26,7 +25,7 @@ namespace {
 
 constexpr int32_t MINUTE = 60;
 
-void ShowTips(const char* key) { Dialogs::Current().ShowTips(LocalizationService::Instance().Get(key)); }
+void ShowTips(const char* key) { Dialogs::Current().ShowTips(GetText(key)); }
 
 template <class Values>
 ExploreRequirement MakeRequirement(int32_t type, const Values& values) {
@@ -82,11 +81,9 @@ CustomDouble ExploreTeams::GetExploreRequirementValue(const Heroes& heroes,
 }
 
 std::string ExploreTeams::GetExploreTaskRequirementDesc(const ExploreRequirement& wanted) {
-    const std::string text =
-        LocalizationService::Instance().Get(fmt::format("adventure.task.require.{}", wanted.type));
-    if (wanted.type == ExploreRequireType::POWER)
-        return StringCustomFormat::CustomFormat(text, CustomDouble(wanted.threshold));
-    return wanted.CountsHeroes() ? StringCustomFormat::CustomFormat(text, wanted.threshold) : text;
+    const std::string key = fmt::format("adventure.task.require.{}", wanted.type);
+    if (wanted.type == ExploreRequireType::POWER) return GetText(key, CustomDouble(wanted.threshold));
+    return wanted.CountsHeroes() ? GetText(key, wanted.threshold) : GetText(key);
 }
 
 ExploreConditionCellViewModel ExploreTeams::GenerateExploreConditionCellViewModel(

@@ -1,8 +1,8 @@
 #include "gear/gear_bag_extension.h"
 
-#include "app/localization_service.h"
+#include "app/identifies.h"
 #include "app/message_center.h"
-#include "app/string_custom_format.h"
+#include "app/texts.h"
 #include "gear/gear_controller.h"
 #include "net/api_manager.h"
 #include "player/currency_type.h"
@@ -16,8 +16,6 @@
 
 namespace game {
 namespace {
-
-std::string GetText(const char* key) { return LocalizationService::Instance().Get(key); }
 
 const Torvane::Game::PBExtraBagSlotConfig* FindNextPurchase(const UserModel& user) {
     return GetConfig<Torvane::Game::PBExtraBagSlotConfig>(user.GearpackBuySlotTimes + 1);
@@ -45,14 +43,13 @@ void GearBagExtension::AskToExtend(const Action& onExtended) {
     if (!next) return;
     CurrencyPriceModel price;
     price.Set(CurrencyType::GEM, next->bagslotprice());
-    Dialogs::Current().Ask(
-        {.title = GetText("gear.extended.title"),
-         .text = StringCustomFormat::CustomFormat(GetText("gear.extended.sure.desc"), next->bagslotnum()),
-         .yes =
-             [self = engine::Ref(this), onExtended] {
-                 if (self) self->Buy(onExtended);
-             },
-         .price = price});
+    Dialogs::Current().Ask({.title = GetText("gear.extended.title"),
+                            .text = GetText("gear.extended.sure.desc", next->bagslotnum()),
+                            .yes =
+                                [self = engine::Ref(this), onExtended] {
+                                    if (self) self->Buy(onExtended);
+                                },
+                            .price = price});
 }
 
 void GearBagExtension::Buy(const Action& onExtended) {
@@ -79,7 +76,7 @@ void GearBagExtension::Extend(const Action& onExtended) {
     }
     if (onExtended) onExtended();
     MessageCenter::SendMessage(TypableMessage(MessageType::Model_ExtendedPackSlotSuccess)
-                                   .Add("PurchasePrice", CustomDouble(next->bagslotprice())));
+                                   .Add(Identifies::PURCHASE_PRICE, CustomDouble(next->bagslotprice())));
 }
 
 }  // namespace game

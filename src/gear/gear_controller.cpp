@@ -4,8 +4,9 @@
 #include <tuple>
 
 #include "analytics/analytics_manager.h"
-#include "app/localization_service.h"
+#include "app/identifies.h"
 #include "app/message_center.h"
+#include "app/texts.h"
 #include "book/book_controller.h"
 #include "console/shell_parser.h"
 #include "gear/gear_model.h"
@@ -47,8 +48,9 @@ bool GearController::ObtainGearModel(int32_t gearId) {
     }
     if (!IsAnyHeroNeedShowEmptySlotFlag()) return true;
     model().flagModel.badge.Set(BadgeID::HomeButton_Equipment_WARNING);
-    MessageCenter::SendMessage(TypableMessage(MessageType::UpdateBadge, &player())
-                                   .Add("BadgeID", int32_t(BadgeID::HomeButton_Equipment_WARNING)));
+    MessageCenter::SendMessage(
+        TypableMessage(MessageType::UpdateBadge, &player())
+            .Add(Identifies::BADGE_ID, int32_t(BadgeID::HomeButton_Equipment_WARNING)));
     return true;
 }
 
@@ -192,15 +194,15 @@ void GearController::AutoSetupGears(HeroModel& hero) {
     }
     AnalyticsManager::LogEvent("equipment_auto_equipped");
     MessageCenter::SendMessage(TypableMessage(MessageType::Model_AutoDress_Success));
-    Dialogs::Current().ShowTips(LocalizationService::Instance().Get("gear.tips.autoSetupFinish"));
+    Dialogs::Current().ShowTips(GetText("gear.tips.autoSetupFinish"));
 }
 
 void GearController::ChangeGearLockState(GearModel& gear, const HeroModel* owner) {
     gear.LockStatus = !gear.LockStatus;
     // A hero may also be shown with a piece that still lies in the bag.
     owner && owner->Gears.IsGearWeared(&gear) ? SaveRow(model(), *owner) : SaveRow(model(), gear);
-    MessageCenter::SendMessage(
-        TypableMessage(MessageType::Gear_ChangeLockState_Success, &player()).Add("GearUpdateModel", &gear));
+    MessageCenter::SendMessage(TypableMessage(MessageType::Gear_ChangeLockState_Success, &player())
+                                   .Add(Identifies::GEAR_UPDATE_MODEL, &gear));
 }
 
 static void ObtainGear(const ConsoleArguments& arguments) {

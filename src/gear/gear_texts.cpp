@@ -4,7 +4,7 @@
 
 #include <array>
 
-#include "app/localization_service.h"
+#include "app/texts.h"
 #include "assets/icon_lookups.h"
 #include "gear/gear_model.h"
 #include "player/user_texts.h"
@@ -17,8 +17,6 @@ namespace {
 using Torvane::Game::PBGearAttributeConfig;
 using Torvane::Game::PBGearConfig;
 using Torvane::Game::PBGearNumericalAttributeConfig;
-
-std::string GetText(const std::string& key) { return LocalizationService::Instance().Get(key); }
 
 }  // namespace
 

@@ -4,9 +4,9 @@
 #include <cmath>
 
 #include "analytics/analytics_manager.h"
-#include "app/localization_service.h"
 #include "app/message_center.h"
 #include "app/static_random.h"
+#include "app/texts.h"
 #include "book/book_controller.h"
 #include "engine/base/log.h"
 #include "gear/gear_controller.h"
@@ -36,7 +36,7 @@ using Stars = PBGearStarLevelCoefficientConfig;
 
 constexpr int32_t ALL = 10000;  // chances and shares of sales are parts of it
 
-void ShowTips(const char* key) { Dialogs::Current().ShowTips(LocalizationService::Instance().Get(key)); }
+void ShowTips(const char* key) { Dialogs::Current().ShowTips(GetText(key)); }
 
 int32_t GetHighestPlayerLevel() { return GetAllConfigs<PBPlayerLevelConfig>().Count(); }
 

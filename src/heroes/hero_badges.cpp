@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/badge_rule.h"
+#include "app/identifies.h"
 #include "app/message_center.h"
 #include "heroes/hero_controller.h"
 #include "heroes/hero_model.h"
@@ -23,8 +24,8 @@ void SeeHero(HeroModel& hero) {
     if (!hero.IsNew) return;
     hero.IsNew = false;
     player<HeroController>().SaveHeroModel(hero);
-    MessageCenter::SendMessage(
-        TypableMessage(MessageType::View_UpdateBadge).Add("BadgeType", int32_t(BadgeType::Home_Button_Hero)));
+    MessageCenter::SendMessage(TypableMessage(MessageType::View_UpdateBadge)
+                                   .Add(Identifies::BADGE_TYPE, int32_t(BadgeType::Home_Button_Hero)));
 }
 
 }  // namespace game

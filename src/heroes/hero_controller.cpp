@@ -5,8 +5,9 @@
 
 #include "app/badge_type.h"
 #include "app/guid.h"
-#include "app/localization_service.h"
+#include "app/identifies.h"
 #include "app/message_center.h"
+#include "app/texts.h"
 #include "assets/skeleton_cache.h"
 #include "book/book_controller.h"
 #include "console/shell_parser.h"
@@ -31,9 +32,7 @@ namespace {
 using Torvane::Game::PBHeroLevelConfig;
 using Torvane::Game::PBHeroStarLevelCoefficientConfig;
 
-constexpr int32_t HERO_COLLECTION = 1;
-
-void ShowTips(const char* key) { Dialogs::Current().ShowTips(LocalizationService::Instance().Get(key)); }
+void ShowTips(const char* key) { Dialogs::Current().ShowTips(GetText(key)); }
 
 // The best ones first; no two are alike, as each has another row.
 bool IsBetter(const std::shared_ptr<HeroModel>& a, const std::shared_ptr<HeroModel>& b) {
@@ -62,15 +61,15 @@ HeroModel* HeroController::ObtainHeroModel(int32_t configId) {
     RefreshSortedHeros();
     SaveAllHeroModels();
 
-    MessageCenter::SendMessage(
-        TypableMessage(MessageType::Model_Hero_ObtainNewHero).Add("HeroStarLevel", hero->stars()));
-    MessageCenter::SendMessage(
-        TypableMessage(MessageType::View_UpdateBadge).Add("BadgeType", int32_t(BadgeType::Home_Button_Hero)));
+    MessageCenter::SendMessage(TypableMessage(MessageType::Model_Hero_ObtainNewHero)
+                                   .Add(Identifies::HERO_STAR_LEVEL, hero->stars()));
+    MessageCenter::SendMessage(TypableMessage(MessageType::View_UpdateBadge)
+                                   .Add(Identifies::BADGE_TYPE, int32_t(BadgeType::Home_Button_Hero)));
     MessageCenter::SendMessage(TypableMessage(MessageType::Book_Hero_Quest_Update)
-                                   .Add("BookHeroId", configId)
-                                   .Add("BookQuestForceState", true));
-    MessageCenter::SendMessage(
-        TypableMessage(MessageType::Book_Collection_Quest_Update).Add("BookCollectionType", HERO_COLLECTION));
+                                   .Add(Identifies::BOOK_HERO_ID, configId)
+                                   .Add(Identifies::Book_QUEST_FORCE_STATE, true));
+    MessageCenter::SendMessage(TypableMessage(MessageType::Book_Collection_Quest_Update)
+                                   .Add(Identifies::BOOK_COLLECTION_TYPE, int32_t(BookCollectionType::HERO)));
     return hero.get();
 }
 
@@ -205,8 +204,9 @@ bool HeroController::UpgradeHeroLevel(HeroModel& hero, bool needSave) {
 
 void HeroController::ShowNewGearSlots() {
     model().flagModel.badge.Set(BadgeID::HomeButton_Equipment_Bar_NEW);
-    MessageCenter::SendMessage(TypableMessage(MessageType::UpdateBadge, this)
-                                   .Add("BadgeID", int32_t(BadgeID::HomeButton_Equipment_Bar_NEW)));
+    MessageCenter::SendMessage(
+        TypableMessage(MessageType::UpdateBadge, this)
+            .Add(Identifies::BADGE_ID, int32_t(BadgeID::HomeButton_Equipment_Bar_NEW)));
 }
 
 // --- saving

@@ -1,9 +1,9 @@
 #include "heroes/hero_skills.h"
 
 #include "analytics/analytics_manager.h"
-#include "app/localization_service.h"
+#include "app/identifies.h"
 #include "app/message_center.h"
-#include "app/string_custom_format.h"
+#include "app/texts.h"
 #include "heroes/hero_controller.h"
 #include "heroes/hero_model.h"
 #include "heroes/passive_skills.h"
@@ -24,8 +24,6 @@ using Torvane::Game::PBPassiveSkillConfig;
 
 constexpr const char* NO_SUCH_PLACE = "Out of skill slots limit!";
 constexpr const char* NEEDS_ARE_MISSING = "Not enough currency or hero level less than needs!";
-
-std::string GetText(const char* key) { return LocalizationService::Instance().Get(key); }
 
 template <class Request>
 Request MakeRequest(const HeroModel& hero, int32_t skillId) {
@@ -82,8 +80,8 @@ void HeroSkills::HandleUpdateActiveSkill(HeroModel& hero, int32_t slotIndex, int
                                                              skill->upgradeskillcurrencynum());
     if (!hasLevel) Dialogs::Current().ShowTips(GetText("rpg.common.error.needlevel"));
     if (!hasStars)
-        Dialogs::Current().ShowTips(StringCustomFormat::CustomFormat(GetText("rpg.common.error.needstars2"),
-                                                                     next->upgradeskillneedherostarlevel()));
+        Dialogs::Current().ShowTips(
+            GetText("rpg.common.error.needstars2", next->upgradeskillneedherostarlevel()));
     if (!canPay) Dialogs::Current().ShowTips(GetText("rpg.common.error.currency"));
     if (!hasLevel || !hasStars || !canPay) return Refuse(NEEDS_ARE_MISSING);
     if (ReachMaxInitialSkillLevel(*skill)) return;
@@ -121,8 +119,8 @@ void HeroSkills::FinishUpdate(const HeroModel& hero, bool isPassive, int32_t ski
     player<Wallet>().SpendCurrency(currency, price, true);
     AnalyticsManager::LogEvent("skill_levelled",
                                {{"id", std::to_string(skillId)}, {"level", std::to_string(skillLevel)}});
-    MessageCenter::SendMessage(
-        TypableMessage(MessageType::Model_Hero_Skillup_Success, &player()).Add("IsPassive", isPassive));
+    MessageCenter::SendMessage(TypableMessage(MessageType::Model_Hero_Skillup_Success, &player())
+                                   .Add(Identifies::HERO_SKILL_PASSIVE_FLAG, isPassive));
 }
 
 void HeroSkills::Refuse(const char* reason) const {

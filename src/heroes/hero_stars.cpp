@@ -3,6 +3,7 @@
 #include <limits>
 
 #include "analytics/analytics_manager.h"
+#include "app/identifies.h"
 #include "app/message_center.h"
 #include "book/book_controller.h"
 #include "heroes/hero_controller.h"
@@ -134,7 +135,7 @@ void HeroStars::HandleHeroEvolve(const std::string& heroId, int32_t classId) {
 
     AnalyticsManager::LogEvent("hero_starred");
     MessageCenter::SendMessage(
-        TypableMessage(MessageType::Model_Hero_Starup_Success, &player()).Add("SHOPTAB", news));
+        TypableMessage(MessageType::Model_Hero_Starup_Success, &player()).Add(Identifies::ShopParam, news));
 }
 
 void HeroStars::TransferHeroClass(const std::string& heroId, int32_t targetId,

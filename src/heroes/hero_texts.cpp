@@ -2,15 +2,9 @@
 
 #include <fmt/format.h>
 
-#include "app/localization_service.h"
+#include "app/texts.h"
 
 namespace game {
-namespace {
-
-std::string GetText(const std::string& key) { return LocalizationService::Instance().Get(key); }
-
-}  // namespace
-
 std::string HeroTexts::GetHeroName(int32_t configId) {
     return GetText(fmt::format("hero.name.{}", configId));
 }

@@ -5,9 +5,8 @@
 #include <cmath>
 #include <vector>
 
-#include "app/localization_service.h"
 #include "app/percentage_custom_format.h"
-#include "app/string_custom_format.h"
+#include "app/texts.h"
 #include "heroes/hero_model.h"
 #include "player/user_texts.h"
 #include "proto/battle_config.pb.h"
@@ -22,15 +21,7 @@ using Torvane::Game::PBActiveSkillConfig;
 using Torvane::Game::PBBuffConfig;
 using Buffs = std::vector<PBBuffConfig>;
 
-// A text, filled with what it asks for. Keys end in the number of a row's type.
-template <class... Args>
-std::string Phrase(const std::string& key, const Args&... args) {
-    const std::string text = LocalizationService::Instance().Get(key);
-    if constexpr (sizeof...(args) == 0)
-        return text;
-    else
-        return StringCustomFormat::CustomFormat(text, args...);
-}
+// Keys end in the number of a row's type.
 std::string Key(const char* prefix, int32_t type) {
     return fmt::format("activeskill.desc.{}.{}", prefix, type);
 }
@@ -50,13 +41,13 @@ std::string WithoutLastCharacter(std::string text) {
 std::string DescribeTrigger(const PBActiveSkillConfig& skill) {
     switch (skill.triggerconditiontype()) {
         case 1:
-            return Phrase("activeskill.desc.cast2");
+            return GetText("activeskill.desc.cast2");
         case 2:
-            return Phrase("activeskill.desc.cast3", Percent(skill.triggerconditionparameterb()));
+            return GetText("activeskill.desc.cast3", Percent(skill.triggerconditionparameterb()));
         case 3:
-            return Phrase("activeskill.desc.cast4", skill.triggerconditionparametera());
+            return GetText("activeskill.desc.cast4", skill.triggerconditionparametera());
         case 4:
-            return Phrase("activeskill.desc.cast5", skill.triggerconditionparametera());
+            return GetText("activeskill.desc.cast5", skill.triggerconditionparametera());
         default:
             return "";
     }
@@ -65,11 +56,11 @@ std::string DescribeTrigger(const PBActiveSkillConfig& skill) {
 std::string DescribeCast(const PBActiveSkillConfig& skill) {
     switch (skill.activeskillcasttype()) {
         case 1:
-            return Phrase("activeskill.desc.cast", skill.castcooldowntime());
+            return GetText("activeskill.desc.cast", skill.castcooldowntime());
         case 2:
             return DescribeTrigger(skill);
         case 3:
-            return Phrase("activeskill.desc.cast6");
+            return GetText("activeskill.desc.cast6");
         default:
             return "";
     }
@@ -83,13 +74,13 @@ std::string DescribeTarget(const PBActiveSkillConfig& skill) {
     if (rule < 0 || rule > LAST_RULE) return "";
     const bool countsTargets = (rule >= 3 && rule <= 10) || rule == 13;
     const std::string key = Key("target", rule);
-    return countsTargets ? Phrase(key, skill.targetselectionparameter()) : Phrase(key);
+    return countsTargets ? GetText(key, skill.targetselectionparameter()) : GetText(key);
 }
 
 // --- what a buff does
 
 std::string GetBuffName(const PBBuffConfig& buff) {
-    return Phrase(fmt::format("buff.name.{}", buff.buffbaseid()));
+    return GetText(fmt::format("buff.name.{}", buff.buffbaseid()));
 }
 
 // How much of its attribute a buff gives or takes; the sign is told by another word.
@@ -101,24 +92,24 @@ std::string GetAmount(const PBBuffConfig& buff) {
 std::string DescribeBuff(const PBBuffConfig& buff) {
     const std::string key = Key("buffsecondtype", buff.buffsecondtypeid());
     const std::string attribute = UserTexts::GetAttributeName(buff.buffattributeid());
-    const std::string change = Phrase(Key("buff.change", buff.buffattributevalue() >= 0 ? 1 : 2));
+    const std::string change = GetText(Key("buff.change", buff.buffattributevalue() >= 0 ? 1 : 2));
     const int32_t parameter = Column(buff.buffparametera()).Get(0);
     switch (buff.buffsecondtypeid()) {
         case 1:
         case 3:
-            return Phrase(key, attribute, change, GetAmount(buff));
+            return GetText(key, attribute, change, GetAmount(buff));
         case 2:
-            return Phrase(key, UserTexts::GetAttributeName(parameter), Percent(buff.buffparameterb()));
+            return GetText(key, UserTexts::GetAttributeName(parameter), Percent(buff.buffparameterb()));
         case 4:
         case 28:
         case 29:
         case 30:
         case 31:
-            return Phrase(key, Percent(buff.buffattributevalue()));
+            return GetText(key, Percent(buff.buffattributevalue()));
         case 7:
-            return Phrase(key, attribute, change, GetAmount(buff), parameter);
+            return GetText(key, attribute, change, GetAmount(buff), parameter);
         default:
-            return Phrase(key);
+            return GetText(key);
     }
 }
 
@@ -132,7 +123,7 @@ std::string DescribeBuffs(const Buffs& buffs) {
 std::string ListWithDuration(const Buffs& buffs) {
     std::string list;
     for (const PBBuffConfig& buff : buffs)
-        list += Phrase("activeskill.desc.buff.repetition", GetBuffName(buff), buff.buffduration());
+        list += GetText("activeskill.desc.buff.repetition", GetBuffName(buff), buff.buffduration());
     return WithoutLastCharacter(list);
 }
 
@@ -160,12 +151,12 @@ Buffs GetTargetBuffs(const PBActiveSkillConfig& skill, const HeroModel& hero) {
 std::string DescribeByHealth(const std::string& key, int32_t type, const PBBuffConfig& buff) {
     const int32_t parameter = Column(buff.buffparametera()).Get(0);
     const std::string share = Percent(buff.buffparameterb());
-    if (type == 21) return Phrase(key, parameter, share, Percent(buff.buffparameterc() / 10000));
-    const std::string comparison = Phrase(Key("effective.comparison", parameter));
-    if (type == 22) return Phrase(key, comparison, share, Percent(buff.buffparameterc()));
-    if (type == 24) return Phrase(key, comparison, share, Percent(std::abs(buff.buffparameterc())));
-    return Phrase(key, comparison, share, UserTexts::GetAttributeName(buff.buffattributeid()),
-                  GetAmount(buff));
+    if (type == 21) return GetText(key, parameter, share, Percent(buff.buffparameterc() / 10000));
+    const std::string comparison = GetText(Key("effective.comparison", parameter));
+    if (type == 22) return GetText(key, comparison, share, Percent(buff.buffparameterc()));
+    if (type == 24) return GetText(key, comparison, share, Percent(std::abs(buff.buffparameterc())));
+    return GetText(key, comparison, share, UserTexts::GetAttributeName(buff.buffattributeid()),
+                   GetAmount(buff));
 }
 
 // What it does, as SkillDescriptionType says it. Empty for a type that there isn't.
@@ -174,23 +165,23 @@ std::string DescribeEffect(const PBActiveSkillConfig& skill, const HeroModel& he
     const std::string key = Key("effective", type), target = DescribeTarget(skill);
     const Column values(skill.activeskillparameterattributevalue());
     const auto damage = [&] {
-        return Phrase(Key("effective.damage", Column(skill.activeskillparameterattributeid()).Get(0)));
+        return GetText(Key("effective.damage", Column(skill.activeskillparameterattributeid()).Get(0)));
     };
     switch (type) {
         case 1:
-            return Phrase(key, target, Percent(values.Get(0)), values.Get(1), damage());
+            return GetText(key, target, Percent(values.Get(0)), values.Get(1), damage());
         case 2:
-            return Phrase(key, target, Percent(values.Get(0)), values.Get(1), damage(),
-                          ListWithDuration(buffs));
+            return GetText(key, target, Percent(values.Get(0)), values.Get(1), damage(),
+                           ListWithDuration(buffs));
         case 4:
-            return Phrase(key, target, Percent(values.Get(0)), Percent(values.Get(1)));
+            return GetText(key, target, Percent(values.Get(0)), Percent(values.Get(1)));
         case 5:
-            return Phrase(key, target, Percent(values.Get(0)), Percent(values.Get(1)),
-                          ListWithDuration(buffs));
+            return GetText(key, target, Percent(values.Get(0)), Percent(values.Get(1)),
+                           ListWithDuration(buffs));
         case 6:
         case 9:
         case 12:
-            return Phrase(key, target);
+            return GetText(key, target);
         case 3:
         case 7:
         case 8:
@@ -198,24 +189,24 @@ std::string DescribeEffect(const PBActiveSkillConfig& skill, const HeroModel& he
         case 11:
         case 13:
         case 15:
-            return Phrase(key, target, ListWithDuration(buffs));
+            return GetText(key, target, ListWithDuration(buffs));
         case 14:
-            return Phrase(key, ListWithDuration(buffs));
+            return GetText(key, ListWithDuration(buffs));
         case 16:
-            return Phrase(key, skill.casttimelimit(),
-                          GetBuff(Column(skill.skillparametere()).Get(0), hero).buffduration(),
-                          ListNames(buffs));
+            return GetText(key, skill.casttimelimit(),
+                           GetBuff(Column(skill.skillparametere()).Get(0), hero).buffduration(),
+                           ListNames(buffs));
         case 17:
-            return Phrase(key, skill.casttimelimit(), ListWithDuration(buffs));
+            return GetText(key, skill.casttimelimit(), ListWithDuration(buffs));
         case 18:
-            return Phrase(
+            return GetText(
                 key, UserTexts::GetAttributeName(GetBuff(skill.skillparametera(), hero).buffattributeid()),
                 ListWithDuration(buffs));
         case 19:
-            return Phrase(key, Percent(skill.skillparameterc()), Percent(skill.skillparameterd()),
-                          ListNames(buffs));
+            return GetText(key, Percent(skill.skillparameterc()), Percent(skill.skillparameterd()),
+                           ListNames(buffs));
         case 20:
-            return Phrase(key, target, ListNames(buffs));
+            return GetText(key, target, ListNames(buffs));
         case 21:
         case 22:
         case 23:
@@ -223,7 +214,7 @@ std::string DescribeEffect(const PBActiveSkillConfig& skill, const HeroModel& he
         case 25:
             return buffs.empty() ? "" : DescribeByHealth(key, type, buffs.front());
         case 26:
-            return Phrase(key, ListNames(buffs));
+            return GetText(key, ListNames(buffs));
         default:
             return "";
     }

@@ -4,8 +4,7 @@
 #include <map>
 
 #include "app/app_state.h"
-#include "app/localization_service.h"
-#include "app/string_custom_format.h"
+#include "app/texts.h"
 #include "player/dialogs.h"
 #include "player/flag_model.h"
 #include "player/user_model.h"
@@ -92,8 +91,7 @@ std::multimap<ViewItemType, std::function<bool()>>& GetRules() {
 }
 
 void ShowTips(const char* key, int32_t number) {
-    const std::string text = LocalizationService::Instance().Get(key);
-    Dialogs::Current().ShowTips(number ? StringCustomFormat::CustomFormat(text, number) : text);
+    Dialogs::Current().ShowTips(number ? GetText(key, number) : GetText(key));
 }
 
 }  // namespace

@@ -8,6 +8,7 @@
 #include "ads/ad_controller.h"
 #include "app/app_clock.h"
 #include "app/fixed_rules.h"
+#include "app/identifies.h"
 #include "app/message_center.h"
 #include "levelmap/stage_achievements.h"
 #include "levelmap/stage_models.h"
@@ -113,7 +114,7 @@ void LandCoins::HandleLevelMapCurrencyGenerator(int32_t stageGroupId, double sec
             std::min(generator.storedCount + GetGatheredPerSecond(generator) * seconds, limit);
         if (generator.storedCount >= limit)
             MessageCenter::SendMessage(TypableMessage(MessageType::UpdateBadge, &player())
-                                           .Add("BadgeID", BadgeID::HomeButton_Adventure_New));
+                                           .Add(Identifies::BADGE_ID, BadgeID::HomeButton_Adventure_New));
     }
     if ((AppClock::UtcNow() - m_lastSave).TotalSeconds() >= SECONDS_BETWEEN_SAVES) Save();
 }

@@ -1,5 +1,6 @@
 #include "levelmap/pve_result_view_model.h"
 
+#include "app/identifies.h"
 #include "app/message_center.h"
 #include "battle/modes/battle_finish_command.h"
 #include "player/user_context.h"
@@ -25,8 +26,8 @@ PVEResultViewModel PVEResultViewModel::GenerateViewModel(const BattleFinishComma
 void SendStageVictory(const PVEResultViewModel& result) {
     const SaveScope scope(AppState::CurrentUserContext()->UserId());
     MessageCenter::SendMessage(TypableMessage(MessageType::Battle_PVE_ResultWin)
-                                   .Add("StageID", result.stageId)
-                                   .Add("Star", result.starsCount)
+                                   .Add(Identifies::BATTLE_STAGE, result.stageId)
+                                   .Add(Identifies::BATTLE_STAR, result.starsCount)
                                    .Add("ViewModel", result));
     player<Wallet>().SaveCurrencyQuantities();  // the experience that it has brought
 }

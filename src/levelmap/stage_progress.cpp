@@ -5,9 +5,8 @@
 #include <algorithm>
 
 #include "app/date_time_util.h"
-#include "app/localization_service.h"
 #include "app/message_center.h"
-#include "app/string_custom_format.h"
+#include "app/texts.h"
 #include "levelmap/land_coins.h"
 #include "levelmap/stage_models.h"
 #include "levelmap/star_rewards.h"
@@ -150,13 +149,12 @@ DifficultyModel& StageProgress::GetDifficultyModel(int32_t difficulty) {
 }
 
 std::string StageProgress::GetStageDifficultName(int32_t difficulty) {
-    return LocalizationService::Instance().Get(fmt::format("level.modes.{}", difficulty));
+    return GetText(fmt::format("level.modes.{}", difficulty));
 }
 
 std::string StageProgress::AskForStage(const char* textKey, int32_t stageId) {
-    return StringCustomFormat::CustomFormat(LocalizationService::Instance().Get(textKey),
-                                            GetStageDifficultName(GetDifficultyOf(stageId)),
-                                            FeatureGates::GetStageShowName(stageId));
+    return GetText(textKey, GetStageDifficultName(GetDifficultyOf(stageId)),
+                   FeatureGates::GetStageShowName(stageId));
 }
 
 int32_t StageProgress::GetTotalStars(int32_t difficulty) const {

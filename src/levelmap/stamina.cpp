@@ -5,6 +5,7 @@
 #include "ads/ad_controller.h"
 #include "app/date_time_util.h"
 #include "app/fixed_rules.h"
+#include "app/identifies.h"
 #include "app/message_center.h"
 #include "net/api_manager.h"
 #include "player/currency_type.h"
@@ -64,7 +65,7 @@ void Stamina::OnBought() {
     player<Wallet>().SpendCurrency(CurrencyType::GEM, price, false);
     Earn();
     MessageCenter::SendMessage(
-        TypableMessage(MessageType::Model_PurchaseStaminaSuccess).Add("PurchasePrice", price));
+        TypableMessage(MessageType::Model_PurchaseStaminaSuccess).Add(Identifies::PURCHASE_PRICE, price));
 }
 
 // -------------------------------------------------------------------------------------------------- a video
@@ -89,8 +90,7 @@ void Stamina::OnWatched() {
     Earn();
 }
 
-// ---------------------------------------------------------------------------------------------- a higher
-// limit
+// ------------------------------------------------------------------------------------------ a higher limit
 
 bool Stamina::CanUpgradeLimit() const {
     return model().staminaLimit < FixedRules::STAMINA_HIGHEST_LIMIT &&
@@ -111,7 +111,7 @@ void Stamina::OnLimitUpgraded() {
     SaveUserModelOnly(model());
     player<Wallet>().SpendCurrency(CurrencyType::GEM, FixedRules::STAMINA_LIMIT_PRICE, true);
     MessageCenter::SendMessage(TypableMessage(MessageType::Model_UpgradeStaminaLimit)
-                                   .Add("PurchasePrice", FixedRules::STAMINA_LIMIT_PRICE));
+                                   .Add(Identifies::PURCHASE_PRICE, FixedRules::STAMINA_LIMIT_PRICE));
 }
 
 }  // namespace game

@@ -8,8 +8,8 @@
 #include "app/app_device.h"
 #include "app/app_log.h"
 #include "app/app_state.h"
-#include "app/localization_service.h"
 #include "app/settings.h"
+#include "app/texts.h"
 #include "engine/base/device.h"
 #include "engine/base/json.h"
 #include "engine/base/static_state.h"
@@ -144,18 +144,17 @@ void CrashReports::OnCloseCrashReport() {
 // ----------------------------------------------------------------------------------------------------- logs
 
 void CrashReports::OnLogButtonClicked() {
-    const LocalizationService& texts = LocalizationService::Instance();
     const auto close = [] { BaseAlert::CloseAlert(AlertTagIdentifies::SEND_LOG_MEESAGE_BOX); };
     MessageBox_TwoButtonModel box;
-    box.desc = texts.Get("sendlog.desc");
-    box.leftText = texts.Get("sendlog.cancel");
-    box.rightText = texts.Get("sendlog.ok");
+    box.desc = GetText("sendlog.desc");
+    box.leftText = GetText("sendlog.cancel");
+    box.rightText = GetText("sendlog.ok");
     box.leftAction = close;
     box.rightAction = [close] {
         UploadLogFiles();
         close();
     };
-    MessageBox_TwoButton::OpenAlert(texts.Get("sendlog.title"), AlertTagIdentifies::SEND_LOG_MEESAGE_BOX,
+    MessageBox_TwoButton::OpenAlert(GetText("sendlog.title"), AlertTagIdentifies::SEND_LOG_MEESAGE_BOX,
                                     std::move(box));
 }
 

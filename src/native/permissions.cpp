@@ -1,7 +1,7 @@
 #include "native/permissions.h"
 
-#include "app/localization_service.h"
 #include "app/message_center.h"
+#include "app/texts.h"
 #include "engine/base/json.h"
 #include "engine/base/log.h"
 #include "engine/base/static_state.h"
@@ -18,10 +18,9 @@ void Permissions::ShowWriteStoragePermissionDialog(const std::string& title, con
 }
 
 void Permissions::ShowActivityRecognitionPermissionDialog() {
-    const LocalizationService& texts = LocalizationService::Instance();
     Tools::ShowPermissionDialogRuntime(Tools::PermissionDefines::ACTIVITY_RECOGNITION,
-                                       texts.Get("permission.activityRecognition.title"),
-                                       texts.Get("permission.activityRecognition.desc"));
+                                       GetText("permission.activityRecognition.title"),
+                                       GetText("permission.activityRecognition.desc"));
 }
 
 void Permissions::OnSendSettingPermissionPage() { Tools::SendSettingPermissionPage(); }

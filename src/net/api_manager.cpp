@@ -2,8 +2,8 @@
 
 #include "app/app_device.h"
 #include "app/date_time.h"
-#include "app/localization_service.h"
 #include "app/settings.h"
+#include "app/texts.h"
 #include "engine/base/device.h"
 #include "engine/base/json.h"
 #include "engine/base/log.h"
@@ -62,9 +62,9 @@ bool IsOwnServer(const std::string& url) {
 std::string GetFailureText(HTTPRequestError error) {
     switch (error) {
         case HTTPRequestError::TIME_OUT:
-            return LocalizationService::Instance().Get("alert.timeout.desc");
+            return GetText("alert.timeout.desc");
         case HTTPRequestError::ELSE:
-            return LocalizationService::Instance().Get("alert.connectionerror.desc");
+            return GetText("alert.connectionerror.desc");
         default:
             return "";
     }

@@ -6,8 +6,8 @@
 
 #include "app/badge_type.h"
 #include "app/identifies.h"
-#include "app/localization_service.h"
 #include "app/message_center.h"
+#include "book/book_controller.h"
 #include "engine/base/log.h"
 #include "heroes/hero_model.h"
 #include "pets/page_paths.h"
@@ -29,7 +29,6 @@ namespace {
 
 using namespace Torvane::Game;
 
-constexpr int32_t PET_COLLECTION = 2;
 constexpr int32_t STAR_OF_LOYAL_FRIENDS = 5;  // from here on a pet counts for bands wherever it is
 // The pets that the server checks, in the order in which it is told of them.
 constexpr std::array CHECKED_PETS = {3001, 3002, 3003, 3004, 3005, 3006, 3007, 3008, 4001, 4002, 4003};
@@ -78,9 +77,9 @@ std::shared_ptr<PetModel> PetController::ObtainPet(int32_t petId) {
 
     MessageCenter::SendMessage(TypableMessage(MessageType::Book_Pet_Quest_Update)
                                    .Add(Identifies::BOOK_PET_ID, petId)
-                                   .Add("BookQuestForceState", true));
-    MessageCenter::SendMessage(
-        TypableMessage(MessageType::Book_Collection_Quest_Update).Add("BookCollectionType", PET_COLLECTION));
+                                   .Add(Identifies::Book_QUEST_FORCE_STATE, true));
+    MessageCenter::SendMessage(TypableMessage(MessageType::Book_Collection_Quest_Update)
+                                   .Add(Identifies::BOOK_COLLECTION_TYPE, int32_t(BookCollectionType::PET)));
     return pet;
 }
 
@@ -218,8 +217,7 @@ void PetController::AddPetChecks(PBServerIOBaseRequestModel& request) const {
     }
 }
 
-// ----------------------------------------------------------------------------------------- the pet that
-// shows
+// -------------------------------------------------------------------------------------- the pet that shows
 
 int32_t PetController::GetPerformPetId() {
     if (!CheckIsObtainedPet(model().flagModel.petShowPetId)) {

@@ -4,9 +4,9 @@
 
 #include <array>
 
-#include "app/localization_service.h"
 #include "app/percentage_custom_format.h"
 #include "app/string_custom_format.h"
+#include "app/texts.h"
 #include "engine/base/log.h"
 #include "player/user_texts.h"
 #include "proto/pets_config.pb.h"
@@ -27,8 +27,6 @@ constexpr std::array QUALITIES{
     Quality{"Pet.classtype.all", "#ffffff"}, Quality{"Pet.classtype.rare1", "#70dcff"},
     Quality{"Pet.classtype.rare2", "#ba63ff"}, Quality{"Pet.classtype.rare3", "#e2b864"},
     Quality{"Pet.classtype.rare4", "#ee6e24"}};
-
-std::string GetText(const std::string& key) { return LocalizationService::Instance().Get(key); }
 
 const Quality* FindQuality(int32_t quality) {
     return quality >= 0 && size_t(quality) < QUALITIES.size() ? &QUALITIES[size_t(quality)] : nullptr;

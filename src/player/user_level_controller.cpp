@@ -1,6 +1,7 @@
 #include "player/user_level_controller.h"
 
 #include "analytics/analytics_manager.h"
+#include "app/identifies.h"
 #include "app/message_center.h"
 #include "gear/gear_controller.h"
 #include "heroes/hero_controller.h"
@@ -48,7 +49,8 @@ void UserLevelController::OnUpgrade(Message&) {
 }
 
 void UserLevelController::OnPassStage(Message& message) {
-    const auto* stage = GetConfig<Torvane::Game::PBStageConfig>(message.Get<int32_t>("StageID"));
+    const auto* stage =
+        GetConfig<Torvane::Game::PBStageConfig>(message.Get<int32_t>(Identifies::BATTLE_STAGE));
     if (stage) AddActiveExp(int32_t(stage->playerexprewardnum()), false);
 }
 
@@ -98,13 +100,13 @@ void UserLevelController::OnUserLevelUp(int32_t oldLevel, int32_t newLevel, bool
     if (popupRewardNow) Dialogs::Current().ShowQueuedPage();
 
     MessageCenter::SendMessage(TypableMessage(MessageType::Model_User_LevelUp)
-                                   .Add("OldLevel", oldLevel)
-                                   .Add("NewLevel", newLevel)
-                                   .Add("PriceModel", CurrencyPriceModel(rewards.currencys))
-                                   .Add("GearModelList", rewards.gears)
-                                   .Add("HeroModelList", rewards.heros)
-                                   .Add("PetModelList", rewards.petFragments)
-                                   .Add("IsPopupRewarded", popupRewardNow));
+                                   .Add(Identifies::OLD_LEVEL, oldLevel)
+                                   .Add(Identifies::NEW_LEVEL, newLevel)
+                                   .Add(Identifies::LEVEL_REWARD_PRICE, CurrencyPriceModel(rewards.currencys))
+                                   .Add(Identifies::LEVEL_REWARD_GEAR, rewards.gears)
+                                   .Add(Identifies::LEVEL_REWARD_HERO, rewards.heros)
+                                   .Add(Identifies::LEVEL_REWARD_PET, rewards.petFragments)
+                                   .Add(Identifies::LEVEL_NEED_POPUP, popupRewardNow));
 }
 
 LevelUpPopupViewModel UserLevelController::GrantRewards(int32_t oldLevel, int32_t newLevel) {

@@ -4,7 +4,7 @@
 
 #include "account/social_accounts.h"
 #include "app/app_clock.h"
-#include "app/localization_service.h"
+#include "app/texts.h"
 #include "engine/base/text_values.h"
 #include "player/currency_type.h"
 #include "player/stored_features.h"
@@ -31,7 +31,7 @@ std::string GetDefaultAvatar() {
 UserModel::UserModel(const std::string& id, const std::string& shortId) {
     Id = id;
     this->shortId = shortId;
-    userName = LocalizationService::Instance().Get("setting.account.defualtname");
+    userName = GetText("setting.account.defualtname");
     userLevel = 1;
     ABTestFlag = 1;
     MaxGearpackSlotNum = FIRST_BAG_SIZE;

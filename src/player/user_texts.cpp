@@ -2,8 +2,8 @@
 
 #include <fmt/format.h>
 
-#include "app/localization_service.h"
 #include "app/percentage_custom_format.h"
+#include "app/texts.h"
 #include "engine/base/log.h"
 #include "pets/pet_texts.h"
 #include "player/currency_price_model.h"
@@ -13,8 +13,6 @@
 namespace game {
 namespace {
 
-std::string Text(const std::string& key) { return LocalizationService::Instance().Get(key); }
-
 int32_t ShowTypeOf(int32_t attributeId) {
     const auto* row = GetConfig<Torvane::Game::PBAttributeMapConfig>(attributeId);
     return row ? row->attributevalueshowtype() : 0;
@@ -22,20 +20,20 @@ int32_t ShowTypeOf(int32_t attributeId) {
 
 }  // namespace
 
-std::string UserTexts::GetAttributeName(int32_t id) { return Text(GetAttributeNameKey(id, 0)); }
+std::string UserTexts::GetAttributeName(int32_t id) { return GetText(GetAttributeNameKey(id, 0)); }
 
 std::string UserTexts::GetAttributeShortName(int32_t id, int32_t mix) {
-    return mix != 0 ? Text(GetAttributeNameKey(id, mix)) : GetAttributeShortNameKey(id);
+    return mix != 0 ? GetText(GetAttributeNameKey(id, mix)) : GetAttributeShortNameKey(id);
 }
 
-std::string UserTexts::GetAttributeDesc(int32_t id) { return Text(GetAttributeDescKey(id)); }
+std::string UserTexts::GetAttributeDesc(int32_t id) { return GetText(GetAttributeDescKey(id)); }
 
 std::string UserTexts::GetAttributeNameKey(int32_t id, int32_t mix) {
     return mix != 0 ? fmt::format("attribute.name.special.{}", mix) : fmt::format("attribute.name.{}", id);
 }
 
 std::string UserTexts::GetAttributeShortNameKey(int32_t id) {
-    return Text(fmt::format("attribute.name.short.{}", id));
+    return GetText(fmt::format("attribute.name.short.{}", id));
 }
 
 std::string UserTexts::GetAttributeDescKey(int32_t id) { return fmt::format("attribute.tips.desc.{}", id); }
@@ -75,22 +73,22 @@ std::string UserTexts::FormatAttributeValue(CustomDouble value, int32_t showType
 }
 
 std::string UserTexts::GetSuitSpecialEffectName(int32_t id) {
-    return Text(fmt::format("gear.special.effect.{}", id));
+    return GetText(fmt::format("gear.special.effect.{}", id));
 }
-std::string UserTexts::GetEquipName(int32_t id) { return Text(fmt::format("equipment_name_{}", id)); }
-std::string UserTexts::GetEquipDesc(int32_t id) { return Text(fmt::format("equipment_desc_{}", id)); }
+std::string UserTexts::GetEquipName(int32_t id) { return GetText(fmt::format("equipment_name_{}", id)); }
+std::string UserTexts::GetEquipDesc(int32_t id) { return GetText(fmt::format("equipment_desc_{}", id)); }
 std::string UserTexts::GetEquipSetName(int32_t setId) {
-    return Text(fmt::format("equipment_set_name_{}", setId));
+    return GetText(fmt::format("equipment_set_name_{}", setId));
 }
 std::string UserTexts::GetEquipStroyText(int32_t id) { return GetEquipDesc(id); }
 
-std::string UserTexts::GetClassName(int32_t id) { return Text(fmt::format("hero.class.{}", id)); }
-std::string UserTexts::GetClassTypeName(int32_t id) { return Text(fmt::format("hero.classtype.{}", id)); }
+std::string UserTexts::GetClassName(int32_t id) { return GetText(fmt::format("hero.class.{}", id)); }
+std::string UserTexts::GetClassTypeName(int32_t id) { return GetText(fmt::format("hero.classtype.{}", id)); }
 
 std::string UserTexts::GetSkinPartName(int32_t partTypeId) {
     static constexpr const char* KEYS[] = {"hero.detail.clothes.armor", "hero.detail.clothes.helmet",
                                            "hero.detail.clothes.weapon", "hero.detail.clothes.off_hand"};
-    return partTypeId >= 1 && partTypeId <= 4 ? Text(KEYS[partTypeId - 1]) : std::string();
+    return partTypeId >= 1 && partTypeId <= 4 ? GetText(KEYS[partTypeId - 1]) : std::string();
 }
 
 std::string UserTexts::GetClassIconName(int32_t id) { return fmt::format("name{}_class_icon", id); }

@@ -1,7 +1,7 @@
 #include "player/wallet.h"
 
-#include "app/localization_service.h"
 #include "app/message_center.h"
+#include "app/texts.h"
 #include "gear/gear_upgrades.h"
 #include "heroes/hero_controller.h"
 #include "player/currency_price_model.h"
@@ -16,8 +16,6 @@
 
 namespace game {
 namespace {
-
-std::string GetText(const char* key) { return LocalizationService::Instance().Get(key); }
 
 void AskToSpend(const CurrencyPriceModel& price, const Wallet::Callback& callback) {
     Dialogs::Current().Ask({.title = GetText("rpg.common.dailog.afford.title"),
@@ -89,7 +87,8 @@ void Wallet::WhetherNeedsAskToBuyCurrency(int32_t currencyType, CustomDouble cou
     if (AffordSpendCurrency(currencyType, count)) return afforded();
     Dialogs::Current().Ask({.title = GetText("rpg.common.dailog.needbuy.title"),
                             .text = GetText("rpg.common.dailog.needbuy.desc"),
-                            .yes = notEnough});
+                            .yes = notEnough,
+                            .price = CurrencyPriceModel({{currencyType, count}})});
 }
 
 void Wallet::AffordSpendCurrencyWithSubmit(int32_t currencyType, CustomDouble count, const Callback& callback,

@@ -5,8 +5,8 @@
 #include <algorithm>
 
 #include "app/identifies.h"
-#include "app/localization_service.h"
 #include "app/message_center.h"
+#include "app/texts.h"
 #include "battle/team/public_team.h"
 #include "book/book_controller.h"
 #include "engine/base/log.h"
@@ -157,7 +157,7 @@ bool RuneController::CheckEquipable(const RuneModel& rune, const std::string& re
 bool RuneController::CheckOrTell(const RuneModel& rune, const std::string& replacedRuneUUID,
                                  const std::string& heroUUID) const {
     if (CheckEquipable(rune, replacedRuneUUID, heroUUID)) return true;
-    Dialogs::Current().ShowTips(LocalizationService::Instance().Get("rune.equipFailed.hasMutext"));
+    Dialogs::Current().ShowTips(GetText("rune.equipFailed.hasMutext"));
     return false;
 }
 

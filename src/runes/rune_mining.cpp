@@ -5,9 +5,9 @@
 #include "ads/ad_controller.h"
 #include "app/fixed_rules.h"
 #include "app/identifies.h"
-#include "app/localization_service.h"
 #include "app/message_center.h"
 #include "app/static_random.h"
+#include "app/texts.h"
 #include "app/weighted_draw.h"
 #include "book/book_controller.h"
 #include "net/api_manager.h"
@@ -190,8 +190,7 @@ int32_t RuneMining::MineRuneFragment(int32_t packageId) {
     return count;
 }
 
-// ----------------------------------------------------------------------------------- opening the richest
-// mine
+// -------------------------------------------------------------------------------- opening the richest mine
 
 bool RuneMining::IsClosed(int32_t packageId) const {
     const Place place = FindPlace(packageId);
@@ -232,16 +231,15 @@ void RuneMining::OpenForGems(int32_t packageId) {
 
 void RuneMining::AskForVideo(int32_t packageId) {
     if (!EnableMiningWatchAds()) return;
-    const auto getText = [](const char* key) { return LocalizationService::Instance().Get(key); };
     const auto onEnded = [self = engine::Ref(this), packageId](bool isRewarded) {
         if (self && isRewarded) self->OpenForVideo(packageId);
     };
     Dialogs::Current().Ask(
-        {.title = getText("rune.mine.confirmWatchAds.title"),
-         .text = getText("rune.mine.confirmWatchAds.desc"),
+        {.title = GetText("rune.mine.confirmWatchAds.title"),
+         .text = GetText("rune.mine.confirmWatchAds.desc"),
          .yes = [onEnded] { AdController::Instance().ShowAd(AdVideoType::MiningRune, onEnded); },
-         .yesText = getText("rune.mine.confirmWatchAds.sure"),
-         .noText = getText("rune.mine.confirmWatchAds.cancel")});
+         .yesText = GetText("rune.mine.confirmWatchAds.sure"),
+         .noText = GetText("rune.mine.confirmWatchAds.cancel")});
 }
 
 // A mine that has opened in the meantime leaves him today's video.

@@ -7,6 +7,7 @@
 #include "app/localization_service.h"
 #include "app/percentage_custom_format.h"
 #include "app/string_custom_format.h"
+#include "app/texts.h"
 #include "heroes/hero_texts.h"
 #include "proto/battle_config.pb.h"
 #include "proto/heroes_config.pb.h"
@@ -22,10 +23,6 @@ using namespace Torvane::Game;
 
 // By quality; the mines, from the first to the richest, wear those of the runes.
 constexpr std::array COLORS{"#ffffff", "#70dcff", "#ba63ff", "#e2b864", "#ee6e24"};
-
-std::string GetText(std::string_view key, int32_t number) {
-    return LocalizationService::Instance().Get(fmt::format("{}{}", key, number));
-}
 
 std::string Paint(const std::string& text, int32_t color) {
     const bool isKnown = color >= 0 && size_t(color) < COLORS.size();
@@ -71,30 +68,32 @@ double GetSkillBonus(const PBGlyphConfig& rune) {
 }  // namespace
 
 std::string RuneTexts::GetRuneQualityText(int32_t quality) {
-    return GetText("rune.classtype.rare.", quality);
+    return GetText(fmt::format("rune.classtype.rare.{}", quality));
 }
-std::string RuneTexts::GetRuneName(int32_t runeBaseId) { return GetText("rune.name.", runeBaseId); }
+std::string RuneTexts::GetRuneName(int32_t runeBaseId) {
+    return GetText(fmt::format("rune.name.{}", runeBaseId));
+}
 std::string RuneTexts::GetRuneNameWithColor(int32_t runeBaseId, int32_t quality) {
     return Paint(GetRuneName(runeBaseId), quality);
 }
 
 std::string RuneTexts::GetRuneDesc(int32_t runeId) {
     const auto* rune = GetConfig<PBGlyphConfig>(runeId);
-    const std::string ofFamily = GetText("rune.desc.", rune ? rune->glyphbaseid() : runeId);
+    const std::string ofFamily = GetText(fmt::format("rune.desc.{}", rune ? rune->glyphbaseid() : runeId));
     return StringCustomFormat::CustomFormat(
         LocalizationService::Instance().Get(fmt::format("rune.desc.{}", runeId), ofFamily),
         PercentageCustomFormat::ToPercentage(rune ? GetSkillBonus(*rune) : 0));
 }
 
 std::string RuneTexts::GetRuneMinePlaceName(int32_t packageId) {
-    return GetText("rune.mining.placeName.", packageId);
+    return GetText(fmt::format("rune.mining.placeName.{}", packageId));
 }
 std::string RuneTexts::GetRuneMinePlaceNameWithColor(int32_t packageId) {
     const std::string name = GetRuneMinePlaceName(packageId);
     return packageId >= 1 && size_t(packageId) < COLORS.size() ? Paint(name, packageId) : name;
 }
 std::string RuneTexts::GetRuneMinePlaceDesc(int32_t packageId) {
-    return GetText("rune.mining.placeDesc.", packageId);
+    return GetText(fmt::format("rune.mining.placeDesc.{}", packageId));
 }
 
 std::string RuneTexts::GetRuneSkillName(const PBGlyphConfig& rune) {

@@ -3,9 +3,8 @@
 #include <algorithm>
 
 #include "app/identifies.h"
-#include "app/localization_service.h"
 #include "app/message_center.h"
-#include "app/string_custom_format.h"
+#include "app/texts.h"
 #include "heroes/hero_controller.h"
 #include "net/api_manager.h"
 #include "player/currency_type.h"
@@ -27,8 +26,6 @@ using namespace Torvane::Game;
 
 constexpr int32_t HIGHEST_CHEAP_LEVEL = 5;  // above it the player is asked before a rune is melted down
 
-std::string GetText(const char* key) { return LocalizationService::Instance().Get(key); }
-
 const PBExtraGlyphBagSlotConfig* FindNextExtension(const UserModel& user) {
     return GetConfig<PBExtraGlyphBagSlotConfig>(user.RunePackageExtended + 1);
 }
@@ -39,8 +36,7 @@ CurrencyPriceModel GetPrice(const PBGlyphShopConfig& offer) {
 
 }  // namespace
 
-// ----------------------------------------------------------------------------------------------- melting
-// down
+// -------------------------------------------------------------------------------------------- melting down
 
 RuneUpgrades::Runes RuneUpgrades::GetSynthesisableRuneModels() const {
     Runes runes;
@@ -167,8 +163,7 @@ bool RuneUpgrades::CanPurchase(int32_t shopOrderId) const {
     const auto* offer = GetConfig<PBGlyphShopConfig>(shopOrderId);
     if (!offer || !GetConfig<PBGlyphConfig>(offer->glyphid())) return false;
     if (model().UserLevel() < offer->buyglyphneedplayerlevel())
-        return refuse(StringCustomFormat::CustomFormat(GetText("rune.shop.purchaseNeedLevel"),
-                                                       offer->buyglyphneedplayerlevel()));
+        return refuse(GetText("rune.shop.purchaseNeedLevel", offer->buyglyphneedplayerlevel()));
     if (player<RuneController>().IsPackageFull()) return refuse(GetText("rune.shop.purchasePackageFull"));
     if (!player<Wallet>().AffordSpendCurrency(GetPrice(*offer)))
         return refuse(GetText("rpg.common.error.currency"));

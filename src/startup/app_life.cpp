@@ -2,8 +2,8 @@
 
 #include "ads/ad_controller.h"
 #include "app/audio_manager.h"
-#include "app/localization_service.h"
 #include "app/message_center.h"
+#include "app/texts.h"
 #include "assets/hot_patch_manager.h"
 #include "engine/base/log.h"
 #include "engine/base/static_state.h"
@@ -44,12 +44,11 @@ void JoinDownloads() {
         AppContext::ShowLoginFailedAlert(text, startAnew, "alert.connectionerror.title");
     };
     StoryPictures::OpenSilencePopup = [](std::function<void()> onReload) {
-        const LocalizationService& texts = LocalizationService::Instance();
         const auto close = [] { BaseAlert::CloseAlert(AlertTagIdentifies::MESSAGE_BOX); };
         MessageBox_TwoButtonModel box;
-        box.desc = texts.Get("silence.warning.desc");
-        box.leftText = texts.Get("silence.warning.cancel");
-        box.rightText = texts.Get("silence.warning.reload");
+        box.desc = GetText("silence.warning.desc");
+        box.leftText = GetText("silence.warning.cancel");
+        box.rightText = GetText("silence.warning.reload");
         box.leftAction = close;
         box.rightAction = [close, onReload] {
             onReload();
@@ -57,7 +56,7 @@ void JoinDownloads() {
             close();
         };
         box.isOverlay = true;
-        MessageBox_TwoButton::OpenAlert(texts.Get("oops"), std::move(box));
+        MessageBox_TwoButton::OpenAlert(GetText("oops"), std::move(box));
     };
 }
 
@@ -70,12 +69,11 @@ UiDialogs& GetDialogs() {
 void TellSaveTrouble() {
     engine::Engine::Current().GetRoutines().Start([]() -> engine::Routine {
         co_await engine::NextFrame();
-        const LocalizationService& texts = LocalizationService::Instance();
         MessageBox_OneButtonModel box;
-        box.desc = texts.Get("alert.storage.save.desc");
-        box.buttonText = texts.Get("rpg.common.OK");
+        box.desc = GetText("alert.storage.save.desc");
+        box.buttonText = GetText("rpg.common.OK");
         box.clickedAction = [] { BaseAlert::CloseAlert(AlertTagIdentifies::SAVE_TROUBLE); };
-        MessageBox_OneButton::OpenAlert(texts.Get("oops"), AlertTagIdentifies::SAVE_TROUBLE, std::move(box));
+        MessageBox_OneButton::OpenAlert(GetText("oops"), AlertTagIdentifies::SAVE_TROUBLE, std::move(box));
     });
 }
 
@@ -127,8 +125,7 @@ bool AppLife::Init() {
     const engine::Result<void> loaded = AppContext::LoadAppModel();
     if (!loaded) {
         engine::LogError(loaded.GetError().message);
-        AppContext::ShowLoginFailedAlert(LocalizationService::Instance().Get("alert.storage.open.desc"),
-                                         &AppContext::RelaunchApp);
+        AppContext::ShowLoginFailedAlert(GetText("alert.storage.open.desc"), &AppContext::RelaunchApp);
     }
     AppContext::RegisterLogException();
     if (!Sdks::social->IsInitialized()) Sdks::social->Init([] { Sdks::social->ActivateApp(); });

@@ -4,7 +4,7 @@
 #include "app/app_clock.h"
 #include "app/app_model.h"
 #include "app/app_models.h"
-#include "app/localization_service.h"
+#include "app/texts.h"
 #include "engine/base/device.h"
 #include "ui/tips/tiny_tips_page.h"
 #include "ui/util.h"
@@ -19,9 +19,7 @@ void AppPrompts::ShowRateGameAlert(int step) {
     appModel->row.RateGameAlertShowLastVersion = engine::Device::Current().facts.appVersion;
 }
 
-void AppPrompts::ShowComingSoonTips() {
-    TinyTipsPage::ShowTips(LocalizationService::Instance().Get("tips.comimgsoon"));
-}
+void AppPrompts::ShowComingSoonTips() { TinyTipsPage::ShowTips(GetText("tips.comimgsoon")); }
 
 bool AttController::AllowShowAttAlertPage() {
     const AppModel* appModel = AppModels::appModel();

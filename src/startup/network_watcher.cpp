@@ -1,7 +1,7 @@
 #include "startup/network_watcher.h"
 
 #include "account/member_login.h"
-#include "app/localization_service.h"
+#include "app/texts.h"
 #include "engine/scene/engine.h"
 #include "ui/alerts/login_flow_alert.h"
 
@@ -28,7 +28,7 @@ engine::Routine NetworkWatcher::TestInternetReachability() {
 
 void NetworkWatcher::OnNetworkReachabilityChanged(engine::Reachability, engine::Reachability now) {
     if (now != engine::Reachability::None) return;
-    LoginFlowAlerts::ShowLoginFailedAlert(LocalizationService::Instance().Get("alert.connectionerror.desc"),
+    LoginFlowAlerts::ShowLoginFailedAlert(GetText("alert.connectionerror.desc"),
                                           &MemberLogins::CloseLoginFlowAlert);
 }
 

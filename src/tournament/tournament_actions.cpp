@@ -1,9 +1,8 @@
 #include "tournament/tournament_actions.h"
 
 #include "app/identifies.h"
-#include "app/localization_service.h"
 #include "app/message_center.h"
-#include "app/string_custom_format.h"
+#include "app/texts.h"
 #include "battle/battle_entry.h"
 #include "battle/team/teams.h"
 #include "net/api_manager.h"
@@ -26,13 +25,12 @@ namespace {
 // Asks whether he pays this many gems, and runs the action if he can. The texts have keys with the same
 // ending.
 void AskToPay(const std::string& texts, CustomDouble gems, const std::function<void()>& pay) {
-    const auto text = [&](const char* ending) { return LocalizationService::Instance().Get(texts + ending); };
     Dialogs::Current().Ask(
-        {.title = text(".title"),
-         .text = StringCustomFormat::CustomFormat(text(".desc"), gems.ToString()),
+        {.title = GetText(texts + ".title"),
+         .text = GetText(texts + ".desc", gems),
          .yes = [gems, pay] { player<Wallet>().WhetherNeedsAskToBuyCurrency(CurrencyType::GEM, gems, pay); },
-         .yesText = text(".ok"),
-         .noText = text(".cancel")});
+         .yesText = GetText(texts + ".ok"),
+         .noText = GetText(texts + ".cancel")});
 }
 
 }  // namespace
@@ -69,7 +67,7 @@ void TournamentActions::BeginBattle(const TournamentPlayerModel& self, const Tou
     MessageCenter::SendMessage(TypableMessage(MessageType::View_Tournament_ClickedAttack));
     if (price)
         MessageCenter::SendMessage(TypableMessage(MessageType::Model_Tournament_PurchaseAttackTimeSuccess)
-                                       .Add("PurchasePrice", (*price)[CurrencyType::GEM]));
+                                       .Add(Identifies::PURCHASE_PRICE, (*price)[CurrencyType::GEM]));
     MessageCenter::SendMessage(
         TypableMessage(MessageType::UpdateBadge).Add(Identifies::BADGE_ID, BadgeID::HomeButton_PVP_NEW));
 }

@@ -1,5 +1,6 @@
 #include "tournament/tournament_controller.h"
 
+#include "app/identifies.h"
 #include "app/message_center.h"
 #include "player/feature_gates.h"
 #include "player/stored_feature.h"
@@ -16,7 +17,7 @@ void TournamentController::Init() {
 void TournamentController::OnUserLevelUp(Message& message) {
     constexpr int32_t LAST_LEVEL_WITHOUT = 14;
     if (!player<FeatureGates>().IsFunctionOpen_Tournament() ||
-        message.Get<int32_t>("OldLevel") > LAST_LEVEL_WITHOUT)
+        message.Get<int32_t>(Identifies::OLD_LEVEL) > LAST_LEVEL_WITHOUT)
         return;
     model().tournamentHeroFormation = model().heroFormation;
     STORED_TEAMS.save(model());

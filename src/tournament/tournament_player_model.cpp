@@ -1,6 +1,6 @@
 #include "tournament/tournament_player_model.h"
 
-#include "app/localization_service.h"
+#include "app/texts.h"
 #include "battle/team/teams.h"
 #include "engine/base/log.h"
 #include "net/parse.h"
@@ -36,8 +36,7 @@ void TournamentPlayerModel::FillUserData() {
     const UserModel& user = AppState::CurrentUserContext()->model();
     Teams& teams = player<Teams>();
     level = user.UserLevel();
-    name = user.userName.empty() ? LocalizationService::Instance().Get("setting.account.defualtname")
-                                 : user.userName;
+    name = user.userName.empty() ? GetText("setting.account.defualtname") : user.userName;
     profile = user.userProfileImage;
     country = user.userCountry;
     power = int32_t(teams.GetTeamPower(*user.tournamentHeroFormation));

@@ -3,8 +3,7 @@
 #include <algorithm>
 #include <array>
 
-#include "app/localization_service.h"
-#include "app/string_custom_format.h"
+#include "app/texts.h"
 #include "battle/team/public_team.h"
 #include "battle/team/teams.h"
 #include "player/currency_type.h"
@@ -27,10 +26,6 @@ std::optional<CurrencyPriceModel> GetPrice(int32_t purchase,
     const int32_t rows = GetAllConfigs<PBArenaConsumptionConfig>().Count();
     const auto* row = GetConfig<PBArenaConsumptionConfig>(std::min(purchase, rows));
     return row ? std::optional(CurrencyPriceModel({{CurrencyType::GEM, (row->*price)()}})) : std::nullopt;
-}
-
-std::string NameByPattern(const char* key, const std::string& id) {
-    return StringCustomFormat::CustomFormat(LocalizationService::Instance().Get(key), {id});
 }
 
 }  // namespace
@@ -88,10 +83,10 @@ bool TournamentRules::HasAccidentWhenTournament(int32_t errorCode) {
 }
 
 std::string TournamentRules::GetSeasonName(const std::string& id) {
-    return NameByPattern("tournament.season.name", id);
+    return GetText("tournament.season.name", id);
 }
 std::string TournamentRules::GetBracketName(const std::string& id) {
-    return NameByPattern("tournament.bracket.name", id);
+    return GetText("tournament.bracket.name", id);
 }
 
 bool TournamentRules::HasAttacked(const TournamentRecordModel& record) const {

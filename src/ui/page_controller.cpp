@@ -2,8 +2,8 @@
 
 #include <deque>
 
-#include "app/localization_service.h"
 #include "app/message_center.h"
+#include "app/texts.h"
 #include "battle/battle_controller.h"
 #include "battle/modes/battle_model.h"
 #include "battle/page_paths.h"
@@ -104,15 +104,14 @@ void PageController::OnBackButtonPressed() {
 }
 
 void PageController::OnPressedBackButton_HomeMap() {
-    const LocalizationService& texts = LocalizationService::Instance();
     MessageBox_TwoButtonModel box;
-    box.desc = texts.Get("alert.backButton.quit.desc");
-    box.leftText = texts.Get("alert.backButton.quit.cancel");
-    box.rightText = texts.Get("alert.backButton.quit.sure");
+    box.desc = GetText("alert.backButton.quit.desc");
+    box.leftText = GetText("alert.backButton.quit.cancel");
+    box.rightText = GetText("alert.backButton.quit.sure");
     box.leftAction = [] { BaseAlert::CloseAlert(AlertTagIdentifies::MESSAGE_BOX); };
     box.rightAction = [] { engine::Device::Current().Quit(); };
     box.isOverlay = true;
-    MessageBox_TwoButton::OpenAlert(texts.Get("alert.backButton.quit.title"), std::move(box));
+    MessageBox_TwoButton::OpenAlert(GetText("alert.backButton.quit.title"), std::move(box));
 }
 
 void PageController::OnPressedBackButton_QuitBattle() {
@@ -122,18 +121,17 @@ void PageController::OnPressedBackButton_QuitBattle() {
         BaseAlert::CloseAlert(AlertTagIdentifies::MESSAGE_BOX);
         if (controller) controller->ResumeBattle();
     };
-    const LocalizationService& texts = LocalizationService::Instance();
     MessageBox_TwoButtonModel box;
-    box.desc = texts.Get("alert.backButton.battle.desc");
-    box.leftText = texts.Get("alert.backButton.battle.cancel");
-    box.rightText = texts.Get("alert.backButton.battle.sure");
+    box.desc = GetText("alert.backButton.battle.desc");
+    box.leftText = GetText("alert.backButton.battle.cancel");
+    box.rightText = GetText("alert.backButton.battle.sure");
     box.leftAction = box.closeAction = fightOn;
     box.rightAction = [controller, fightOn] {
         fightOn();
         if (controller) controller->SendFailedMessage();
     };
     box.isOverlay = true;
-    MessageBox_TwoButton::OpenAlert(texts.Get("alert.backButton.battle.title"), std::move(box));
+    MessageBox_TwoButton::OpenAlert(GetText("alert.backButton.battle.title"), std::move(box));
     controller->PauseBattle();
 }
 

@@ -1,6 +1,6 @@
 #include "ui/ui_dialogs.h"
 
-#include "app/localization_service.h"
+#include "app/texts.h"
 #include "home/page_paths.h"
 #include "ui/alerts/alert_opener.h"
 #include "ui/alerts/alert_tag_identifies.h"
@@ -13,9 +13,7 @@
 namespace game {
 namespace {
 
-std::string TextOr(const std::string& text, const char* key) {
-    return text.empty() ? LocalizationService::Instance().Get(key) : text;
-}
+std::string TextOr(const std::string& text, const char* key) { return text.empty() ? GetText(key) : text; }
 
 // What a button does: the box is gone before the answer counts, for the answer may ask the next question.
 std::function<void()> CloseAnd(std::function<void()> action) {

@@ -7,7 +7,6 @@
 #include "storage/config_access.h"
 #include "tests/heroes/heroes_fixture.h"
 #include "tests/run_and_kill.h"
-#include "tests/scripted_dice.h"
 
 namespace game {
 namespace {

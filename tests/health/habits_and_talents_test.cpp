@@ -103,8 +103,7 @@ TEST_F(HalfYearTest, TalentsGrowAsPlanned) {
     for (const auto& [currency, spent] : SumPrices()) EXPECT_EQ(Scrolls(currency).Spent, spent) << currency;
 }
 
-// ------------------------------------------------------------------------------------------------- sudden
-// end
+// ---------------------------------------------------------------------------------------------- sudden end
 
 TEST_F(HabitsAndTalentsTest, KilledAtAnyMomentPriceAndLevelAreThereTogether) {
     constexpr int LEVELS = 2000;

@@ -143,8 +143,7 @@ TEST_F(HeroDetailPageTest, AStarIsPaidWithWhatItsTabShows) {
     EXPECT_EQ(Describe(*ReadFile()), Describe(model()));
 }
 
-// ---------------------------------------------------------------------------------------- what views are
-// made of
+// ---------------------------------------------------------------------------------- what views are made of
 
 class HeroViewModelsTest : public HeroesFixture {
   protected:

@@ -129,8 +129,7 @@ TEST_F(PetControllerTest, TheServerAndTheBookHearOfThem) {
     EXPECT_EQ(PetController::GetScore(Pet(3003)), 400 + 50 + 1);
 }
 
-// ----------------------------------------------------------------------------------------------------
-// storage
+// ------------------------------------------------------------------------------------------------- storage
 
 TEST_F(PetControllerTest, ModelsForgetNothing) {
     auto row = FillRow<DBPetModel>();

@@ -67,6 +67,7 @@ TEST_F(WalletTest, AsksOnlyBeforeLargeAmounts) {
     wallet().WhetherNeedsAskToBuyCurrency(CurrencyType::GEM, 101, pay, [&] { wentShopping = true; });
     EXPECT_TRUE(wentShopping);
     EXPECT_EQ(paid, 2);
+    EXPECT_EQ(dialogs.questions.back().price[CurrencyType::GEM], 101) << "he sees what he is short of";
 }
 
 }  // namespace

@@ -65,8 +65,7 @@ TEST_F(MailboxTest, TheServersOwnLettersComeOnceForEachOccasion) {
     EXPECT_EQ(titles.count("A week has gone by"), 5u) << "28 days touch five weeks";
 }
 
-// ------------------------------------------------------------------------------------------------ friends'
-// codes
+// ------------------------------------------------------------------------------------------ friends' codes
 
 class InvitationTest : public ServerTest {
   protected:
@@ -133,8 +132,7 @@ TEST_F(InvitationTest, RivalsEnterThePlayersCodeAndGrow) {
     EXPECT_EQ(Enter(guest, 12).followercount(), 0) << "only those who may share theirs";
 }
 
-// ---------------------------------------------------------------------------------------- dark rush,
-// announcements
+// -------------------------------------------------------------------------------- dark rush, announcements
 
 TEST_F(ServerTest, TheDarkRushOpensOneStageADay) {
     Torvane::Game::PBBlackStageConfigDatabase stages;

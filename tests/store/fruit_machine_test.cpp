@@ -7,7 +7,6 @@
 #include "store/fruit_machine_models.h"
 #include "tests/filled.h"
 #include "tests/run_and_kill.h"
-#include "tests/scripted_dice.h"
 #include "tests/store/store_fixture.h"
 
 namespace game {

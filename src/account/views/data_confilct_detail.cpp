@@ -7,8 +7,9 @@
 #include "account/views/server_pager.h"
 #include "app/app_model.h"
 #include "app/app_models.h"
-#include "app/localization_service.h"
+#include "app/identifies.h"
 #include "app/message_center.h"
+#include "app/texts.h"
 #include "engine/scene/component_type.h"
 #include "player/user_model.h"
 #include "proto/messages.pb.h"
@@ -146,11 +147,12 @@ static const engine::RegisterComponent s_detail =
 static const AlertOpener s_opener(PagePaths::DataConflictDetail, [](const ItemMap& parameters) {
     if (BaseAlert::IsAlertOpen(AlertTagIdentifies::DATA_CONFLICT_DETAIL)) return;
     auto model = std::make_shared<DataConfilctDetailAlertModel>();
-    const auto reply = parameters.Get<marchlit::protobuf::AccountConnectResponseData>("DataMembers");
+    const auto reply =
+        parameters.Get<marchlit::protobuf::AccountConnectResponseData>(Identifies::DATA_CONFLICT_MEMBERS);
     model->conflictModels.assign(reply.members().begin(), reply.members().end());
-    model->platform = parameters.Get<SNSPlatform>("DataPlatform");
-    model->localAccountId = parameters.Get<std::string>("LocalAccount");
-    AlertPageModel alert{.title = LocalizationService::Instance().Get("dataConflict.alert.titleSelectServer"),
+    model->platform = parameters.Get<SNSPlatform>(Identifies::DATA_CONFLICT_PLATFORM);
+    model->localAccountId = parameters.Get<std::string>(Identifies::DATA_CONFLICT_LOCAL_ACCOUNT);
+    AlertPageModel alert{.title = GetText("dataConflict.alert.titleSelectServer"),
                          .range = {0, 0, 690, 1160}};
     alert.bundleName = "ab_startup.ab";
     alert.templateName = "DataConfilctDetail";

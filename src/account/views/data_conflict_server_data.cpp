@@ -1,5 +1,5 @@
 #include "account/views/server_data_item_cell_view.h"
-#include "app/localization_service.h"
+#include "app/texts.h"
 #include "engine/scene/component_type.h"
 #include "ui/alerts/alert_tag_identifies.h"
 #include "ui/alerts/base_alert.h"
@@ -31,7 +31,7 @@ class DataConflictServerData : public BaseAlertComponent {
         auto* button = FindPart<CommonButton>(path);
         if (!button) return;
         button->Init({.isAvailable = true, .isGreenBackgound = isGreen});
-        button->SetPrice(LocalizationService::Instance().Get(text), "FFFFFFFF");
+        button->SetPrice(GetText(text), "FFFFFFFF");
         button->OnClick().RemoveAll();
         if (action) button->OnClick().Add(action);
     }
@@ -42,8 +42,7 @@ void ConfirmServerData(const ServerDataItemCellViewModel& chosen, std::function<
     model->conflictViewModel = chosen.MakeCopyToShow();
     model->sureEvent = std::move(sureEvent);
     model->cancelEvent = &CloseServerDataConfirmation;
-    AlertPageModel alert{.title = LocalizationService::Instance().Get("dataConflict.alert.titleSelectServer"),
-                         .range = {0, 0, 690, 560}};
+    AlertPageModel alert{.title = GetText("dataConflict.alert.titleSelectServer"), .range = {0, 0, 690, 560}};
     alert.bundleName = "ab_startup.ab";
     alert.templateName = "DataConflictServerData";
     alert.filterTutorial = true;

@@ -4,8 +4,8 @@
 #include "account/profile_updates.h"
 #include "app/app_state.h"
 #include "app/identifies.h"
-#include "app/localization_service.h"
 #include "app/message_center.h"
+#include "app/texts.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/input_field.h"
 #include "engine/ui/text.h"
@@ -26,8 +26,6 @@ struct NameAlertModel : BaseAlertComModel {
     std::function<void()> callback;
 };
 
-std::string Text(const char* key) { return LocalizationService::Instance().Get(key); }
-
 void SetToDefaultAndSave() {
     UserModel& model = AppState::CurrentUserContext()->model();
     model.userName = PlayerName::GetDefault();
@@ -39,7 +37,7 @@ void SetToDefaultAndSave() {
 void NameAlert::OpenAlert(std::function<void()> callback) {
     auto model = std::make_shared<NameAlertModel>();
     model->callback = std::move(callback);
-    AlertPageModel alert{.title = Text("setting.account.name.title"), .range = {0, 0, 540, 520}};
+    AlertPageModel alert{.title = GetText("setting.account.name.title"), .range = {0, 0, 540, 520}};
     alert.bundleName = "ab_ui.ab";
     alert.templateName = "NameAlert";
     alert.hideCloseButton = true;
@@ -65,11 +63,12 @@ void NameAlert::OnDeactivate() {
 void NameAlert::UpdateContents() {
     if (const auto shown = GetModel<NameAlertModel>()) m_callback = shown->callback;
     if (auto* field = FindPart<engine::InputField>("inputField")) field->SetText(PlayerName::GetDefault());
-    if (auto* desc = FindPart<engine::Text>("description")) desc->SetText(Text("setting.account.name.desc"));
+    if (auto* desc = FindPart<engine::Text>("description"))
+        desc->SetText(GetText("setting.account.name.desc"));
     auto* button = FindPart<CommonButton>("okButton");
     if (!button) return;
     button->Init({.isAvailable = true, .isGreenBackgound = true});
-    button->SetPrice(Text("rpg.common.OK"), "FFFFFFFF");
+    button->SetPrice(GetText("rpg.common.OK"), "FFFFFFFF");
     button->OnClick().RemoveAll();
     button->OnClick().Add([this] { OnClickOkButton(); });
 }
@@ -79,7 +78,7 @@ void NameAlert::OnClickOkButton() {
     if (!field) return;
     if (!PlayerName::IsShortEnough(field->GetText())) {
         SetToDefaultAndSave();
-        return TinyTipsPage::ShowTips(TIPS_ORDER, Text("rpg.common.warning.username"));
+        return TinyTipsPage::ShowTips(TIPS_ORDER, GetText("rpg.common.warning.username"));
     }
     std::string& name = AppState::CurrentUserContext()->model().userName;
     name = field->GetText();

@@ -3,8 +3,8 @@
 
 #include "account/profile_updates.h"
 #include "app/app_state.h"
-#include "app/localization_service.h"
 #include "app/message_center.h"
+#include "app/texts.h"
 #include "assets/sprite_cache.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/image.h"
@@ -66,12 +66,12 @@ class PlayerAvataSettingView : public BaseAlertComponent {
         if (auto* button = FindPart<CommonButton>("ok_button")) {
             button->Init({.isAvailable = true, .isGreenBackgound = true});
             button->SetTitle("");
-            button->SetPrice(LocalizationService::Instance().Get("rpg.common.OK"), "FFFFFFFF");
+            button->SetPrice(GetText("rpg.common.OK"), "FFFFFFFF");
             button->OnClick().RemoveAll();
             button->OnClick().Add([this] { OnOk(); });
         }
         if (auto* desc = FindPart<engine::Text>("desc_text"))
-            desc->SetText(LocalizationService::Instance().Get("alert.desc.playeravatar"));
+            desc->SetText(GetText("alert.desc.playeravatar"));
         Reload();
     }
 
@@ -121,8 +121,7 @@ class PlayerAvataSettingView : public BaseAlertComponent {
 };
 
 void OpenPlayerAvataSetting() {
-    AlertPageModel alert{.title = LocalizationService::Instance().Get("alert.title.avata.setting"),
-                         .range = {0, 0, 630, 940}};
+    AlertPageModel alert{.title = GetText("alert.title.avata.setting"), .range = {0, 0, 630, 940}};
     alert.bundleName = "ab_ui.ab";
     alert.templateName = "PlayerAvataSetting";
     BaseAlert::ShowAlert(alert, TAG);

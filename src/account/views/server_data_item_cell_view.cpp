@@ -6,7 +6,7 @@
 #include "app/app_state.h"
 #include "app/date_time.h"
 #include "app/date_time_util.h"
-#include "app/localization_service.h"
+#include "app/texts.h"
 #include "assets/asset_bundle_config_map.h"
 #include "assets/icon_lookups.h"
 #include "assets/packed_assets.h"
@@ -27,10 +27,8 @@ namespace {
 
 constexpr float AVATAR = 84;
 
-std::string Text(const char* key) { return LocalizationService::Instance().Get(key); }
-
 std::string MakeLastLogin(const std::string& when) {
-    return fmt::format("{} <color=#ffffff>{}</color>", Text("dataConflict.alert.lastLogin"), when);
+    return fmt::format("{} <color=#ffffff>{}</color>", GetText("dataConflict.alert.lastLogin"), when);
 }
 
 std::string MakeServerLine(const ServerDataItemCellViewModel& shown) {
@@ -39,7 +37,7 @@ std::string MakeServerLine(const ServerDataItemCellViewModel& shown) {
                                         : nullptr;
     return fmt::format("{} - {} {}", engine::EscapeMarkup(shown.serverId),
                        engine::EscapeMarkup(shown.serverName),
-                       tag ? fmt::format("<color=#7bce21>({})</color>", Text(tag)) : "");
+                       tag ? fmt::format("<color=#7bce21>({})</color>", GetText(tag)) : "");
 }
 
 }  // namespace
@@ -52,7 +50,7 @@ ServerDataItemCellViewModel ServerDataItemCellViewModel::MakeOwn() {
     own.userLevel = std::max(model.UserLevel(), 1);
     own.userName = model.userName;
     own.userProfileName = model.userProfileImage;
-    own.lastLoginDesc = MakeLastLogin(Text("dataConflict.alert.currentDesc"));
+    own.lastLoginDesc = MakeLastLogin(GetText("dataConflict.alert.currentDesc"));
     return own;
 }
 
@@ -93,8 +91,8 @@ void ServerDataItemCellView::UpdateContent(const ServerDataItemCellViewModel& vi
         picture->SetSprite(
             SpriteCache::GetSprite(viewModel.localData || viewModel.cloudData ? "btn_green_l" : "btn_pur_l"));
     if (auto* label = button->GetNode().Find<engine::Text>("Text"))
-        label->SetText(Text(viewModel.emptyData ? "dataConflict.alert.createNewButton"
-                                                : "dataConflict.alert.chooseButton"));
+        label->SetText(GetText(viewModel.emptyData ? "dataConflict.alert.createNewButton"
+                                                   : "dataConflict.alert.chooseButton"));
 }
 
 void ServerDataItemCellView::ShowPlayer(const ServerDataItemCellViewModel& viewModel) {

@@ -7,7 +7,7 @@
 #include "app/app_model.h"
 #include "app/app_models.h"
 #include "app/app_state.h"
-#include "app/localization_service.h"
+#include "app/texts.h"
 #include "engine/base/log.h"
 #include "engine/scene/component_type.h"
 #include "player/user_context.h"
@@ -26,8 +26,6 @@ namespace {
 using Torvane::Game::PBServerServerModel;
 
 constexpr int PER_PAGE = 3;
-
-std::string Text(const char* key) { return LocalizationService::Instance().Get(key); }
 
 // The game begins there at the next start: with the player's account on that server, or as a new player.
 void ChangeOtherServer(const PBServerServerModel& server) {
@@ -90,7 +88,8 @@ void OpenServerDetail(const marchlit::protobuf::MemberCheckServersResponseData& 
     for (const PBServerServerModel& server : reply.servers())
         if (server.serverid() != AppModels::appModel()->row.currentServerID)
             model->serverDatas.push_back(server);
-    AlertPageModel alert{.title = Text("dataConflict.alert.titleSelectServer"), .range = {0, 0, 690, 1160}};
+    AlertPageModel alert{.title = GetText("dataConflict.alert.titleSelectServer"),
+                         .range = {0, 0, 690, 1160}};
     alert.bundleName = "ab_startup.ab";
     alert.templateName = "ServerDetail";
     alert.model = model;
@@ -99,11 +98,11 @@ void OpenServerDetail(const marchlit::protobuf::MemberCheckServersResponseData& 
 
 void SelectOtherServerComplete() {
     MessageBox_OneButtonModel notice;
-    notice.desc = Text("setting.account.serverChange");
-    notice.buttonText = Text("setting.account.serverChangeOK");
+    notice.desc = GetText("setting.account.serverChange");
+    notice.buttonText = GetText("setting.account.serverChangeOK");
     notice.clickedAction = &MemberLogins::QuitAppAfterSelectServer;
     notice.isHideCloseButton = notice.isFilterTutorial = notice.isOverlay = true;
-    MessageBox_OneButton::OpenAlert(Text("setting.account.serverChange.title"), notice);
+    MessageBox_OneButton::OpenAlert(GetText("setting.account.serverChange.title"), notice);
 }
 
 static const engine::RegisterComponent s_detail = engine::ComponentFields<ServerDetail>("ServerDetail");

@@ -4,8 +4,8 @@
 #include "app/app_clock.h"
 #include "app/app_model.h"
 #include "app/app_models.h"
-#include "app/localization_service.h"
 #include "app/message_center.h"
+#include "app/texts.h"
 #include "engine/scene/component_type.h"
 #include "native/sdks.h"
 #include "ui/buttons/common_button.h"
@@ -20,7 +20,7 @@ void SetupButton(CommonButton* button, bool isGreen, const char* caption, std::f
     if (!button) return;
     button->Init({.isAvailable = true, .isGreenBackgound = isGreen});
     button->SetTitle("");
-    button->SetPrice(LocalizationService::Instance().Get(caption), "FFFFFFFF");
+    button->SetPrice(GetText(caption), "FFFFFFFF");
     button->OnClick().RemoveAll();
     button->OnClick().Add(std::move(clicked));
 }

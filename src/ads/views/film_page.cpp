@@ -1,7 +1,7 @@
 #include "ads/views/film_page.h"
 
 #include "ads/page_paths.h"
-#include "app/localization_service.h"
+#include "app/texts.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/text.h"
 #include "ui/page_manager.h"
@@ -33,7 +33,7 @@ engine::Routine FilmPage::Play() {
     }
     m_isWatched = true;
     rest->SetText("");
-    title->SetText(LocalizationService::Instance().Get("ad.film.end"));
+    title->SetText(GetText("ad.film.end"));
 }
 
 // However it goes: by its button, by the back key, or with everything else when the game starts anew.

@@ -2,7 +2,9 @@
 
 #include <algorithm>
 
+#include "app/badge_type.h"
 #include "app/fixed_rules.h"
+#include "app/identifies.h"
 #include "app/message_center.h"
 #include "battle/modes/battle_model.h"
 #include "battle/modes/stage_rewards.h"
@@ -27,7 +29,6 @@ namespace game {
 namespace {
 
 constexpr int32_t ALL_STARS = 3;
-constexpr int32_t EVENT_BADGE = 44;  // of the dark rush, where badges are told by their type
 
 }  // namespace
 
@@ -99,9 +100,10 @@ void BattleResults::PayDarkRush(int32_t triesToday) {
     }
     FlagModel& flags = model().flagModel;
     if (!std::exchange(flags.hasNewEventFlag, false)) return;
-    MessageCenter::SendMessage(TypableMessage(MessageType::View_UpdateBadge).Add("BadgeType", EVENT_BADGE));
     MessageCenter::SendMessage(
-        TypableMessage(MessageType::UpdateBadge, &player()).Add("BadgeID", BadgeID::HomeButton_Event_NEW));
+        TypableMessage(MessageType::View_UpdateBadge).Add(Identifies::BADGE_TYPE, BadgeType::Event_DarkRush));
+    MessageCenter::SendMessage(TypableMessage(MessageType::UpdateBadge, &player())
+                                   .Add(Identifies::BADGE_ID, BadgeID::HomeButton_Event_NEW));
 }
 
 // --- what there is to win

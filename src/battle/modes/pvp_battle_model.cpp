@@ -4,8 +4,9 @@
 
 #include <algorithm>
 
-#include "app/localization_service.h"
+#include "app/identifies.h"
 #include "app/message_center.h"
+#include "app/texts.h"
 #include "battle/modes/battle_results.h"
 #include "battle/team/user_actor_model.h"
 #include "pets/pet_attrite_model_manager.h"
@@ -22,11 +23,10 @@ namespace game {
 namespace {
 
 // Stands for the tournament wherever a stage is asked for.
-constexpr int32_t TOURNAMENT_STAGE = 10;
 
 std::shared_ptr<const BattleModel::StageConfig> MakeStage() {
     auto stage = std::make_shared<BattleModel::StageConfig>();
-    stage->set_stageid(TOURNAMENT_STAGE);
+    stage->set_stageid(PVPBattleModel::STAGE);
     return stage;
 }
 
@@ -96,7 +96,7 @@ void PVPBattleModel::OnSubmitResultSuccess(Message& message) {
 void PVPBattleModel::OnSubmitResultFailed(Message& message) {
     const bool isVictory = message.Get<bool>("Result");
     // Then it counts for nothing there, and the player gets his reward all the same.
-    if (TournamentRules::HasAccidentWhenTournament(message.Get<int32_t>("errorCode")))
+    if (TournamentRules::HasAccidentWhenTournament(message.Get<int32_t>(Identifies::ERROR_CODE)))
         SendResult(isVictory, 0);
     else if (isFinish && !m_isSettled)
         Send(std::make_unique<ReconnectCommand>(isVictory));
@@ -107,7 +107,7 @@ void PVPBattleModel::SendResult(bool isVictory, int32_t scoreChange) {
     std::unique_ptr<BattleFinishCommand> record;
     {
         const SaveScope scope(AppState::CurrentUserContext()->UserId());
-        record = player<BattleResults>().BattleResultAccounts(TOURNAMENT_STAGE, isVictory, type);
+        record = player<BattleResults>().BattleResultAccounts(PVPBattleModel::STAGE, isVictory, type);
         record->SaveData();
     }
     record->m_tournamentPoint = scoreChange;
@@ -115,10 +115,9 @@ void PVPBattleModel::SendResult(bool isVictory, int32_t scoreChange) {
 }
 
 void PVPBattleModel::ShowReconnectAlert(bool isVictory) {
-    const auto text = [](const char* key) { return LocalizationService::Instance().Get(key); };
-    Dialogs::Current().Tell({.title = text("tournament.battleReconnect.title"),
-                             .text = text("tournament.battleReconnect.desc"),
-                             .button = text("rpg.common.OK"),
+    Dialogs::Current().Tell({.title = GetText("tournament.battleReconnect.title"),
+                             .text = GetText("tournament.battleReconnect.desc"),
+                             .button = GetText("rpg.common.OK"),
                              .action = [self = engine::Ref<PVPBattleModel>(this), isVictory] {
                                  if (self && !self->m_isSettled) self->Submit(isVictory);
                              }});

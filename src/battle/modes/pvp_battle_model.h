@@ -13,6 +13,8 @@ class Message;
 // on both sides. The server has to take the result before it counts; until then the player can send it again.
 class PVPBattleModel : public BattleModel, public engine::Trackable {
   public:
+    static constexpr int32_t STAGE = 10;  // stands for every battle of the tournament
+
     PVPBattleModel(TournamentPlayerModel user, TournamentPlayerModel enemy);
     ~PVPBattleModel() override;
 

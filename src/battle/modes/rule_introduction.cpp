@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "app/localization_service.h"
+#include "app/texts.h"
 #include "battle/engine/commands/battle_commands.h"
 #include "battle/modes/battle_model.h"
 #include "tutorial/battle_lessons.h"
@@ -45,7 +45,7 @@ bool CanIntroduce(const BattleModel& battle) {
 }
 
 void Introduce(BattleModel& battle, const BaseActorModel* actor, const char* key, IntroduceArrowType arrow) {
-    battle.Commands().Pack<BattleIntroduceCommand>(actor, LocalizationService::Instance().Get(key), arrow);
+    battle.Commands().Pack<BattleIntroduceCommand>(actor, GetText(key), arrow);
 }
 
 }  // namespace

@@ -4,8 +4,8 @@
 
 #include "app/color_util.h"
 #include "app/identifies.h"
-#include "app/localization_service.h"
 #include "app/message_center.h"
+#include "app/texts.h"
 #include "assets/sprite_cache.h"
 #include "book/views/book_currencies.h"
 #include "engine/ui/image.h"
@@ -85,8 +85,7 @@ void BookDetailPage::UpdateProfile() {
     setText("name", profile.name);
     setText("level", HeroTexts::GetHeroLevelString(profile.isOwned ? profile.level : profile.maxLevel,
                                                    profile.maxLevel));
-    if (auto* own = setText("own", LocalizationService::Instance().Get(
-                                       profile.isOwned ? "book.label.owned" : "book.label.notOwned")))
+    if (auto* own = setText("own", GetText(profile.isOwned ? "book.label.owned" : "book.label.notOwned")))
         own->SetColor(ColorUtil::HexColor(profile.isOwned ? "#a8a8ff" : "#666bc3"));
 
     auto* icon = FindPart<IconWithBackgroundView>("content/profile/icon");

@@ -1,7 +1,7 @@
 #include "app/enum_extension.h"
 #include "app/identifies.h"
-#include "app/localization_service.h"
 #include "app/message_center.h"
+#include "app/texts.h"
 #include "assets/sprite_cache.h"
 #include "book/book_controller.h"
 #include "book/page_paths.h"
@@ -21,8 +21,6 @@
 
 namespace game {
 namespace {
-
-std::string Read(const std::string& key) { return LocalizationService::Instance().Get(key); }
 
 // The nodes of all contents, by BookPageType.
 constexpr const char* CONTENTS[] = {"indexBook",   "heroBook", "gearBook",
@@ -66,7 +64,7 @@ class BookCollectionInfoView : public BaseView {
             icon->SetSprite(SpriteCache::GetSprite(book.GetCollectionIconName(level, collectionType)));
         if (auto* text = GetNode().Find<engine::Text>("level"))
             text->SetText(level > 0 ? BookController::GetCollectionLevelText(level)
-                                    : Read("book.infoView.start"));
+                                    : GetText("book.infoView.start"));
         if (auto* text = GetNode().Find<engine::Text>("text")) text->SetText(GetTitle(collectionType));
         ShowBookBadge(GetNode(), "badge", BadgeType::Book_Collection_Detail, Identifies::BOOK_COLLECTION_TYPE,
                       collectionType);
@@ -74,11 +72,11 @@ class BookCollectionInfoView : public BaseView {
     static std::string GetTitle(int32_t collectionType) {
         switch (collectionType) {
             case BookCollectionType::HERO:
-                return Read("book.infoView.title.hero");
+                return GetText("book.infoView.title.hero");
             case BookCollectionType::PET:
-                return Read("book.infoView.title.pet");
+                return GetText("book.infoView.title.pet");
             case BookCollectionType::GEAR:
-                return Read("book.infoView.title.gear");
+                return GetText("book.infoView.title.gear");
             default:
                 return "";
         }
@@ -268,17 +266,17 @@ void BookPage::OnClickTabButton(int index) {
 std::string BookPage::GetTitle() const {
     switch (m_pageType) {
         case BookPageType::Index:
-            return Read("book.index.title");
+            return GetText("book.index.title");
         case BookPageType::Hero:
-            return Read(fmt::format("book.hero.title.{}", m_selectedTabIndex));
+            return GetText(fmt::format("book.hero.title.{}", m_selectedTabIndex));
         case BookPageType::Gear:
-            return Read("book.gear.title");
+            return GetText("book.gear.title");
         case BookPageType::GearSet:
-            return Read(fmt::format("book.gearSet.title.{}", m_selectedTabIndex));
+            return GetText(fmt::format("book.gearSet.title.{}", m_selectedTabIndex));
         case BookPageType::Pet:
-            return Read(fmt::format("book.pet.title.{}", m_selectedTabIndex));
+            return GetText(fmt::format("book.pet.title.{}", m_selectedTabIndex));
         case BookPageType::PetFetter:
-            return Read("book.petFetter.title");
+            return GetText("book.petFetter.title");
     }
     return "";
 }

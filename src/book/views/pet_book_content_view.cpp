@@ -1,7 +1,7 @@
 #include <algorithm>
 
 #include "app/identifies.h"
-#include "app/localization_service.h"
+#include "app/texts.h"
 #include "assets/icon_lookups.h"
 #include "book/page_paths.h"
 #include "book/views/book_content_view.h"
@@ -100,8 +100,7 @@ class PetFetterBookItemCellView : public BaseView {
   public:
     void UpdateContent(const PetFetterBookItemCellViewModel& model) {
         if (auto* title = GetNode().Find<engine::Text>("top/title"))
-            title->SetText(
-                LocalizationService::Instance().Get(fmt::format("book.pet.fetter.name.{}", model.bandId)));
+            title->SetText(GetText(fmt::format("book.pet.fetter.name.{}", model.bandId)));
         if (engine::Node* row = GetNode().Find("pet")) ShowPets(*row, model.petModels);
     }
 };

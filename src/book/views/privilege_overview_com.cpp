@@ -1,6 +1,6 @@
 #include "book/views/privilege_overview_com.h"
 
-#include "app/localization_service.h"
+#include "app/texts.h"
 #include "book/book_controller.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/image.h"
@@ -57,8 +57,7 @@ class PrivilegeOverviewCom : public BaseAlertComponent {
 AlertPageModel MakePrivilegeOverview(int32_t collectionType) {
     auto shown = std::make_shared<PrivilegeOverviewComModel>();
     shown->collectionType = collectionType;
-    AlertPageModel alert{.title = LocalizationService::Instance().Get("book.detailView.title"),
-                         .range = {0, 0, 690, 988}};
+    AlertPageModel alert{.title = GetText("book.detailView.title"), .range = {0, 0, 690, 988}};
     alert.frameAnchorMin = {0.04f, 0.07f};
     alert.frameAnchorMax = {0.96f, 0.93f};
     alert.bundleName = "ab_ui.ab";

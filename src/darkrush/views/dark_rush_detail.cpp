@@ -8,7 +8,7 @@
 #include "app/identifies.h"
 #include "app/localization_service.h"
 #include "app/message_center.h"
-#include "app/string_custom_format.h"
+#include "app/texts.h"
 #include "assets/item_icons.h"
 #include "assets/item_star_icon_with_background_view_model.h"
 #include "assets/sprite_cache.h"
@@ -50,7 +50,6 @@ constexpr const char *TEAM = "buttonInfo/open/teamButton", *ATTACK = "buttonInfo
 constexpr const char* WHITE = "FFFFFFFF";
 
 std::string InPage(const std::string& path) { return "content/DarkRushDetail/" + path; }
-std::string Read(const std::string& key) { return LocalizationService::Instance().Get(key); }
 
 // The stage opens at the same moment everywhere: each player reads it in his own time, with all 24 hours,
 // since midnight would look like noon otherwise.
@@ -68,7 +67,7 @@ std::string DescribeOpenDays(const DarkRushStageModel& stage) {
                 .ToString("dddd HH:mm",
                           CultureUtil::GetCultureInfoByLanguage(LocalizationService::Instance().Language()));
     }
-    return StringCustomFormat::CustomFormat(Read("darkRush.event.openDay"), days);
+    return GetText("darkRush.event.openDay", days);
 }
 
 }  // namespace
@@ -209,13 +208,13 @@ class DarkRushDetail : public BaseClosablePage {
         const DarkRushStageModel* stage = GetStage();
         if (!stage) return;
         const std::string id = std::to_string(stage->stageID);
-        SetText("stageTitle/title/Text", Read("darkRush.stage.name." + id));
+        SetText("stageTitle/title/Text", GetText("darkRush.stage.name." + id));
         SetText("record/num", std::to_string(stage->historyRecord));
         SetText("times/num",
                 fmt::format("{}/{}", stage->currentChallenges, FixedRules::DARK_RUSH_SPEND_PAYED.size()));
         SetSprite("bossInfo/bossIcon", stage->stageConfig->blackstagebossbustname());
-        SetText("bossInfo/boss/name", Read("darkRush.boss.name." + id));
-        SetText("bossInfo/bossDesc/Text", Read("darkRush.stage.desc." + id));
+        SetText("bossInfo/boss/name", GetText("darkRush.boss.name." + id));
+        SetText("bossInfo/bossDesc/Text", GetText("darkRush.stage.desc." + id));
         Show("buttonInfo/open", stage->isOpen);
         Show("buttonInfo/openTime", !stage->isOpen);
         if (stage->isOpen)
@@ -250,7 +249,7 @@ class DarkRushDetail : public BaseClosablePage {
         const int32_t price = stage.spendTimeCurrencyNum;
         const bool hasRecord = stage.historyRecord >= 1;
         if (auto* team = FindPart<CommonButton>(InPage(TEAM)))
-            team->SetPrice(Read("darkRush.button.team"), WHITE);
+            team->SetPrice(GetText("darkRush.button.team"), WHITE);
         ShowTry(ATTACK, price, price >= 0, "darkRush.button.attack",
                 price < 0 ? "darkRush.button.max" : "darkRush.button.free");
         ShowTry(RAID, price, price >= 0 && hasRecord, price == 0 ? "" : "darkRush.button.raid",
@@ -260,10 +259,10 @@ class DarkRushDetail : public BaseClosablePage {
                  const char* withoutPrice) {
         auto* button = FindPart<CommonButton>(InPage(path));
         if (!button) return;
-        PriceButtonModel model{.title = title.empty() ? "" : Read(title), .isAvailable = isAvailable};
+        PriceButtonModel model{.title = title.empty() ? "" : GetText(title), .isAvailable = isAvailable};
         if (price > 0) model.price.Set(CurrencyType::GEM, price);
         ShowPriceButton(*button, model);
-        if (price <= 0) button->SetPrice(Read(withoutPrice), WHITE);
+        if (price <= 0) button->SetPrice(GetText(withoutPrice), WHITE);
     }
 
     std::vector<DarkRushStageModel> m_stageList;

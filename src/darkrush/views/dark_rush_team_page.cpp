@@ -1,6 +1,6 @@
+#include "app/fixed_rules.h"
 #include "app/identifies.h"
-#include "app/localization_service.h"
-#include "app/string_custom_format.h"
+#include "app/texts.h"
 #include "battle/views/hero_select_page.h"
 #include "battle/views/hero_team_panel.h"
 #include "battle/views/team_page.h"
@@ -10,7 +10,6 @@
 #include "engine/scene/component_type.h"
 #include "heroes/hero_controller.h"
 #include "heroes/hero_model.h"
-#include "app/fixed_rules.h"
 #include "ui/tips/tiny_tips_page.h"
 
 namespace game {
@@ -20,12 +19,10 @@ using Status = FormationEditViewModel::SlotStatus;
 
 constexpr int GROUPS = int(FixedRules::DARK_RUSH_OPEN_GROUP.size()) + 1;
 
-std::string Read(const char* key) { return LocalizationService::Instance().Get(key); }
-
 }  // namespace
 
-// The teams that fight a stage of the dark rush one after the other. Further ones open with the player's record
-// there.
+// The teams that fight a stage of the dark rush one after the other. Further ones open with the player's
+// record there.
 class DarkRushCharacterContentView : public HeroTeamPanel {
   public:
     void UpdateContent(int32_t stageID) {
@@ -54,16 +51,15 @@ class DarkRushCharacterContentView : public HeroTeamPanel {
     // Only the first one must have somebody.
     void SaveTeam() override {
         if (Group() == 0 && Team().GetAllCount() == 0)
-            return TinyTipsPage::ShowTips(Read("pve.select.hero.at.least.one"));
+            return TinyTipsPage::ShowTips(GetText("pve.select.hero.at.least.one"));
         player<DarkRushController>().SaveTeam(m_stageID, Group(), Team().GetFormation());
-        TinyTipsPage::ShowTips(Read("darkRush.formation.saveSuccess"));
+        TinyTipsPage::ShowTips(GetText("darkRush.formation.saveSuccess"));
     }
     int CountGroups() const override { return GROUPS; }
     std::string GetObstacle(int group) const override {
         const auto stage = player<DarkRushController>().FindStage(m_stageID);
         if (group == 0 || (stage && stage->GetDarkRushGroupByGroupOrder(group))) return "";
-        return StringCustomFormat::CustomFormat(Read("darkRush.formation.lockDesc"),
-                                                FixedRules::DARK_RUSH_OPEN_GROUP[size_t(group - 1)]);
+        return GetText("darkRush.formation.lockDesc", FixedRules::DARK_RUSH_OPEN_GROUP[size_t(group - 1)]);
     }
     const char* GetSelectPage() const override { return PagePaths::DarkRushHeroSelect; }
     UiParams GetSelectParameters() const override {
@@ -113,8 +109,7 @@ class DarkRushHeroSelectPage : public HeroSelectPage {
 
 static const engine::RegisterComponent s_panel =
     engine::ComponentFields<DarkRushCharacterContentView>("DarkRushCharacterContentView");
-static const engine::RegisterComponent s_team =
-    engine::ComponentFields<DarkRushTeamPage>("DarkRushTeamPage");
+static const engine::RegisterComponent s_team = engine::ComponentFields<DarkRushTeamPage>("DarkRushTeamPage");
 static const engine::RegisterComponent s_select =
     engine::ComponentFields<DarkRushHeroSelectPage>("DarkRushHeroSelectPage");
 

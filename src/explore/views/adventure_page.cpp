@@ -1,4 +1,4 @@
-#include "app/localization_service.h"
+#include "app/texts.h"
 #include "engine/scene/component_type.h"
 #include "explore/page_paths.h"
 #include "explore/views/journey_page.h"
@@ -15,10 +15,9 @@ namespace {
 constexpr const char *QUESTS = "content/content/task", *RULES = "content/content/rule";
 
 void ShowRules() {
-    const LocalizationService& texts = LocalizationService::Instance();
     BaseAlert::ShowAlert(
-        CommonRuleDesc::GenAlertPageModel(texts.Get("adventure.rule.title"), texts.Get("adventure.rule.tips"),
-                                          texts.Get("adventure.rule.desc")),
+        CommonRuleDesc::GenAlertPageModel(GetText("adventure.rule.title"), GetText("adventure.rule.tips"),
+                                          GetText("adventure.rule.desc")),
         AlertTagIdentifies::EXPLORE_RULE);
 }
 

@@ -4,9 +4,8 @@
 #include <cmath>
 
 #include "app/count_down.h"
-#include "app/localization_service.h"
 #include "app/message_center.h"
-#include "app/string_custom_format.h"
+#include "app/texts.h"
 #include "app/timer_manager.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/text.h"
@@ -30,16 +29,15 @@ constexpr const char *REFRESH = "Content/bar/confirm", *KEEP = "Content/bar/canc
 constexpr const char *POINTS_TAG = "ActionPointAlert", *REFRESH_TAG = "ExploreRefreshAlert";
 constexpr double OFTEN = 500;  // milliseconds
 
-std::string Read(const char* key) { return LocalizationService::Instance().Get(key); }
 const UserModel& GetUser() { return AppState::CurrentUserContext()->model(); }
 
 std::string CountDown(const char* key, double seconds) {
-    return Read(key) + " " + Util::ToCountDownFormatString(seconds);
+    return GetText(key) + " " + Util::ToCountDownFormatString(seconds);
 }
 
 // Both stand under the name of their template.
 void ShowOffer(const char* name, const char* title, float height, bool hasCloseButton) {
-    AlertPageModel alert{.title = Read(title), .range = {0, 0, 630, height}};
+    AlertPageModel alert{.title = GetText(title), .range = {0, 0, 630, height}};
     alert.bundleName = "ab_ui.ab";
     alert.templateName = name;
     alert.hideCloseButton = !hasCloseButton;
@@ -51,8 +49,7 @@ void ShowOffer(const char* name, const char* title, float height, bool hasCloseB
 
 void ExploreAlert::OnActivate() {
     BaseAlertComponent::OnActivate();
-    MessageCenter::AddListener(MessageType::Day_Changed,
-                               MessageEvent::To<&ExploreAlert::OnDayChanged>(this));
+    MessageCenter::AddListener(MessageType::Day_Changed, MessageEvent::To<&ExploreAlert::OnDayChanged>(this));
     TimerManager::AddListener(TimerManager::OnTimerEventHandler::To<&ExploreAlert::OnTimer>(this),
                               TimerTypes::NONE, OFTEN);
 }
@@ -76,7 +73,7 @@ void ActionPointAlert::OnActivate() {
     }
     if (auto* cancel = FindPart<CommonButton>(CANCEL)) {
         cancel->Init({.isAvailable = true});
-        cancel->SetPrice(Read("adventure.ap.btn.cancel"), "FFFFFFFF");
+        cancel->SetPrice(GetText("adventure.ap.btn.cancel"), "FFFFFFFF");
         cancel->OnClick().Add([] { BaseAlert::CloseAlert(POINTS_TAG); });
     }
 }
@@ -97,9 +94,8 @@ void ActionPointAlert::UpdateContents() {
         time->SetText(isGrowing ? CountDown("adventure.ap.time", next->remainSeconds()) : "");
     auto* buy = FindPart<CommonButton>(BUY);
     if (!buy) return;
-    PriceButtonModel offer{.title = StringCustomFormat::CustomFormat(
-                               Read("adventure.ap.btn.getAp"),
-                               ActionPoints::ACTION_POINT_PER_PURCHASE_GET_COUNT)};
+    PriceButtonModel offer{
+        .title = GetText("adventure.ap.btn.getAp", ActionPoints::ACTION_POINT_PER_PURCHASE_GET_COUNT)};
     offer.price.Set(CurrencyType::GEM, player<ActionPoints>().GetPurchasePrice());
     ShowPriceButton(*buy, offer);
 }

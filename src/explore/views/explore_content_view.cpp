@@ -2,9 +2,8 @@
 #include <vector>
 
 #include "app/count_down.h"
-#include "app/localization_service.h"
 #include "app/message_center.h"
-#include "app/string_custom_format.h"
+#include "app/texts.h"
 #include "app/timer_manager.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/image.h"
@@ -16,7 +15,6 @@
 #include "explore/views/explore_map_cell_view.h"
 #include "explore/views/explore_task_cell_view.h"
 #include "explore/views/explore_task_info_cell_view.h"
-#include "home/door.h"
 #include "levelmap/stage_progress.h"
 #include "player/currency_type.h"
 #include "player/timer_record_model.h"
@@ -26,6 +24,7 @@
 #include "rewards/views/get_reward_page.h"
 #include "storage/column.h"
 #include "storage/config_access.h"
+#include "store/market.h"
 #include "ui/alerts/common_alert.h"
 #include "ui/buttons/button_com.h"
 #include "ui/page_manager.h"
@@ -46,10 +45,8 @@ constexpr std::array<engine::Vec2, AREAS_ON_MAP> UNLOCK_PLACES = {
 constexpr const char* TASKS = "map/task";
 constexpr const char *MARKET = "btns/market", *REFRESH = "btns/refresh", *UNLOCK = "btns/unlock";
 constexpr const char* QUESTION = "CommonAlert";
-constexpr int32_t EXPLORE_SHOP = 6;  // its tab on the market
-constexpr double OFTEN = 500;        // milliseconds
+constexpr double OFTEN = 500;  // milliseconds
 
-std::string Read(const char* key) { return LocalizationService::Instance().Get(key); }
 int32_t GetNewestAreaId() { return AppState::CurrentUserContext()->model().newestExploreAreaId; }
 std::string AreaPath(int index) { return fmt::format("map/area/area{}", index + 1); }
 
@@ -60,21 +57,19 @@ std::string DescribeNeededStage(int32_t areaId) {
 }
 
 std::string DescribeArea(int32_t areaId) {
-    if (!GetConfig<PBExploreAreaConfig>(areaId)) return Read("adventure.desc.unopenArea");
+    if (!GetConfig<PBExploreAreaConfig>(areaId)) return GetText("adventure.desc.unopenArea");
     if (areaId == GetNewestAreaId() + 1)
-        return player<ExploreController>().CanUnlockExploreArea() ? Read("adventure.desc.openArea")
+        return player<ExploreController>().CanUnlockExploreArea() ? GetText("adventure.desc.openArea")
                                                                   : DescribeNeededStage(areaId);
-    return StringCustomFormat::CustomFormat(Read("adventure.desc.unlockPreArea"),
-                                            ExploreController::GetExploreAreaName(areaId - 1));
+    return GetText("adventure.desc.unlockPreArea", ExploreController::GetExploreAreaName(areaId - 1));
 }
 
 std::string DescribeUnlocking() {
     const auto* current = player<ExploreController>().GetNewestArea();
     const auto* next = GetConfig<PBExploreAreaConfig>(GetNewestAreaId() + 1);
-    if (!current || !next) return Read("adventure.unlockArea.desc2");
-    return StringCustomFormat::CustomFormat(Read("adventure.unlockArea.desc1"), current->costlimit(),
-                                            next->costlimit(), current->recovertime(), next->recovertime(),
-                                            current->purchasenum(), next->purchasenum());
+    if (!current || !next) return GetText("adventure.unlockArea.desc2");
+    return GetText("adventure.unlockArea.desc1", current->costlimit(), next->costlimit(),
+                   current->recovertime(), next->recovertime(), current->purchasenum(), next->purchasenum());
 }
 
 }  // namespace
@@ -113,11 +108,7 @@ void ExploreContentView::OnActivate() {
     const auto bind = [this](const char* path, std::function<void()> action) {
         if (auto* button = GetNode().Find<ButtonCom>(path)) button->GetOnClick().Add(std::move(action));
     };
-    bind(MARKET, [] {
-        ItemMap shop;
-        shop.Set("MarketIndex", EXPLORE_SHOP);
-        Door::Enter(Place::Market, shop);
-    });
+    bind(MARKET, [] { EnterMarket(MarketTab::Journeys); });
     bind(REFRESH, [] { ExploreRefreshAlert::OpenAlert(); });
     bind(UNLOCK, [this] { OnUnlockBtnClick(); });
     MessageCenter::AddListener(MessageType::Explore_Map_Area_Click,
@@ -244,7 +235,7 @@ void ExploreContentView::OnExploreBtnClick(int32_t exploreId) {
     const auto task = player<ExploreController>().GetExploreTaskModel(exploreId);
     if (!task || !task->config()) return;
     if (!player<Wallet>().AffordSpendCurrency(CurrencyType::ACTION_POINT, task->config()->explorecost()))
-        return TinyTipsPage::ShowTips(Read("adventure.tip.apNotEnough"));
+        return TinyTipsPage::ShowTips(GetText("adventure.tip.apNotEnough"));
     UiParams parameters;
     parameters.Set("ExploreId", exploreId);
     PageManager::OpenPage(PagePaths::ExploreTeam, parameters);
@@ -261,15 +252,15 @@ void ExploreContentView::OnReceiveBtnClick(int32_t exploreId) {
 }
 
 void ExploreContentView::OnTaskRefresh(Message&) {
-    TinyTipsPage::ShowTips(Read("adventure.tip.taskRefresh"));
+    TinyTipsPage::ShowTips(GetText("adventure.tip.taskRefresh"));
     UpdateContents();
 }
 
 void ExploreContentView::OnUnlockBtnClick() {
     CommonAlertModel question;
-    question.title = Read("adventure.unlockArea.title");
+    question.title = GetText("adventure.unlockArea.title");
     question.desc = DescribeUnlocking();
-    question.rightBtnText = Read("adventure.unlockArea.btn.confirm");
+    question.rightBtnText = GetText("adventure.unlockArea.btn.confirm");
     question.oneBtn = true;
     question.rightAction = [self = engine::Ref(this)] {
         if (self) self->Unlock();

@@ -1,7 +1,7 @@
 #include <memory>
 
 #include "app/count_down.h"
-#include "app/localization_service.h"
+#include "app/texts.h"
 #include "app/timer_manager.h"
 #include "assets/sprite_cache.h"
 #include "battle/views/team_member_grid.h"
@@ -26,8 +26,6 @@ namespace {
 
 constexpr const char *RECALL = "content/recallBtn", *QUESTION = "CommonAlert";
 constexpr double OFTEN = 500;  // milliseconds
-
-std::string Read(const char* key) { return LocalizationService::Instance().Get(key); }
 
 }  // namespace
 
@@ -105,10 +103,10 @@ class ExploreTaskDetailPage : public BaseClosablePage {
 
     void AskToRecall() {
         CommonAlertModel question;
-        question.title = Read("adventure.recall.title");
-        question.desc = Read("adventure.recall.desc");
-        question.leftBtnText = Read("adventure.recall.btn.cancel");
-        question.rightBtnText = Read("adventure.recall.btn.confirm");
+        question.title = GetText("adventure.recall.title");
+        question.desc = GetText("adventure.recall.desc");
+        question.leftBtnText = GetText("adventure.recall.btn.cancel");
+        question.rightBtnText = GetText("adventure.recall.btn.confirm");
         question.leftAction = [] { CommonAlert::CloseAlert(QUESTION); };
         question.rightAction = [self = engine::Ref(this)] {
             if (!self) return;

@@ -1,8 +1,8 @@
 #include "explore/views/explore_task_info_cell_view.h"
 
 #include "app/count_down.h"
-#include "app/localization_service.h"
 #include "app/message_center.h"
+#include "app/texts.h"
 #include "app/timer_manager.h"
 #include "assets/sprite_cache.h"
 #include "engine/scene/component_type.h"
@@ -26,8 +26,6 @@ constexpr double OFTEN = 500;  // milliseconds
 constexpr int32_t MINUTE = 60;
 constexpr const char* WHITE = "FFFFFFFF";
 
-std::string Read(const char* key) { return LocalizationService::Instance().Get(key); }
-
 }  // namespace
 
 CommonButton* ExploreTaskInfoCellView::GetButton() const { return GetNode().Find<CommonButton>(BUTTON); }
@@ -36,13 +34,11 @@ void ExploreTaskInfoCellView::OnActivate() {
     BaseView::OnActivate();
     MessageCenter::AddListener(MessageType::Model_CurrencyChanged,
                                MessageEvent::To<&ExploreTaskInfoCellView::OnCurrencyChanged>(this));
-    TimerManager::AddListener(
-        TimerManager::OnTimerEventHandler::To<&ExploreTaskInfoCellView::OnTimer>(this), TimerTypes::NONE,
-        OFTEN);
+    TimerManager::AddListener(TimerManager::OnTimerEventHandler::To<&ExploreTaskInfoCellView::OnTimer>(this),
+                              TimerTypes::NONE, OFTEN);
     if (CommonButton* button = GetButton()) {
         button->Init({.isAvailable = true, .isGreenBackgound = true});
-        button->OnClick().Add(
-            engine::Delegate<void()>::To<&ExploreTaskInfoCellView::OnButtonClicked>(this));
+        button->OnClick().Add(engine::Delegate<void()>::To<&ExploreTaskInfoCellView::OnButtonClicked>(this));
     }
 }
 
@@ -59,8 +55,7 @@ void ExploreTaskInfoCellView::UpdateContent(const ExploreTaskInfoCellViewModel& 
     const char* part = model.task ? "task" : "area";
     for (const char* group : {"task", "area"})
         if (engine::Node* node = GetNode().Find(group)) node->SetActive(group == std::string_view(part));
-    if (auto* title = GetNode().Find<engine::Text>(std::string(part) + "/title"))
-        title->SetText(model.title);
+    if (auto* title = GetNode().Find<engine::Text>(std::string(part) + "/title")) title->SetText(model.title);
     if (auto* desc = GetNode().Find<engine::Text>("area/desc")) desc->SetText(model.desc);
     if (!model.task) return;
     if (const auto* row = model.task->config())
@@ -101,7 +96,8 @@ void ExploreTaskInfoCellView::ShowState() {
             time->SetText(Util::ToCountDownFormatStringWithUnit(row->exploretime() * MINUTE, 0));
     if (auto* time = GetNode().Find<engine::Text>("task/exploring/time"))
         time->SetText(Util::ToCountDownFormatString(task.GetSecondsLeft()));
-    if (auto* badge = GetNode().Find<BadgeComponentView>("task/action/badge")) badge->Show(task.IsCompleted());
+    if (auto* badge = GetNode().Find<BadgeComponentView>("task/action/badge"))
+        badge->Show(task.IsCompleted());
     ShowButton();
 }
 
@@ -111,9 +107,9 @@ void ExploreTaskInfoCellView::ShowButton() {
     if (!button || !row) return;
     if (!m_viewModel.task->IsWaiting()) {
         button->SetTitle("");
-        return button->SetPrice(Read("adventure.btn.get"), WHITE);
+        return button->SetPrice(GetText("adventure.btn.get"), WHITE);
     }
-    PriceButtonModel model{.title = Read("adventure.btn.explore")};
+    PriceButtonModel model{.title = GetText("adventure.btn.explore")};
     model.price.Set(CurrencyType::ACTION_POINT, row->explorecost());
     ShowPriceButton(*button, model);
 }

@@ -1,8 +1,8 @@
 #include <memory>
 
 #include "app/count_down.h"
-#include "app/localization_service.h"
 #include "app/message_center.h"
+#include "app/texts.h"
 #include "assets/item_icons.h"
 #include "battle/team/formation_edit_view_model.h"
 #include "engine/scene/component_type.h"
@@ -33,8 +33,6 @@ constexpr const char *HEROES = "content/content/top_panel/heroList",
                      *GO = "content/content/bottom_panel/btns/goBtn";
 constexpr float SIDE = 122;
 constexpr int32_t MINUTE = 60;
-
-std::string Read(const char* key) { return LocalizationService::Instance().Get(key); }
 
 // What a reward level adds to the one below it. It is dimmed until the heroes reach that.
 std::vector<Icon> ListRewards(const ExploreTaskModel& task, int32_t level, int32_t reachedLevel) {
@@ -106,12 +104,12 @@ class ExploreTeamPage : public BaseClosablePage {
         const auto conditions = ExploreTeams::ListConditions(heroes, *m_task);
         const int32_t level = ExploreTeams::GetRewardLevel(heroes, *m_task);
         std::vector<ExploreRequirementCellViewModel> cells;
-        cells.push_back({.title = Read("adventure.prepare.label.baseRequirement"),
+        cells.push_back({.title = GetText("adventure.prepare.label.baseRequirement"),
                          .condViewModels = {conditions.front()},
                          .itemModels = ListRewards(*m_task, 1, level)});
         if (ExploreRequirement::Advanced1(*m_task).type > 0) {
             auto& further = cells.emplace_back();
-            further.title = Read("adventure.prepare.label.advanceRequirement");
+            further.title = GetText("adventure.prepare.label.advanceRequirement");
             further.condViewModels.assign(conditions.begin() + 1, conditions.end());
             for (int32_t next = 2; next <= ExploreTaskModel::HIGHEST_REWARD_LEVEL; ++next)
                 for (Icon& icon : ListRewards(*m_task, next, level)) further.itemModels.push_back(icon);
@@ -142,7 +140,7 @@ class ExploreTeamPage : public BaseClosablePage {
 
     void OnAutoClicked() {
         ExploreTeams::Uuids heroes = player<ExploreTeams>().AutoSelectExploreTeam(*m_task);
-        if (heroes.empty()) return TinyTipsPage::ShowTips(Read("adventure.tip.noMatchTeam"));
+        if (heroes.empty()) return TinyTipsPage::ShowTips(GetText("adventure.tip.noMatchTeam"));
         Choose(std::move(heroes));
     }
 

@@ -3,9 +3,8 @@
 #include <algorithm>
 
 #include "app/identifies.h"
-#include "app/localization_service.h"
 #include "app/message_center.h"
-#include "app/string_custom_format.h"
+#include "app/texts.h"
 #include "battle/views/pve_class_cell_view.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/text.h"
@@ -43,9 +42,8 @@ std::vector<std::shared_ptr<GearModel>> ListPieces(int32_t classTypeId) {
 }  // namespace
 
 AlertPageModel GearBackpack::GenAlertPageModel() {
-    AlertPageModel alert{.title = StringCustomFormat::CustomFormat(
-                             LocalizationService::Instance().Get("gear.backpack.title"),
-                             GetUser().OwnedGears.size(), player<GearController>().MaxGearPackageCount()),
+    AlertPageModel alert{.title = GetText("gear.backpack.title", GetUser().OwnedGears.size(),
+                                          player<GearController>().MaxGearPackageCount()),
                          .range = {0, -30, 690, 1100}};
     alert.frameAnchorMin = {0.04f, 0.15f};
     alert.frameAnchorMax = {0.96f, 0.92f};

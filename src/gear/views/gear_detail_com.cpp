@@ -4,8 +4,8 @@
 
 #include "app/color_util.h"
 #include "app/identifies.h"
-#include "app/localization_service.h"
 #include "app/message_center.h"
+#include "app/texts.h"
 #include "assets/icon_lookups.h"
 #include "assets/item_icons.h"
 #include "assets/sprite_cache.h"
@@ -49,8 +49,6 @@ constexpr float TABS_HEIGHT = 108, LINE_HEIGHT = 46;
 // What the alert needs besides its values, and what its other parts need with the room around them.
 constexpr float FRAME_HEIGHT = 350, EFFECT_HEIGHT = 112, STORY_HEIGHT = 130, HINT_HEIGHT = 120,
                 SELL_HEIGHT = 124, SET_HEIGHT = 500;
-
-std::string Read(const std::string& key) { return LocalizationService::Instance().Get(key); }
 
 bool HidesValues(const GearDetailComModel& shown) {
     const auto* config = GetConfig<PBGearConfig>(shown.gearModel->Id);
@@ -110,7 +108,7 @@ GearDetailCom::Model GearDetailCom::GenDetailComModel(int32_t gearId, bool isAtM
 
 void GearDetailCom::OpenGearDetailAlert(const Model& model, bool isOverlay) {
     if (!model) return;
-    AlertPageModel alert{.title = Read("equipment.detail.info"), .range = {0, 0, 690, GetHeight(*model)}};
+    AlertPageModel alert{.title = GetText("equipment.detail.info"), .range = {0, 0, 690, GetHeight(*model)}};
     alert.frameAnchorMin = {0.04f, 0.07f};
     alert.frameAnchorMax = {0.96f, 0.93f};
     alert.bundleName = "ab_ui.ab";
@@ -187,7 +185,7 @@ void GearDetailCom::ShowInfo(const GearDetailComModel& shown) {
     Show(info + "empty", isHidden);
     const bool hasOwnHint = gear.QualityLevel == 2 || gear.QualityLevel == 4;
     SetText(info + "empty",
-            Read("gear.randomProperty.desc" + (hasOwnHint ? fmt::format("_{}", gear.QualityLevel) : "")));
+            GetText("gear.randomProperty.desc" + (hasOwnHint ? fmt::format("_{}", gear.QualityLevel) : "")));
     if (engine::Node* lines = isHidden ? nullptr : GetNode().Find(info + "properties")) {
         const auto values = ListValues(gear);
         lines->SetSize({lines->GetWidth(), LINE_HEIGHT * float(values.size())});
@@ -201,7 +199,7 @@ void GearDetailCom::ShowInfo(const GearDetailComModel& shown) {
         SetText(info + "effect/Text",
                 UserTexts::GetSuitSpecialEffectName(specials.front()->gearattributeid()));
     Show(info + "story", HasStory(gear));
-    if (HasStory(gear)) SetText(info + "story/Text", Read(fmt::format("gear_story_{}", gear.Id)));
+    if (HasStory(gear)) SetText(info + "story/Text", GetText(fmt::format("gear_story_{}", gear.Id)));
     Show(SELL, shown.gearOwner && !shown.heroOwner && !gear.LockStatus);
 }
 
@@ -240,8 +238,7 @@ void GearDetailCom::SetText(const std::string& part, const std::string& text) {
     if (auto* found = GetNode().Find<engine::Text>(part)) found->SetText(text);
 }
 
-// --------------------------------------------------------------------------------------- what the player
-// does
+// ------------------------------------------------------------------------------------ what the player does
 
 void GearDetailCom::OnLockClicked() {
     const auto shown = GetModel<GearDetailComModel>();
@@ -249,14 +246,14 @@ void GearDetailCom::OnLockClicked() {
     player<GearController>().ChangeGearLockState(*shown->gearModel,
                                                  player<HeroController>().GetHeroModelByUUID(shown->heroId));
     TinyTipsPage::ShowTips(
-        Read(shown->gearModel->LockStatus ? "gear.tips.lockSuccess" : "gear.tips.unlockSuccess"));
+        GetText(shown->gearModel->LockStatus ? "gear.tips.lockSuccess" : "gear.tips.unlockSuccess"));
     UpdateContents();
 }
 
 void GearDetailCom::OnSellClicked() {
     const auto shown = GetModel<GearDetailComModel>();
     if (!shown) return;
-    if (shown->gearModel->LockStatus) return TinyTipsPage::ShowTips(Read("gear.tips.canNotSellLock"));
+    if (shown->gearModel->LockStatus) return TinyTipsPage::ShowTips(GetText("gear.tips.canNotSellLock"));
     GearSellBox::OpenAlert({shown->gearModel->InstanceID});
 }
 

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "app/localization_service.h"
 #include "app/message_center.h"
+#include "app/texts.h"
 #include "assets/item_icons.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/text.h"
@@ -33,8 +33,6 @@ struct GearSellBoxAlertModel : BaseAlertComModel {
     std::vector<std::string> pieces;
 };
 
-std::string Read(const char* key) { return LocalizationService::Instance().Get(key); }
-
 void ShowAmounts(ItemsLayoutView* row, const Amounts& amounts) {
     ItemsLayoutView::ItemModels icons;
     for (const auto& [currency, amount] : amounts)
@@ -58,7 +56,7 @@ void GearSellBox::OpenAlert(std::vector<std::string> pieces) {
     });
     auto shown = std::make_shared<GearSellBoxAlertModel>();
     shown->pieces = std::move(pieces);
-    AlertPageModel alert{.title = Read("gear.sellBox.title"),
+    AlertPageModel alert{.title = GetText("gear.sellBox.title"),
                          .range = {0, 0, 630, isMaterialPossible ? 650.0f : 460.0f}};
     alert.frameAnchorMin = {0.04f, 0.2f};
     alert.frameAnchorMax = {0.96f, 0.8f};
@@ -108,7 +106,7 @@ void GearSellBox::UpdateContents() {
 
 void GearSellBox::ShowState(bool isSold) {
     if (auto* text = FindPart<engine::Text>("desc"))
-        text->SetText(Read(isSold ? "gear.sellBox.desc.get" : "gear.sellBox.desc"));
+        text->SetText(GetText(isSold ? "gear.sellBox.desc.get" : "gear.sellBox.desc"));
     const auto show = [this](const char* part, bool isShown) {
         if (engine::Node* node = GetNode().Find(part)) node->SetActive(isShown);
     };

@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "app/color_util.h"
-#include "app/localization_service.h"
 #include "app/message_center.h"
+#include "app/texts.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
@@ -26,12 +26,10 @@ constexpr const char *FILTER = "fillRute/starDropdown", *SETS = "fillRute/equipm
                      *SELL = "ButtonSell";
 constexpr int MOST_STARS = 6;
 
-std::string Read(const std::string& key) { return LocalizationService::Instance().Get(key); }
-
 }  // namespace
 
 void GearSellingPack::OpenAlert() {
-    AlertPageModel alert{.title = Read("gear.sell.title"), .range = {0, -23, 690, 1000}};
+    AlertPageModel alert{.title = GetText("gear.sell.title"), .range = {0, -23, 690, 1000}};
     alert.frameAnchorMin = {0.04f, 0.07f};
     alert.frameAnchorMax = {0.96f, 0.93f};
     alert.bundleName = "ab_ui.ab";
@@ -60,7 +58,7 @@ void GearSellingPack::UpdateContents() {
     if (auto* filter = FindPart<DropdownCom>(FILTER)) {
         std::vector<engine::Dropdown::Option> options;
         for (int stars = 0; stars <= MOST_STARS; ++stars)
-            options.push_back({.text = Read(fmt::format("gear.star.{}", stars)), .image = nullptr});
+            options.push_back({.text = GetText(fmt::format("gear.star.{}", stars)), .image = nullptr});
         filter->GetOnValueChanged().RemoveAll();
         filter->SetOptions(std::move(options));
         filter->SetValue(0);
@@ -131,7 +129,7 @@ void GearSellingPack::OnClickedSellButton() {
     std::vector<std::string> pieces;
     for (const auto& gear : m_offered)
         if (m_chosen.contains(gear->InstanceID)) pieces.push_back(gear->InstanceID);
-    if (pieces.empty()) return TinyTipsPage::ShowTips(Read("gear.sell.noneSelect"));
+    if (pieces.empty()) return TinyTipsPage::ShowTips(GetText("gear.sell.noneSelect"));
     GearSellBox::OpenAlert(std::move(pieces));
 }
 

@@ -2,8 +2,8 @@
 
 #include "app/color_util.h"
 #include "app/identifies.h"
-#include "app/localization_service.h"
 #include "app/message_center.h"
+#include "app/texts.h"
 #include "assets/sprite_cache.h"
 #include "engine/figure/figure.h"
 #include "engine/scene/component_type.h"
@@ -30,8 +30,6 @@ constexpr const char *GROUP = "content/buttonContent", *UPGRADE = "content/butto
                      *FIRST = "content/profiles/selectGearProfile",
                      *SECOND = "content/profiles/equipingGearProfile", *SWITCH = "content/compareBar";
 
-std::string Read(const char* key) { return LocalizationService::Instance().Get(key); }
-
 FlagModel& GetFlags() { return AppState::CurrentUserContext()->model().flagModel; }
 
 }  // namespace
@@ -39,11 +37,11 @@ FlagModel& GetFlags() { return AppState::CurrentUserContext()->model().flagModel
 GearUpgradeOffer GetGearUpgradeOffer(const GearModel& gear) {
     const GearUpgrades& upgrades = player<GearUpgrades>();
     if (gear.GearLevel < upgrades.GetGearLevelLimit(gear.GearStarLevel))
-        return {.button = {.title = Read("hero.choiceGear.upgrade"),
+        return {.button = {.title = GetText("hero.choiceGear.upgrade"),
                            .price = upgrades.GetGearUpdateLevelRequire(gear)}};
     const int32_t needed = upgrades.GetGearStarUpgradeNeedLevel(gear.GearStarLevel);
     return {.isStar = true,
-            .button = {.title = Read("equipment.detail.star"),
+            .button = {.title = GetText("equipment.detail.star"),
                        .price = upgrades.GetGearUpdateStarLevelRequire(gear),
                        .isAvailable = AppState::CurrentUserContext()->model().UserLevel() >= needed,
                        .isMax = needed > GetAllConfigs<Torvane::Game::PBPlayerLevelConfig>().Count()}};
@@ -59,7 +57,7 @@ class HeroChoiceGearCompareBar : public BaseComponent {
                 isOn ? ViewItemType::Gear_Compare_Max_Level_On : ViewItemType::Gear_Compare_Max_Level_Off));
         auto* text = GetNode().Find<engine::Text>("btnText");
         if (!text) return;
-        text->SetText(Read(isOn ? "gear.vs.btn.on" : "gear.vs.btn.off"));
+        text->SetText(GetText(isOn ? "gear.vs.btn.on" : "gear.vs.btn.off"));
         text->SetColor(ColorUtil::HexColor(isOn ? "#7BCD22" : "#5757BB"));
     }
 
@@ -84,7 +82,7 @@ void HeroChoiceGearContentView::OnActivate() {
         auto* button = GetNode().Find<CommonButton>(path);
         if (!button) return;
         button->Init({.isAvailable = true, .isGreenBackgound = true});
-        button->SetPrice(Read(text), "FFFFFFFF");
+        button->SetPrice(GetText(text), "FFFFFFFF");
         button->OnClick().Add([this, clicked] {
             if (m_choiceModel) MessageCenter::SendMessage(TypableMessage(clicked, this));
         });
@@ -144,8 +142,8 @@ void HeroChoiceGearContentView::RefreshUpgradeButton(const Piece& gear) {
 }
 
 void HeroChoiceGearContentView::Upgrade(const Piece& gear, const GearUpgradeOffer& offer) {
-    if (offer.button.isMax) return TinyTipsPage::ShowTips(Read("rpg.common.tips.levelmax"));
-    if (!offer.button.isAvailable) return TinyTipsPage::ShowTips(Read("starup.button.gear.insufficient"));
+    if (offer.button.isMax) return TinyTipsPage::ShowTips(GetText("rpg.common.tips.levelmax"));
+    if (!offer.button.isAvailable) return TinyTipsPage::ShowTips(GetText("starup.button.gear.insufficient"));
     const int32_t level = gear->GearLevel;
     const engine::Ref<HeroChoiceGearContentView> self(this);
     MessageCenter::SendMessage(TypableMessage(MessageType::View_GearInfoView_UpdateClicked)

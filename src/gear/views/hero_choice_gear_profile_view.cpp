@@ -2,8 +2,8 @@
 
 #include "app/color_util.h"
 #include "app/identifies.h"
-#include "app/localization_service.h"
 #include "app/message_center.h"
+#include "app/texts.h"
 #include "assets/item_icons.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/text.h"
@@ -21,8 +21,6 @@ namespace {
 constexpr const char *ICON = "content/iconView", *SUIT = "content/effects/suitEffectButton",
                      *SPECIAL = "content/effects/specialEffectButton";
 
-std::string Read(const char* key) { return LocalizationService::Instance().Get(key); }
-
 }  // namespace
 
 void HeroChoiceGearProfileView::UpdateContent(std::shared_ptr<GearModel> orgGearModel, bool showMaxLevel) {
@@ -32,7 +30,7 @@ void HeroChoiceGearProfileView::UpdateContent(std::shared_ptr<GearModel> orgGear
         ShowPiece(showMaxLevel ? player<GearUpgrades>().GetMaxLevelGearModel(*m_gearModel) : *m_gearModel,
                   showMaxLevel);
     else if (auto* name = GetNode().Find<engine::Text>("nameText")) {
-        name->SetText(Read("gear.tab.tips"));
+        name->SetText(GetText("gear.tab.tips"));
         name->SetColor({255, 255, 255, 255});
     }
 }
@@ -47,7 +45,7 @@ void HeroChoiceGearProfileView::ShowPiece(const GearModel& gear, bool showMaxLev
         name->SetColor(ColorUtil::HexColor(GearTexts::GetGearNameColor(gear.QualityLevel)));
     }
     if (auto* level = GetNode().Find<engine::Text>("content/levelText"))
-        level->SetText((showMaxLevel ? Read("gear.vs.level.max") + "." : "") +
+        level->SetText((showMaxLevel ? GetText("gear.vs.level.max") + "." : "") +
                        GearTexts::GetGearLevelString(gear.GearLevel) + "/" +
                        std::to_string(player<GearUpgrades>().GetGearLevelLimit(gear.GearStarLevel)));
     if (engine::Node* suit = GetNode().Find(SUIT)) suit->SetActive(gear.IsPartOfSet());

@@ -2,8 +2,7 @@
 
 #include "app/color_util.h"
 #include "app/identifies.h"
-#include "app/localization_service.h"
-#include "app/string_custom_format.h"
+#include "app/texts.h"
 #include "assets/item_icons.h"
 #include "assets/skeleton_animation_manager.h"
 #include "assets/sprite_cache.h"
@@ -31,8 +30,6 @@ constexpr double SECONDS_TO_NEXT_POPUP = 0.5;
 constexpr double SECONDS_OF_REST = 0.6;  // before the egg moves
 constexpr float SECONDS_TO_BURST = 0.12f, BURST = 1.25f;
 constexpr int HOPS = 3;
-
-std::string Read(const std::string& key) { return LocalizationService::Instance().Get(key); }
 
 engine::Routine ShowNextPopup() {
     co_await engine::Seconds(SECONDS_TO_NEXT_POPUP);
@@ -85,7 +82,7 @@ class PetGetNewPageView : public PetCelebration {
     }
 
   protected:
-    std::string GetTitle() const override { return Read("pet.starup.animation.title.getNewPet"); }
+    std::string GetTitle() const override { return GetText("pet.starup.animation.title.getNewPet"); }
 
   private:
     // Its egg stirs, hops, and bursts.
@@ -106,10 +103,10 @@ class PetGetNewPageView : public PetCelebration {
         co_await Hatch(model.petId);
         if (banner) banner->GetNode().SetActive(true);
         co_await PlayBanner();
-        co_await ShowLine("congratulation", Read("pet.animation.congratulation"));
+        co_await ShowLine("congratulation", GetText("pet.animation.congratulation"));
         co_await ShowLine("name", PetTexts::GetPetName(model.petId));
         co_await ShowLine("rare", PetTexts::GetPetQualityNameWithColor(model.quality));
-        co_await ShowLine("new", Read("pet.animation.new"));
+        co_await ShowLine("new", GetText("pet.animation.new"));
         co_await ShowButton();
     }
 
@@ -128,8 +125,8 @@ class PetStarupPageView : public PetCelebration {
 
   protected:
     std::string GetTitle() const override {
-        return Read(m_viewModel.isStarupSuccess ? "pet.starup.animation.title.ascendant"
-                                                : "pet.starup.animation.title.opps");
+        return GetText(m_viewModel.isStarupSuccess ? "pet.starup.animation.title.ascendant"
+                                                   : "pet.starup.animation.title.opps");
     }
 
   private:
@@ -154,27 +151,25 @@ class PetStarupPageView : public PetCelebration {
     std::string DescribeResult() const {
         if (m_viewModel.isStarupSuccess)
             return fmt::format("<color=#7bce21>{}</color>",
-                               Read("pet.starup.animation.evolveResult.success"));
+                               GetText("pet.starup.animation.evolveResult.success"));
         const std::string text =
             m_viewModel.level >= 2
-                ? StringCustomFormat::CustomFormat(Read("pet.starup.animation.evolveResult.fail.level"),
-                                                   m_viewModel.level)
-                : Read("pet.starup.animation.evolveResult.fail");
+                ? GetText("pet.starup.animation.evolveResult.fail.level", m_viewModel.level)
+                : GetText("pet.starup.animation.evolveResult.fail");
         return fmt::format("<color=#ee6e24>{}</color>", text);
     }
     engine::Routine DisplayLines() {
-        std::string news = m_viewModel.isGenInitialSkill ? Read("pet.starup.animation.line3") : "";
+        std::string news = m_viewModel.isGenInitialSkill ? GetText("pet.starup.animation.line3") : "";
         if (m_viewModel.isGenPassiveSkill)
-            news += (news.empty() ? "" : "\n") + Read("pet.starup.animation.line4");
-        co_await ShowLine("line1", Read("pet.starup.animation.line1"));
-        co_await ShowLine("line2", StringCustomFormat::CustomFormat(
-                                       Read("pet.starup.animation.line2"),
-                                       player<PetUpgrades>().GetPetStarLeveLimit(m_viewModel.petStar)));
+            news += (news.empty() ? "" : "\n") + GetText("pet.starup.animation.line4");
+        co_await ShowLine("line1", GetText("pet.starup.animation.line1"));
+        co_await ShowLine("line2", GetText("pet.starup.animation.line2",
+                                           player<PetUpgrades>().GetPetStarLeveLimit(m_viewModel.petStar)));
         co_await ShowLine("line3", news);
     }
     engine::Routine DisplayChances() {
         co_await ShowLine("line1", fmt::format("{}: {} <color=#7bce21>> {}</color>",
-                                               Read("pet.starup.animation.successRate"),
+                                               GetText("pet.starup.animation.successRate"),
                                                m_viewModel.originSuccessRate, m_viewModel.targetSuccessRate));
         if (m_viewModel.backFragmentCount <= 0) co_return;
         if (auto* icon = FindPart<ItemStarIconWithBackgroundView>("back/icon")) {
@@ -182,7 +177,7 @@ class PetStarupPageView : public PetCelebration {
             icon->UpdateContents(ItemIcons::GenerateItemStarIcon_PetFragment(m_viewModel.petId));
             icon->CurrencyText()->SetText(m_viewModel.backFragmentCount.ToString());
         }
-        co_await ShowLine("back", Read("pet.starup.animation.evolveResult.fail.back"));
+        co_await ShowLine("back", GetText("pet.starup.animation.evolveResult.fail.back"));
     }
 
     PetStarupPageModel m_viewModel;

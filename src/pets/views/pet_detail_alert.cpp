@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "app/identifies.h"
-#include "app/localization_service.h"
 #include "app/message_center.h"
+#include "app/texts.h"
 #include "engine/input/pointer.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/layouts.h"
@@ -34,8 +34,6 @@ namespace {
 constexpr const char* WHITE = "FFFFFFFF";
 constexpr const char* BUTTON = "about/button/formationButton";
 
-std::string Read(const char* key) { return LocalizationService::Instance().Get(key); }
-
 void OpenDetails(const ItemTouch::Model& item, engine::PointerEvent&) {
     if (const auto* pet = GetConfig<Torvane::Game::PBPetConfig>(item.id))
         PetDetailifFragView::Open(PetDetailifFragView::GenDetailIfFragModel(*pet), true);
@@ -57,7 +55,7 @@ class PetVariationIconItemCellView : public BaseView {
         if (auto* button = GetNode().Get<ButtonCom>())
             ShowTipWhileHeld(*button, [model](const engine::PointerEvent& event) {
                 ToolTipsPage::ShowTips(
-                    Read(model.open ? "pet.alert.attributeTips.name" : "pet.alert.attributeTips.inactive"),
+                    GetText(model.open ? "pet.alert.attributeTips.name" : "pet.alert.attributeTips.inactive"),
                     model.open ? PetTexts::GetPetAttirbuteDescString(model.attributeId) : "", event.position,
                     false, true);
             });
@@ -80,7 +78,7 @@ PetDetailifFragView::ContentModel PetDetailifFragView::GenDetailIfFragModel(std:
 }
 
 AlertPageModel PetDetailifFragView::GenAlertPageModel(const ContentModel& content) {
-    AlertPageModel alert{.title = Read("alert.title.PetDetailIfFrag"), .range = {0, -40, 690, 1230}};
+    AlertPageModel alert{.title = GetText("alert.title.PetDetailIfFrag"), .range = {0, -40, 690, 1230}};
     alert.frameAnchorMin = {0.04f, 0};
     alert.frameAnchorMax = {0.96f, 0.574f};
     alert.frameOffsetMin = {0, 68};
@@ -157,8 +155,8 @@ void PetDetailifFragView::UpdateContents() {
         button->Init({.isAvailable = true, .isGreenBackgound = true});
         button->GetNode().GetParent()->SetActive(shown->showFormationButton);
         button->SetTitle("");
-        button->SetPrice(Read(shown->removeFromFormation ? "alert.battle.PetDetailIfFrag.remove"
-                                                         : "alert.battle.PetDetailIfFrag"),
+        button->SetPrice(GetText(shown->removeFromFormation ? "alert.battle.PetDetailIfFrag.remove"
+                                                            : "alert.battle.PetDetailIfFrag"),
                          WHITE);
     }
     GiveStageItsRoom();

@@ -3,9 +3,10 @@
 
 #include "app/badge_type.h"
 #include "app/identifies.h"
-#include "app/localization_service.h"
 #include "app/message_center.h"
+#include "app/texts.h"
 #include "assets/icon_lookups.h"
+#include "book/book_controller.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
@@ -46,10 +47,7 @@ constexpr const char* TABS = "content/tabview/TabBarViewController";
 constexpr const char* TAB_VIEWS[] = {"upgradeContent", "variationContent", "evolveContent",
                                      "relationContent"};
 constexpr const char* BUTTONS[] = {"selectButton", "showButton", "infoButton", "leftButton", "rightButton"};
-constexpr int32_t PET_COLLECTION = 2;
 constexpr float ICON_SIZE = 104;
-
-std::string Read(const char* key) { return LocalizationService::Instance().Get(key); }
 
 }  // namespace
 
@@ -98,8 +96,9 @@ class PetDetailPage : public BaseClosablePage {
         PageManager::ClosePage(PagePaths::PetDetail);
         MessageCenter::SendMessage(TypableMessage(MessageType::View_Back_To_Map, this));
         MessageCenter::SendMessage(TypableMessage(MessageType::Book_Pet_Quest_Update));
-        MessageCenter::SendMessage(TypableMessage(MessageType::Book_Collection_Quest_Update)
-                                       .Add("BookCollectionType", PET_COLLECTION));
+        MessageCenter::SendMessage(
+            TypableMessage(MessageType::Book_Collection_Quest_Update)
+                .Add(Identifies::BOOK_COLLECTION_TYPE, int32_t(BookCollectionType::PET)));
     }
 
     void OnStart() override;
@@ -182,8 +181,8 @@ void PetDetailPage::OnActivate() {
     bind("showButton", [this] { OnClickedCheckButton(); });
     bind("infoButton", [] {
         BaseAlert::ShowAlert(
-            CommonRuleDesc::GenAlertPageModel(Read("pet.rule.title"), Read("pet.rule.detailTitle"),
-                                              Read("pet.rule.detailDesc")),
+            CommonRuleDesc::GenAlertPageModel(GetText("pet.rule.title"), GetText("pet.rule.detailTitle"),
+                                              GetText("pet.rule.detailDesc")),
             AlertTagIdentifies::PET_RULE_DETAIL);
     });
     bind("leftButton", [this] { GoTo(-1); });
@@ -265,7 +264,7 @@ void PetDetailPage::OnClickedCheckButton() {
     PetController& pets = player<PetController>();
     if (!m_selectedModel || pets.CheckPerformPet(m_selectedModel->configId)) return;
     pets.SetPerformPet(m_selectedModel->configId);
-    TinyTipsPage::ShowTips(Read("pet.showPet.changeSuccess"));
+    TinyTipsPage::ShowTips(GetText("pet.showPet.changeSuccess"));
     UpdateCheckImage();
     MessageCenter::SendMessage(TypableMessage(MessageType::Model_Pet_ChangeShowTarget));
 }
@@ -277,7 +276,7 @@ static const engine::RegisterComponent s_page = engine::ComponentFields<PetDetai
 static const Door s_pets(Place::Pets, [] {
     PetController& pets = player<PetController>();
     const auto shown = pets.GetPetModelByConfigID(pets.GetPerformPetId());
-    if (!shown || !shown->IsKnown()) return TinyTipsPage::ShowTips(Read("pet.none"));
+    if (!shown || !shown->IsKnown()) return TinyTipsPage::ShowTips(GetText("pet.none"));
     UiParams params;
     params.Set(Identifies::PET_SELECTED_MODEL, shown);
     PageManager::OpenPage(PagePaths::PetDetail, params);

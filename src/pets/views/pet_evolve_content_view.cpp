@@ -2,9 +2,8 @@
 
 #include "app/badge_type.h"
 #include "app/identifies.h"
-#include "app/localization_service.h"
 #include "app/message_center.h"
-#include "app/string_custom_format.h"
+#include "app/texts.h"
 #include "assets/item_icons.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/text.h"
@@ -23,20 +22,18 @@ namespace {
 
 using State = PetCheckUpgradeState;
 
-std::string Read(const char* key) { return LocalizationService::Instance().Get(key); }
 int32_t ToPercent(double share) { return int32_t(std::floor(share * 100 + 0.5)); }
 
 // Why the pet can't try for its next star; empty when it can.
 std::string DescribeRefusal(State state, const PetModel& pet) {
     switch (state) {
         case State::MAX_STAR_LEVEL_LIMITED:
-            return Read("pet.evolve.maxStarLevel");
+            return GetText("pet.evolve.maxStarLevel");
         case State::PLAYER_LEVEL_LIMITED:
-            return StringCustomFormat::CustomFormat(
-                Read("pet.evolve.playerLevelLimited"),
-                player<PetUpgrades>().GetPetStarUpgradeNeedLevel(pet.PetStar()));
+            return GetText("pet.evolve.playerLevelLimited",
+                           player<PetUpgrades>().GetPetStarUpgradeNeedLevel(pet.PetStar()));
         case State::NOT_ENOUGHT_FRAME:
-            return Read("pet.evolve.notEnoughFrames");
+            return GetText("pet.evolve.notEnoughFrames");
         default:
             return "";
     }
@@ -44,8 +41,7 @@ std::string DescribeRefusal(State state, const PetModel& pet) {
 
 std::string DescribeChance(const PetModel& pet) {
     const PetUpgrades& rules = player<PetUpgrades>();
-    std::string text = StringCustomFormat::CustomFormat(Read("pet.evolve.successRate"),
-                                                        ToPercent(rules.GetStarupSuccessRate(pet)));
+    std::string text = GetText("pet.evolve.successRate", ToPercent(rules.GetStarupSuccessRate(pet)));
     if (const double bonus = rules.GetPetRebornProbByPrivilege(); bonus > 0)
         text += fmt::format(" <color=#40FF40FF>(+{:.1f}%)</color>", bonus * 100);
     return text;
@@ -80,7 +76,7 @@ class PetEvolveContentView : public PetTabView {
         if (auto* text = GetNode().Find<engine::Text>("successRate"))
             text->SetText(isMax ? DescribeRefusal(state, shown) : DescribeChance(shown));
         if (auto* button = GetNode().Find<CommonButton>("evolveButton"))
-            ShowPriceButton(*button, {.title = Read("pet.evolve.buttonDesc"), .isMax = isMax},
+            ShowPriceButton(*button, {.title = GetText("pet.evolve.buttonDesc"), .isMax = isMax},
                             state != State::NOT_ENOUGHT_FRAME);
     }
 

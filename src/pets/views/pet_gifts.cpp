@@ -1,7 +1,6 @@
 #include "pets/views/pet_gifts.h"
 
-#include "app/localization_service.h"
-#include "app/string_custom_format.h"
+#include "app/texts.h"
 #include "assets/sprite_cache.h"
 #include "engine/input/pointer.h"
 #include "engine/scene/component_type.h"
@@ -42,7 +41,6 @@ class PetUpgradePropertyCellView : public BaseView {
 };
 
 void ShowPetGifts(engine::Node& row, const PetModel& pet) {
-    const std::string levelText = LocalizationService::Instance().Get("pet.upgrade.levelDetail");
     std::vector<PetUpgradePropertyCellViewModel> gifts;
     for (const PetGift& gift : pet.GetGifts()) {
         if (!GetConfig<Torvane::Game::PBPetAttributeConfig>(gift.attriteuteId)) continue;
@@ -51,7 +49,7 @@ void ShowPetGifts(engine::Node& row, const PetModel& pet) {
             return isReached ? fmt::format("<color=#7BCE21>{}</color>", text) : text;
         };
         gifts.push_back({gift.activeLevel, isReached,
-                         colour(StringCustomFormat::CustomFormat(levelText, gift.activeLevel)),
+                         colour(GetText("pet.upgrade.levelDetail", gift.activeLevel)),
                          colour(PetTexts::GetPetAttirbuteDescString(gift.attriteuteId))});
     }
     ShowCells<PetUpgradePropertyCellView>(row, "PetUpgradePropertyCellView", gifts);

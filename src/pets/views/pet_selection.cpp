@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "app/app_device.h"
-#include "app/localization_service.h"
 #include "app/message_center.h"
+#include "app/texts.h"
 #include "assets/icon_lookups.h"
 #include "battle/views/pve_class_cell_view.h"
 #include "engine/scene/component_type.h"
@@ -84,7 +84,7 @@ class PetCollectionView : public BaseComponent {
 
 AlertPageModel PetSelection::GenAlertPageModel() {
     const bool isTall = AppDevice::IsIPhoneX();
-    AlertPageModel alert{.title = LocalizationService::Instance().Get("alert.title.PetSelection"),
+    AlertPageModel alert{.title = GetText("alert.title.PetSelection"),
                          .range = {0, isTall ? -270.0f : -160.0f, 690, isTall ? 900.0f : 800.0f}};
     alert.frameAnchorMin = {0.04f, 0};
     alert.frameAnchorMax = {0.96f, 0.574f};
@@ -134,7 +134,7 @@ void PetSelection::UpdateContents() {
     const auto chosen =
         std::ranges::find(classes, m_selectedClassTypeID, &std::pair<int32_t, const char*>::first);
     if (auto* text = FindPart<engine::Text>("PetsContent/Text"))
-        text->SetText(LocalizationService::Instance().Get(std::string("Pet.classtype.") + chosen->second));
+        text->SetText(GetText(std::string("Pet.classtype.") + chosen->second));
     if (auto* grid = FindPart<PetCollectionView>("PetsContent")) grid->UpdateContents(m_selectedClassTypeID);
 }
 

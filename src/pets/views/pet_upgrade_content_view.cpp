@@ -1,6 +1,6 @@
 #include "app/identifies.h"
-#include "app/localization_service.h"
 #include "app/message_center.h"
+#include "app/texts.h"
 #include "engine/figure/figure.h"
 #include "engine/scene/component_type.h"
 #include "pets/pet_model.h"
@@ -22,8 +22,6 @@ namespace {
 using State = PetCheckUpgradeState;
 
 constexpr double SECONDS_BEFORE_REPEATING = 1.1, SECONDS_BETWEEN = 0.1;
-
-std::string Read(const char* key) { return LocalizationService::Instance().Get(key); }
 
 const char* FindRefusal(State state) {
     switch (state) {
@@ -73,7 +71,7 @@ class PetUpgradeContentView : public PetTabView {
         if (engine::Node* gifts = GetNode().Find("about/upgradeProperty")) ShowPetGifts(*gifts, shown);
         if (auto* button = GetNode().Find<CommonButton>("upgradeButton")) {
             const State state = player<PetUpgrades>().UpgradePetLevelEnable(shown);
-            ShowPriceButton(*button, {.title = Read("rpg.common.upgrade"),
+            ShowPriceButton(*button, {.title = GetText("rpg.common.upgrade"),
                                       .price = PetUpgrades::GetPriceUpgradePetLevel(shown.PetLevel(), 1),
                                       .isAvailable = state != State::SRAR_LEVEL_LIMITED,
                                       .isMax = state == State::MAX_LEVEL_LIMITED});
@@ -107,7 +105,7 @@ class PetUpgradeContentView : public PetTabView {
         const State state = player<PetUpgrades>().UpgradePetLevelEnable(*shown);
         if (state != State::UPGRADEABLE) {
             m_isHeld = false;
-            if (const char* refusal = FindRefusal(state)) TinyTipsPage::ShowTips(Read(refusal));
+            if (const char* refusal = FindRefusal(state)) TinyTipsPage::ShowTips(GetText(refusal));
             return;
         }
         player<PetUpgrades>().UpgradePetLevel(*shown);

@@ -1,7 +1,6 @@
 #include "app/identifies.h"
-#include "app/localization_service.h"
 #include "app/message_center.h"
-#include "app/string_custom_format.h"
+#include "app/texts.h"
 #include "assets/sprite_cache.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/image.h"
@@ -21,12 +20,6 @@
 #include "ui/collection/row_list.h"
 
 namespace game {
-namespace {
-
-std::string Read(const char* key) { return LocalizationService::Instance().Get(key); }
-
-}  // namespace
-
 struct PetVariationItemCellViewModel {
     bool variationOpen = false, lockState = false;
     int32_t openLevel = 0;  // the star that opens it
@@ -42,9 +35,8 @@ class PetVariationItemCellView : public CollectionViewCell {
         if (engine::Node* part = GetNode().Find("openState")) part->SetActive(isOpen);
         if (engine::Node* part = GetNode().Find("closeState")) part->SetActive(!isOpen);
         if (auto* text = GetNode().Find<engine::Text>(isOpen ? "openState/desc" : "closeState/desc"))
-            text->SetText(
-                isOpen ? PetTexts::GetPetAttirbuteDescString(model.variationId)
-                       : StringCustomFormat::CustomFormat(Read("pet.evolve.closeDesc"), model.openLevel));
+            text->SetText(isOpen ? PetTexts::GetPetAttirbuteDescString(model.variationId)
+                                 : GetText("pet.evolve.closeDesc", model.openLevel));
         if (auto* ground = GetNode().Find<engine::Image>("openState"))
             ground->SetSprite(SpriteCache::GetSprite(model.lockState ? "row_things_ready" : "row_things"));
         if (auto* image = GetNode().Find<engine::Image>("openState/lockButton/Image"))
@@ -87,7 +79,7 @@ class PetVariationContentView : public PetTabView {
         const bool canChange = price[CurrencyType::GEM] > 0;
         button->GetNode().SetActive(canChange);
         if (engine::Node* kept = GetNode().Find("kept")) kept->SetActive(!canChange);
-        if (canChange) ShowPriceButton(*button, {.title = Read("pet.gift.refreshDesc"), .price = price});
+        if (canChange) ShowPriceButton(*button, {.title = GetText("pet.gift.refreshDesc"), .price = price});
     }
 
   private:

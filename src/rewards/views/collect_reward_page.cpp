@@ -1,8 +1,8 @@
 #include "rewards/views/collect_reward_page.h"
 
 #include "app/identifies.h"
-#include "app/localization_service.h"
 #include "app/message_center.h"
+#include "app/texts.h"
 #include "assets/item_icons.h"
 #include "assets/item_star_icon_with_background_view_model.h"
 #include "engine/scene/component_type.h"
@@ -68,8 +68,7 @@ void CollectRewardPage::OnDeactivate() {
 }
 
 void CollectRewardPage::UpdateContents() {
-    if (auto* get = FindPart<CommonButton>(GET))
-        get->SetPrice(LocalizationService::Instance().Get("get"), "FFFFFFFF");
+    if (auto* get = FindPart<CommonButton>(GET)) get->SetPrice(GetText("get"), "FFFFFFFF");
     ShowRefresh();
     auto* items = FindPart<ItemsLayoutView>(ITEMS);
     auto* chest = FindPart<ChestView>("content/box_animation");
@@ -89,9 +88,7 @@ void CollectRewardPage::ShowRefresh() {
     if (!refresh) return;
     const bool isShown = m_viewModel && m_viewModel->showRefresh;
     refresh->GetNode().SetActive(isShown);
-    if (isShown)
-        ShowPriceButton(*refresh, {.title = LocalizationService::Instance().Get("refresh"),
-                                   .price = m_viewModel->refreshPrice});
+    if (isShown) ShowPriceButton(*refresh, {.title = GetText("refresh"), .price = m_viewModel->refreshPrice});
 }
 
 void CollectRewardPage::OnGetButtonClicked() {

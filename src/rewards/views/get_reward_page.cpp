@@ -1,6 +1,6 @@
 #include "rewards/views/get_reward_page.h"
 
-#include "app/localization_service.h"
+#include "app/texts.h"
 #include "assets/packed_assets.h"
 #include "engine/scene/component_type.h"
 #include "rewards/page_paths.h"
@@ -85,8 +85,7 @@ void GetRewardPage::UpdateContents(const std::vector<CommonItemModel>& rewards) 
             {.type = rewards[i].type, .id = rewards[i].id, .value = rewards[i].count});
     }
     FitFrame();
-    if (auto* get = FindPart<CommonButton>(GET))
-        get->SetPrice(LocalizationService::Instance().Get("get"), "FFFFFFFF");
+    if (auto* get = FindPart<CommonButton>(GET)) get->SetPrice(GetText("get"), "FFFFFFFF");
     Run(Reload());
 }
 

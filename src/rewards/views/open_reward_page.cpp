@@ -1,8 +1,8 @@
 #include "rewards/views/open_reward_page.h"
 
 #include "app/app_device.h"
-#include "app/localization_service.h"
 #include "app/message_center.h"
+#include "app/texts.h"
 #include "engine/scene/component_type.h"
 #include "engine/scene/tween.h"
 #include "player/reward.h"
@@ -118,14 +118,13 @@ void OpenRewardPage::OnDeactivate() {
 }
 
 void OpenRewardPage::UpdateContents() {
-    const LocalizationService& texts = LocalizationService::Instance();
     if (auto* items = FindPart<ItemsLayoutWithNameView>(ITEMS))
         items->UpdateLayoutWithName(m_viewModel->layoutModel);
-    if (auto* get = FindPart<CommonButton>(GET)) get->SetPrice(texts.Get("get"), "FFFFFFFF");
+    if (auto* get = FindPart<CommonButton>(GET)) get->SetPrice(GetText("get"), "FFFFFFFF");
     if (auto* refresh = FindPart<CommonButton>(REFRESH)) {
         refresh->GetNode().SetActive(m_viewModel->showRefresh);
         if (m_viewModel->showRefresh)
-            ShowPriceButton(*refresh, {.title = texts.Get("refresh"), .price = m_viewModel->refreshPrice});
+            ShowPriceButton(*refresh, {.title = GetText("refresh"), .price = m_viewModel->refreshPrice});
     }
     auto* chest = FindPart<ChestView>(CHEST);
     if (chest) chest->GetNode().SetActive(m_viewModel->showChest);

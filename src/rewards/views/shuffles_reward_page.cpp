@@ -3,10 +3,9 @@
 #include "app/app_device.h"
 #include "app/badge_type.h"
 #include "app/identifies.h"
-#include "app/localization_service.h"
 #include "app/message_center.h"
 #include "app/static_random.h"
-#include "app/string_custom_format.h"
+#include "app/texts.h"
 #include "assets/item_icons.h"
 #include "assets/sprite_cache.h"
 #include "engine/base/log.h"
@@ -50,8 +49,6 @@ constexpr const char* CLOSE = "content/close";
 constexpr float TALL_SCREEN_SHIFT = 100;
 constexpr float CARD_DISTANCE = 168;
 constexpr float FLIP_SECONDS = 0.15f, OPEN_SECONDS = 0.3f;
-
-std::string Read(const char* key) { return LocalizationService::Instance().Get(key); }
 
 // An amount within its frame, like a thing.
 ItemStarIconWithBackgroundViewModel MakeIcon(const Reward& reward) {
@@ -162,10 +159,10 @@ bool ShufflesRewardPage::IsSkipping() const {
 
 void ShufflesRewardPage::UpdateContents() {
     if (auto* title = FindPart<engine::Text>(TITLE)) {
-        title->SetText(Read("shuffles.reward.title"));
+        title->SetText(GetText("shuffles.reward.title"));
         title->GetNode().SetActive(m_chest->CountCards() > 1);
     }
-    if (auto* get = FindPart<CommonButton>(GET)) get->SetPrice(Read("shuffles.getandexit"), "FFFFFFFF");
+    if (auto* get = FindPart<CommonButton>(GET)) get->SetPrice(GetText("shuffles.getandexit"), "FFFFFFFF");
     Node* icons = FindPart(ICONS);
     auto* chest = FindPart<ChestView>(CHEST);
     if (!icons || !chest) return;
@@ -205,7 +202,7 @@ void ShufflesRewardPage::ShowCards() {
         card.Show(!IsSkipping(), IsSkipping());
         if (auto* icon = card.icon()) ShowIcon(*icon, m_chest->model().rewards[size_t(i)]);
         if (auto* text = card.backText() ? card.backText()->Get<engine::Text>() : nullptr)
-            text->SetText(Read("shuffles.flip"));
+            text->SetText(GetText("shuffles.flip"));
         if (ButtonCom* button = card.actionButton()) {
             button->GetOnClick().RemoveAll();
             button->GetOnClick().Add([this, i] { OnCardClicked(i); });
@@ -293,20 +290,19 @@ void ShufflesRewardPage::OnCardClicked(int card) {
 void ShufflesRewardPage::ShowConfirmAlert(int card, int price) {
     const auto close = [] { BaseAlert::CloseAlert(AlertTagIdentifies::MESSAGE_BOX); };
     MessageBox_TwoButtonModel box;
-    box.desc =
-        StringCustomFormat::CustomFormat(Read("shuffles.reward.open.alert.desc"), {std::to_string(price)});
-    box.leftText = Read("shop.iap.alert.cancel");
+    box.desc = GetText("shuffles.reward.open.alert.desc", price);
+    box.leftText = GetText("shop.iap.alert.cancel");
     box.leftAction = close;
     box.rightText =
         UserTexts::GetCurrencyPricesStringWithIcon(CurrencyPriceModel({{CurrencyType::GEM, price}}));
-    box.rightTipText = Read("shuffles.spend");
+    box.rightTipText = GetText("shuffles.spend");
     box.rightAction = [close, card, price, self = engine::Ref<ShufflesRewardPage>(this)] {
         close();
         player<Wallet>().WhetherNeedsAskToBuyCurrency(CurrencyType::GEM, price, [self, card] {
             if (self) self->Claim(card);
         });
     };
-    MessageBox_TwoButton::OpenAlert(Read("shop.iap.alert.title"), std::move(box));
+    MessageBox_TwoButton::OpenAlert(GetText("shop.iap.alert.title"), std::move(box));
 }
 
 // Nothing is paid before the server agrees; then the reward is the player's, even if he has left the page.
@@ -324,7 +320,7 @@ void ShufflesRewardPage::Claim(int card) {
             if (isOpened && price > 0)
                 MessageCenter::SendMessage(
                     TypableMessage(MessageType::Model_PurchaseShufflesReward_Success, self.Get())
-                        .Add("PurchasePrice", price));
+                        .Add(Identifies::PURCHASE_PRICE, price));
             if (!self) return;
             self->m_isClaiming = false;
             if (!isOpened) return;

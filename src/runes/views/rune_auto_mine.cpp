@@ -1,9 +1,8 @@
 #include "runes/views/rune_auto_mine.h"
 
 #include "app/identifies.h"
-#include "app/localization_service.h"
 #include "app/message_center.h"
-#include "app/string_custom_format.h"
+#include "app/texts.h"
 #include "assets/item_icons.h"
 #include "assets/sprite_cache.h"
 #include "engine/scene/component_type.h"
@@ -28,8 +27,6 @@ namespace {
 constexpr RowList::Look ROWS{.cell = "RuneAutoMineItemCellView", .height = 104, .space = 12};
 constexpr double SECONDS = 0.8;  // for each rune
 
-std::string Read(const char* key) { return LocalizationService::Instance().Get(key); }
-
 }  // namespace
 
 class RuneAutoMineItemCellView : public CollectionViewCell {
@@ -38,17 +35,15 @@ class RuneAutoMineItemCellView : public CollectionViewCell {
         const bool isFound = row.tip.empty();
         SetText("flag/Text", std::to_string(row.order));
         if (engine::Node* flag = GetNode().Find("flag")) flag->SetActive(isFound);
-        SetText("texts/minePlaceText", isFound
-                                           ? StringCustomFormat::CustomFormat(
-                                                 Read("rune.autoDige.placeDesc"),
-                                                 RuneTexts::GetRuneMinePlaceNameWithColor(row.minePlaceId))
-                                           : row.tip);
+        SetText("texts/minePlaceText",
+                isFound ? GetText("rune.autoDige.placeDesc",
+                                  RuneTexts::GetRuneMinePlaceNameWithColor(row.minePlaceId))
+                        : row.tip);
         if (engine::Node* way = GetNode().Find("texts/activePlaceText"))
             way->SetActive(row.activePlaceId > 0);
         SetText("texts/activePlaceText",
-                row.activePlaceId > 0 ? StringCustomFormat::CustomFormat(
-                                            Read("rune.autoDige.openPlace"),
-                                            RuneTexts::GetRuneMinePlaceNameWithColor(row.activePlaceId))
+                row.activePlaceId > 0 ? GetText("rune.autoDige.openPlace",
+                                                RuneTexts::GetRuneMinePlaceNameWithColor(row.activePlaceId))
                                       : "");
         ItemsLayoutView::ItemModels icons;
         if (isFound) icons.push_back(ItemIcons::GenerateItemStarIcon_Rune(row.runeId));
@@ -70,7 +65,7 @@ RuneAutoMine::RuneAutoMine()
                        [this](auto& cell, int row) { cell.UpdateContent(m_rows[size_t(row)]); })) {}
 
 void RuneAutoMine::OpenAlert() {
-    AlertPageModel alert{.title = Read("rune.autoDige.title"), .range = {0, 0, 690, 940}};
+    AlertPageModel alert{.title = GetText("rune.autoDige.title"), .range = {0, 0, 690, 940}};
     alert.bundleName = "ab_ui.ab";
     alert.templateName = "RuneAutoMine";
     BaseAlert::ShowAlert(alert, AlertTagIdentifies::RUNE_AUTO_MINE);
@@ -98,12 +93,12 @@ void RuneAutoMine::UpdateContents() { ShowState(false); }
 
 void RuneAutoMine::ShowState(bool isRunning) {
     if (auto* text = FindPart<engine::Text>("Button/Text"))
-        text->SetText(Read(isRunning ? "rune.autoDige.stop" : "rune.autoDige.begin"));
+        text->SetText(GetText(isRunning ? "rune.autoDige.stop" : "rune.autoDige.begin"));
     if (auto* icon = FindPart<engine::Image>("Button/icon"))
         icon->SetSprite(SpriteCache::LoadCachedSprite(isRunning ? "bg_digging_stop" : "bg_digging_auto"));
     const bool isNew = m_rows.empty() && !isRunning;
     if (auto* title = FindPart<engine::Text>("title"))
-        title->SetText(Read(isNew ? "rune.autoDige.rule.title" : "rune.autoDige.reward.title"));
+        title->SetText(GetText(isNew ? "rune.autoDige.rule.title" : "rune.autoDige.reward.title"));
     if (engine::Node* tip = GetNode().Find("once_tip")) tip->SetActive(isNew);
 }
 
@@ -125,8 +120,8 @@ engine::Routine RuneAutoMine::BeginAutoDiging() {
         co_await engine::Seconds(SECONDS);
         result = player<RuneMining>().AutoMiningRune();
     }
-    if (result == AutoMiningResult::NotEnoughCurrency) AddRow({.tip = Read("rpg.common.error.currency")});
-    if (result == AutoMiningResult::PackageFull) AddRow({.tip = Read("rune.mine.packageFull")});
+    if (result == AutoMiningResult::NotEnoughCurrency) AddRow({.tip = GetText("rpg.common.error.currency")});
+    if (result == AutoMiningResult::PackageFull) AddRow({.tip = GetText("rune.mine.packageFull")});
     ShowState(false);
 }
 

@@ -1,7 +1,6 @@
 #include "runes/views/rune_icon.h"
 
-#include "app/localization_service.h"
-#include "app/string_custom_format.h"
+#include "app/texts.h"
 #include "assets/sprite_cache.h"
 #include "assets/view_item_type.h"
 #include "proto/runes_config.pb.h"
@@ -11,13 +10,11 @@ namespace game {
 
 void SetRuneLevelStarIconContent(const Torvane::Game::PBGlyphConfig& rune, bool showInPackage,
                                  LevelStarIconWithBackgroundView& view) {
-    const LocalizationService& texts = LocalizationService::Instance();
     const bool isAtLastLevel = rune.rearglyphid() == rune.glyphid();
-    const std::string level = isAtLastLevel ? texts.Get("common.max") : std::to_string(rune.glyphlevel());
+    const std::string level = isAtLastLevel ? GetText("common.max") : std::to_string(rune.glyphlevel());
     view.UpdateContents(SpriteCache::GetButtonIconSprite(showInPackage ? ViewItemType::Rune_Icon_BG_Package
                                                                        : ViewItemType::Rune_Icon_BG_Material),
-                        SpriteCache::GetSprite(rune.glyphiconname()),
-                        StringCustomFormat::CustomFormat(texts.Get("common.lv"), level),
+                        SpriteCache::GetSprite(rune.glyphiconname()), GetText("common.lv", level),
                         engine::ImageMode::Sliced);
 }
 

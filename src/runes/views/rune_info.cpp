@@ -2,9 +2,8 @@
 
 #include "app/app_state.h"
 #include "app/identifies.h"
-#include "app/localization_service.h"
 #include "app/message_center.h"
-#include "app/string_custom_format.h"
+#include "app/texts.h"
 #include "assets/sprite_cache.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/image.h"
@@ -26,14 +25,13 @@
 namespace game {
 namespace {
 
-std::string Read(const char* key) { return LocalizationService::Instance().Get(key); }
-
 void Open(std::shared_ptr<RuneModel> rune, bool isOwn, bool isOverlay) {
     auto shown = std::make_shared<RuneInfoAlertModel>();
     shown->rune = std::move(rune);
     shown->isOwn = isOwn;
     const bool canGrow = isOwn && !shown->rune->ReachedMaxLevel();
-    AlertPageModel alert{.title = Read("rune.info.title"), .range = {0, 0, 690, canGrow ? 660.0f : 540.0f}};
+    AlertPageModel alert{.title = GetText("rune.info.title"),
+                         .range = {0, 0, 690, canGrow ? 660.0f : 540.0f}};
     alert.frameAnchorMin = {0.04f, 0.1f};
     alert.frameAnchorMax = {0.96f, 0.9f};
     alert.bundleName = "ab_ui.ab";
@@ -75,8 +73,7 @@ void RuneInfo::UpdateContents() {
     const RuneModel& rune = *shown->rune;
     if (auto* profile = FindPart<RuneProfileView>("profile")) profile->UpdateContent(rune);
     if (auto* text = FindPart<engine::Text>("mergeText"))
-        text->SetText(
-            StringCustomFormat::CustomFormat(Read("rune.info.offerExpDesc"), rune.GetMaterialExp()));
+        text->SetText(GetText("rune.info.offerExpDesc", rune.GetMaterialExp()));
     if (engine::Node* merge = GetNode().Find("mergeButton"))
         merge->SetActive(shown->isOwn && !rune.ReachedMaxLevel());
     if (engine::Node* lock = GetNode().Find("lock")) lock->SetActive(shown->isOwn);
@@ -90,7 +87,7 @@ void RuneInfo::OnClickedLockButton() {
     if (!shown || !shown->isOwn) return;
     const auto rune = shown->rune;
     rune->lockStatus = !rune->lockStatus;
-    TinyTipsPage::ShowTips(Read(rune->lockStatus ? "rune.tips.lockSuccess" : "rune.tips.unlockSuccess"));
+    TinyTipsPage::ShowTips(GetText(rune->lockStatus ? "rune.tips.lockSuccess" : "rune.tips.unlockSuccess"));
     SaveRow(AppState::CurrentUserContext()->model(), *rune);
     MessageCenter::SendMessage(
         TypableMessage(MessageType::Model_Rune_LockSuccess, this).Add(Identifies::RUNE_MODEL, rune));

@@ -5,8 +5,8 @@
 #include "app/badge_type.h"
 #include "app/fixed_rules.h"
 #include "app/identifies.h"
-#include "app/localization_service.h"
 #include "app/message_center.h"
+#include "app/texts.h"
 #include "book/book_controller.h"
 #include "engine/scene/component_type.h"
 #include "home/door.h"
@@ -23,6 +23,7 @@
 #include "runes/rune_texts.h"
 #include "runes/views/mine_place_item_cell_view.h"
 #include "runes/views/rune_auto_mine.h"
+#include "store/market.h"
 #include "ui/alerts/alert_tag_identifies.h"
 #include "ui/alerts/base_alert.h"
 #include "ui/alerts/common_rule_desc.h"
@@ -38,9 +39,6 @@ namespace {
 
 constexpr const char *RULES = "content/detailButton", *BAG = "content/buttonBar/select_rune",
                      *SHOP = "content/buttonBar/buy_rune", *AUTO = "content/buttonBar/auto_dige";
-constexpr int RUNE_SHOP = 2;
-
-std::string Read(const char* key) { return LocalizationService::Instance().Get(key); }
 
 // The book's privileges name the mines that they are for.
 bool IsPrivilegeActive(int32_t packageId, int32_t privilegeType) {
@@ -68,9 +66,9 @@ void Dig(int32_t packageId) {
     const auto place = player<RuneMining>().FindPlace(packageId);
     if (!place) return;
     if (player<RuneController>().IsPackageFull())
-        return TinyTipsPage::ShowTips(Read("rune.mine.packageFull"));
+        return TinyTipsPage::ShowTips(GetText("rune.mine.packageFull"));
     if (!player<Wallet>().AffordSpendCurrency(player<RuneMining>().GetMinePrice(*place)))
-        return TinyTipsPage::ShowTips(Read("rpg.common.error.currency"));
+        return TinyTipsPage::ShowTips(GetText("rpg.common.error.currency"));
     player<RuneMining>().MineRune(packageId, true);
 }
 
@@ -83,18 +81,19 @@ MinePlaceItemCellViewModel MakeCell(MiningModel& place) {
     RuneMining& mining = player<RuneMining>();
     if (place.active) {
         const bool isFree = mining.HasFreeMining(id);
-        cell.buttonText = Read(isFree ? "rune.mining.free" : "rune.mine.dig");
+        cell.buttonText = GetText(isFree ? "rune.mining.free" : "rune.mine.dig");
         if (!isFree) cell.price = mining.GetMinePrice(place);
         cell.showUnlockPrivilege = IsPrivilegeActive(id, PrivilegeType::RUNE_RANDOM_UNLOCK);
         cell.showMinePrivilege = IsPrivilegeActive(id, PrivilegeType::RUNE_RANDOM_MINE);
         cell.clickedEvent = [id] { Dig(id); };
     } else if (id == MiningModel::RICHEST_PLACE) {
         const bool isVideo = mining.EnableMiningWatchAds();
-        cell.buttonText = Read(isVideo ? "rune.mine.clickWatchAdsActiveDesc" : "rune.mine.clickActiveDesc");
+        cell.buttonText =
+            GetText(isVideo ? "rune.mine.clickWatchAdsActiveDesc" : "rune.mine.clickActiveDesc");
         if (!isVideo) cell.price = CurrencyPriceModel(FixedRules::MINE_BUYABLE_PLACE_PRICE);
         cell.clickedEvent = [id, isVideo] { player<RuneMining>().ActiveGoldMiningPlace(isVideo, id); };
     } else {
-        cell.desc = Read("rune.mine.disableTips");
+        cell.desc = GetText("rune.mine.disableTips");
     }
     return cell;
 }
@@ -126,17 +125,14 @@ class RuneMiningPage : public BaseClosablePage {
             if (auto* button = FindPart<ButtonCom>(path)) button->GetOnClick().Add(action);
         };
         bind(RULES, [] {
-            BaseAlert::ShowAlert(CommonRuleDesc::GenAlertPageModel(
-                                     Read("rune.rule.title"), Read("rune.rule.tips"), Read("rune.rule.desc")),
-                                 AlertTagIdentifies::RUNE_RULE_DESC);
+            BaseAlert::ShowAlert(
+                CommonRuleDesc::GenAlertPageModel(GetText("rune.rule.title"), GetText("rune.rule.tips"),
+                                                  GetText("rune.rule.desc")),
+                AlertTagIdentifies::RUNE_RULE_DESC);
         });
         bind(BAG, [] { Door::Enter(Place::RuneBag); });
         bind(AUTO, &RuneAutoMine::OpenAlert);
-        bind(SHOP, [] {
-            ItemMap params;
-            params.Set("MarketIndex", RUNE_SHOP);
-            Door::Enter(Place::Market, params);
-        });
+        bind(SHOP, [] { EnterMarket(MarketTab::Runes); });
         UpdateContent();
     }
     void OnDeactivate() override {

@@ -2,9 +2,8 @@
 #include <vector>
 
 #include "app/identifies.h"
-#include "app/localization_service.h"
 #include "app/message_center.h"
-#include "app/string_custom_format.h"
+#include "app/texts.h"
 #include "battle/views/pet_cells.h"
 #include "battle/views/pve_class_cell_view.h"
 #include "engine/scene/component_type.h"
@@ -31,13 +30,10 @@ namespace {
 
 constexpr int32_t QUALITY_ALL = 0;
 
-std::string Read(const char* key) { return LocalizationService::Instance().Get(key); }
-
 AlertPageModel GenAlertPageModel() {
     AlertPageModel alert{
-        .title = StringCustomFormat::CustomFormat(
-            Read("rune.package.title"), AppState::CurrentUserContext()->model().otherRuneModels.size(),
-            player<RuneController>().GetMaxRunePackageCount()),
+        .title = GetText("rune.package.title", AppState::CurrentUserContext()->model().otherRuneModels.size(),
+                         player<RuneController>().GetMaxRunePackageCount()),
         .range = {0, -30, 690, 1100}};
     alert.frameAnchorMin = {0.04f, 0.15f};
     alert.frameAnchorMax = {0.96f, 0.92f};
@@ -51,9 +47,8 @@ void AskToExtend() {
     const RuneUpgrades& upgrades = player<RuneUpgrades>();
     if (upgrades.ExtendTimeFulled()) return;
     const CurrencyPriceModel price = upgrades.GetExtendPackagePrice();
-    Dialogs::Current().Ask({.title = Read("rune.extend.title"),
-                            .text = StringCustomFormat::CustomFormat(Read("rune.extend.sure.desc"),
-                                                                     upgrades.GetExtendPakcageCount()),
+    Dialogs::Current().Ask({.title = GetText("rune.extend.title"),
+                            .text = GetText("rune.extend.sure.desc", upgrades.GetExtendPakcageCount()),
                             .yes =
                                 [price] {
                                     if (price.enabledCurrencyTypes().empty()) return;

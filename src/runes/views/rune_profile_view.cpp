@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <vector>
 
-#include "app/localization_service.h"
+#include "app/texts.h"
 #include "assets/sprite_cache.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/image.h"
@@ -62,8 +62,8 @@ void RuneProfileView::ShowExperience(const RuneModel& rune, int64_t growExp) {
     if (auto* slider = GetNode().Find<engine::Slider>("expSlider/plusArea"))
         slider->SetValue(growExp > 0 ? getShare(rune.growExp + growExp) : 0);
     ShowGlow(growExp > 0);
-    SetText("expSlider/expDesc", rune.ReachedMaxLevel() ? LocalizationService::Instance().Get("common.max")
-                                                        : fmt::format("{}/{}", rune.growExp, needed));
+    SetText("expSlider/expDesc",
+            rune.ReachedMaxLevel() ? GetText("common.max") : fmt::format("{}/{}", rune.growExp, needed));
 }
 
 void RuneProfileView::ShowGlow(bool isShown) {

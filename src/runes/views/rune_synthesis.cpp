@@ -2,9 +2,8 @@
 
 #include <algorithm>
 
-#include "app/localization_service.h"
 #include "app/message_center.h"
-#include "app/string_custom_format.h"
+#include "app/texts.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/text.h"
 #include "player/dialogs.h"
@@ -23,14 +22,12 @@ namespace {
 
 constexpr float EDGE = 3, PROFILE = 412, BUTTON = 134;  // around the runes to choose from
 
-std::string Read(const char* key) { return LocalizationService::Instance().Get(key); }
-
 }  // namespace
 
 void RuneSynthesis::OpenAlert(const std::shared_ptr<RuneModel>& rune) {
     auto shown = std::make_shared<RuneSynthesisAlertModel>();
     if (rune) shown->selectRuneUUID = rune->id;
-    AlertPageModel alert{.title = Read("rune.synthesis.title"), .range = {0, 0, 690, 1100}};
+    AlertPageModel alert{.title = GetText("rune.synthesis.title"), .range = {0, 0, 690, 1100}};
     alert.frameAnchorMin = {0.04f, 0.1f};
     alert.frameAnchorMax = {0.96f, 0.9f};
     alert.bundleName = "ab_ui.ab";
@@ -91,21 +88,19 @@ void RuneSynthesis::ShowTarget() {
     }
     auto* hint = FindPart<engine::Text>("hint");
     if (!target) {
-        if (hint) hint->SetText(Read("rune.synthesis.chooseTips"));
+        if (hint) hint->SetText(GetText("rune.synthesis.chooseTips"));
         return;
     }
     const int64_t exp = player<RuneUpgrades>().GetSynthesisGrowExp(target->id, m_selectedMaterials);
     if (auto* profile = FindPart<RuneProfileView>("profile")) profile->UpdateContent(*target, exp);
     if (hint)
         hint->SetText(m_selectedMaterials.empty()
-                          ? Read("rune.synthesis.selectTips")
-                          : StringCustomFormat::CustomFormat(Read("rune.synthesis.selectedDesc"),
-                                                             m_selectedMaterials.size()) +
-                                "   " +
-                                StringCustomFormat::CustomFormat(Read("rune.synthesis.getExpDesc"), exp));
+                          ? GetText("rune.synthesis.selectTips")
+                          : GetText("rune.synthesis.selectedDesc", m_selectedMaterials.size()) + "   " +
+                                GetText("rune.synthesis.getExpDesc", exp));
     if (auto* button = FindPart<CommonButton>("synthesisButton"))
-        ShowPriceButton(
-            *button, {.title = Read("rune.synthesis.synthesisButton"), .isMax = target->ReachedMaxLevel()});
+        ShowPriceButton(*button, {.title = GetText("rune.synthesis.synthesisButton"),
+                                  .isMax = target->ReachedMaxLevel()});
 }
 
 void RuneSynthesis::FillCell(RunePackageItemCellView& cell, int place) {
@@ -132,22 +127,22 @@ void RuneSynthesis::OnRuneClicked(const std::string& id) {
 void RuneSynthesis::OnClickedSynthesis() {
     const auto target = GetTarget();
     if (!target) return;
-    if (target->ReachedMaxLevel()) return TinyTipsPage::ShowTips(Read("rune.synthesis.reachMax"));
-    if (m_selectedMaterials.empty()) return TinyTipsPage::ShowTips(Read("rune.synthesis.selectedEmpty"));
+    if (target->ReachedMaxLevel()) return TinyTipsPage::ShowTips(GetText("rune.synthesis.reachMax"));
+    if (m_selectedMaterials.empty()) return TinyTipsPage::ShowTips(GetText("rune.synthesis.selectedEmpty"));
     const auto melt = [id = target->id, materials = m_selectedMaterials] {
         player<RuneUpgrades>().SynthesisRuneModel(id, materials);
     };
     if (!player<RuneUpgrades>().AskShowComfirmBox(m_selectedMaterials)) return melt();
-    Dialogs::Current().Ask({.title = Read("rune.synthesis.confirmTitle"),
-                            .text = Read("rune.synthesis.confirmDesc"),
+    Dialogs::Current().Ask({.title = GetText("rune.synthesis.confirmTitle"),
+                            .text = GetText("rune.synthesis.confirmDesc"),
                             .yes = melt,
-                            .yesText = Read("rune.synthesis.confirmSure"),
-                            .noText = Read("rune.synthesis.confirmCancel")});
+                            .yesText = GetText("rune.synthesis.confirmSure"),
+                            .noText = GetText("rune.synthesis.confirmCancel")});
 }
 
 void RuneSynthesis::OnSynthesisSuccess(Message&) {
     UpdateContents();
-    TinyTipsPage::ShowTips(Read("rune.synthesis.success"));
+    TinyTipsPage::ShowTips(GetText("rune.synthesis.success"));
 }
 
 static const engine::RegisterComponent s_alert = engine::ComponentFields<RuneSynthesis>("RuneSynthesis");

@@ -1,7 +1,7 @@
 #include "tournament/views/social_player_info.h"
 
 #include "account/social_user_model.h"
-#include "app/localization_service.h"
+#include "app/texts.h"
 #include "engine/scene/component_type.h"
 #include "tournament/views/social_hero_content_view.h"
 #include "tournament/views/social_pet_content_view.h"
@@ -12,8 +12,7 @@
 namespace game {
 
 AlertPageModel SocialPlayerInfo::GenAlertPageModel(std::shared_ptr<SocialUserModel> player) {
-    AlertPageModel alert{.title = LocalizationService::Instance().Get("tournament.player.title"),
-                         .range = {0, 0, 690, 1030}};
+    AlertPageModel alert{.title = GetText("tournament.player.title"), .range = {0, 0, 690, 1030}};
     auto shown = std::make_shared<SocialPlayerInfoAlertModel>();
     shown->socialModel = std::move(player);
     alert.model = std::move(shown);

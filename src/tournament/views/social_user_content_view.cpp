@@ -2,8 +2,7 @@
 
 #include "account/member_login.h"
 #include "account/social_user_model.h"
-#include "app/localization_service.h"
-#include "app/string_custom_format.h"
+#include "app/texts.h"
 #include "assets/icon_lookups.h"
 #include "engine/draw/text_layout.h"
 #include "engine/scene/component_type.h"
@@ -14,9 +13,7 @@
 namespace game {
 namespace {
 
-std::string Format(const char* key, const std::string& value) {
-    return StringCustomFormat::CustomFormat(LocalizationService::Instance().Get(key), value);
-}
+std::string Format(const char* key, const std::string& value) { return GetText(key, value); }
 
 }  // namespace
 

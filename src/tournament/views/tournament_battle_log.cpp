@@ -1,6 +1,6 @@
 #include "account/social_user_model.h"
-#include "app/localization_service.h"
 #include "app/message.h"
+#include "app/texts.h"
 #include "assets/icon_lookups.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/image.h"
@@ -24,8 +24,6 @@ struct TournamentBattleLogAlertModel : BaseAlertComModel {
     std::vector<TournamentRecordModel> records;
 };
 
-std::string Read(const char* key) { return LocalizationService::Instance().Get(key); }
-
 }  // namespace
 
 void OpenTournamentPlayer(const TournamentPlayerModel& player) {
@@ -48,10 +46,11 @@ class TournamentBattleLogCellView : public PlayerRow {
         const bool hasWon = hasAttacked ? change > 0 : change >= 0;
         SetText("powerText", enemy.power.ToString());
         SetText("integralText", std::to_string(rules.GetTournamentUserModel(record).score));
-        SetText("resultText",
-                fmt::format(
-                    "<color={}>{}</color>\n<color=#a9a9ffff>{}</color>", hasWon ? "#7bce21" : "#ee6e24",
-                    Read(hasWon ? "tournament.battleLog.victory" : "tournament.battleLog.defeat"), change));
+        SetText(
+            "resultText",
+            fmt::format("<color={}>{}</color>\n<color=#a9a9ffff>{}</color>", hasWon ? "#7bce21" : "#ee6e24",
+                        GetText(hasWon ? "tournament.battleLog.victory" : "tournament.battleLog.defeat"),
+                        change));
         if (auto* side = GetNode().Find<engine::Image>("positionImage"))
             side->SetSprite(
                 SpriteCache::GetSprite(hasAttacked ? "icon_weapon_classify_l" : "icon_armor_classify_l"));
@@ -80,7 +79,7 @@ class TournamentBattleLog : public BaseAlertComponent {
 void OpenTournamentBattleLog(const Message& answer) {
     auto shown = std::make_shared<TournamentBattleLogAlertModel>();
     shown->records = answer.Get<std::vector<TournamentRecordModel>>(TournamentIdentifies::RECORDS_ID);
-    AlertPageModel alert{.title = Read("tournament.battleLog.title"), .range = {0, 0, 690, 1140}};
+    AlertPageModel alert{.title = GetText("tournament.battleLog.title"), .range = {0, 0, 690, 1140}};
     alert.bundleName = "ab_ui.ab";
     alert.templateName = "TournamentBattleLog";
     alert.model = std::move(shown);

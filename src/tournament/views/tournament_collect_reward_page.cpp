@@ -1,7 +1,6 @@
 #include "app/app_device.h"
 #include "app/identifies.h"
-#include "app/localization_service.h"
-#include "app/string_custom_format.h"
+#include "app/texts.h"
 #include "assets/item_icons.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/text.h"
@@ -28,8 +27,6 @@ constexpr const char *BUTTONS = "content/Bottom", *SURE = "content/Bottom/sure",
                      *CANCEL = "content/Bottom/cancel";
 constexpr const char* WHITE = "FFFFFFFF";
 constexpr float SHIFT = 50, TALL_SCREEN_SHIFT = 120;
-
-std::string Read(const char* key) { return LocalizationService::Instance().Get(key); }
 
 // Gear that belongs to a set has a green name.
 std::string GetName(int32_t gearId) {
@@ -66,7 +63,7 @@ class TournamentCollectRewardPage : public BasePage {
         BasePage::SetParams(uiParams);
         m_choice = uiParams.Get<TournamentCollectRewardModel>(Identifies::COLLECT_REWARD);
         HideRewards();
-        SetText(DESCRIPTION, Read("tournament.collect.selectDesc"));
+        SetText(DESCRIPTION, GetText("tournament.collect.selectDesc"));
         if (m_choice.gears.empty()) {
             Run(CloseOnceOpen());
             return;
@@ -86,7 +83,7 @@ class TournamentCollectRewardPage : public BasePage {
     void SetButton(const std::string& path, const char* text, std::function<void()> clicked) {
         auto* button = FindPart<CommonButton>(path);
         if (!button) return;
-        button->SetPrice(Read(text), 28, false, WHITE);
+        button->SetPrice(GetText(text), 28, false, WHITE);
         button->OnClick().RemoveAll();
         button->OnClick().Add(std::move(clicked));
     }
@@ -104,7 +101,7 @@ class TournamentCollectRewardPage : public BasePage {
     void ShowChoice() {
         Show(BUTTONS, false);
         Show(CHEST, true);
-        SetText(DESCRIPTION, Read("tournament.collect.selectDesc"));
+        SetText(DESCRIPTION, GetText("tournament.collect.selectDesc"));
         for (int place = 0; place < std::min(MAX_REWARD_COUNT, int(m_choice.gears.size())); ++place) {
             const int32_t gearId = m_choice.gears[size_t(place)];
             ShowReward(place, gearId, false);
@@ -116,7 +113,7 @@ class TournamentCollectRewardPage : public BasePage {
     void ShowConfirmation(int32_t gearId) {
         HideRewards();
         ShowReward(0, gearId, true);
-        SetText(DESCRIPTION, Read("tournament.collect.sureDesc"));
+        SetText(DESCRIPTION, GetText("tournament.collect.sureDesc"));
         Show(CHEST, false);
         Show(BUTTONS, true);
         SetButton(CANCEL, "tournament.collect.cancel", [this] { ShowChoice(); });
@@ -142,7 +139,7 @@ class TournamentCollectRewardPage : public BasePage {
         SetText(GetPath(place, "name"), GetName(gearId));
         const int owned = GetOwnedNumber(gearId);
         Show(GetPath(place, "owned"), owned > 0);
-        SetText(GetPath(place, "owned"), StringCustomFormat::CustomFormat(Read("lottery.gear.owned"), owned));
+        SetText(GetPath(place, "owned"), GetText("lottery.gear.owned", owned));
     }
 
     // Without the piece that has just come out of the chest.

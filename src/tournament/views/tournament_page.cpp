@@ -2,8 +2,8 @@
 #include "app/count_down.h"
 #include "app/date_time_util.h"
 #include "app/identifies.h"
-#include "app/localization_service.h"
 #include "app/message_center.h"
+#include "app/texts.h"
 #include "battle/battle_type.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/text.h"
@@ -12,6 +12,7 @@
 #include "player/feature_gates.h"
 #include "player/stored_feature.h"
 #include "player/user_model.h"
+#include "store/market.h"
 #include "tournament/page_paths.h"
 #include "tournament/season_models.h"
 #include "tournament/tournament_actions.h"
@@ -36,13 +37,11 @@ namespace {
 
 using Id = TournamentIdentifies;
 
-constexpr int GLORY_SHOP = 4;  // the market's tab
 constexpr const char *PLAYER = "content/pvp/formationInfo/player", *ENEMY = "content/pvp/formationInfo/enemy",
                      *REFRESH = "content/pvp/stateInfo/refresh/refreshButton",
                      *ATTACK = "content/pvp/stateInfo/attack/attackButton";
 constexpr const char *ENOUGH = "FFFFFFFF", *NOT_ENOUGH = "EE6E24FF";
 
-std::string Read(const char* key) { return LocalizationService::Instance().Get(key); }
 const UserModel& Model() { return AppState::CurrentUserContext()->model(); }
 
 std::string GetWinPercent(const TournamentModel& tournament) {
@@ -89,12 +88,7 @@ class TournamentPage : public BaseClosablePage {
              [] { player<TournamentCalls>().RequestTournamentGetRecords(); }},
             {"content/buttonInfo/rankButton",
              [this] { player<TournamentCalls>().RequestTournamentGetCurrentRankings(m_self->bracketID, 1); }},
-            {"content/buttonInfo/gloryShopButton",
-             [] {
-                 ItemMap params;
-                 params.Set("MarketIndex", GLORY_SHOP);
-                 Door::Enter(Place::Market, params);
-             }},
+            {"content/buttonInfo/gloryShopButton", [] { EnterMarket(MarketTab::Glory); }},
             {"content/buttonInfo/awardButton",
              [this] {
                  player<TournamentCalls>().RequestTournamentGetRewardsInfo(m_season, m_self->bracketID);
@@ -206,19 +200,19 @@ class TournamentPage : public BaseClosablePage {
         if (auto* attack = FindPart<CommonButton>(ATTACK)) {
             const int left = TournamentRules::FREE_ATTACKS - Model().tournamentModel->AttackTimes();
             if (const auto price = rules.GetTournamentRefreshAttackPrice()) {
-                attack->SetTitle(Read("tournament.button.attack"), 30, false);
+                attack->SetTitle(GetText("tournament.button.attack"), 30, false);
                 attack->SetPrice(*price, 32, false, ENOUGH, NOT_ENOUGH);
             } else {
                 attack->SetTitle(fmt::format("{}/{}", left, TournamentRules::FREE_ATTACKS), 30, false);
-                attack->SetPrice(Read("tournament.button.attack"), 32, false, ENOUGH);
+                attack->SetPrice(GetText("tournament.button.attack"), 32, false, ENOUGH);
             }
         }
         if (auto* refresh = FindPart<CommonButton>(REFRESH)) {
-            refresh->SetTitle(Read("tournament.button.refreshEnemy"), 30, false);
+            refresh->SetTitle(GetText("tournament.button.refreshEnemy"), 30, false);
             if (const auto price = rules.GetTournamentRefreshOpponentPrice())
                 refresh->SetPrice(*price, ENOUGH, NOT_ENOUGH);
             else
-                refresh->SetPrice(Read("tournament.button.free"), 32, false, ENOUGH);
+                refresh->SetPrice(GetText("tournament.button.free"), 32, false, ENOUGH);
         }
     }
 
@@ -270,7 +264,7 @@ class TournamentPage : public BaseClosablePage {
     void OnLevelUp(Message&) { ShowCurrencies(); }
 
     void OnFailed(Message& failure) {
-        if (!TournamentRules::HasAccidentWhenTournament(failure.Get<int32_t>("errorCode"))) return;
+        if (!TournamentRules::HasAccidentWhenTournament(failure.Get<int32_t>(Identifies::ERROR_CODE))) return;
         for (const char* box :
              {AlertTagIdentifies::TOURNAMENT_BATTLE_LOG, AlertTagIdentifies::TOURNAMENT_REWARDS,
               AlertTagIdentifies::TOURNAMENT_RECORDS})

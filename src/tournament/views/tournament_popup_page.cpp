@@ -1,5 +1,4 @@
-#include "app/localization_service.h"
-#include "app/string_custom_format.h"
+#include "app/texts.h"
 #include "assets/icon_lookups.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/image.h"
@@ -26,8 +25,7 @@ class TournamentPopupPage : public BaseClosablePage {
         if (auto* badge = FindPart<engine::Image>("bracketInfo/back"))
             badge->SetSprite(SpriteCache::GetSprite(IconLookups::GetTournamentBracketIconName(league)));
         if (auto* text = FindPart<engine::Text>("Text"))
-            text->SetText(StringCustomFormat::CustomFormat(
-                LocalizationService::Instance().Get("tournament.popUp.desc"), league));
+            text->SetText(GetText("tournament.popUp.desc", league));
     }
 };
 

@@ -1,6 +1,6 @@
 #include "account/social_user_model.h"
-#include "app/localization_service.h"
 #include "app/message_center.h"
+#include "app/texts.h"
 #include "assets/icon_lookups.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/image.h"
@@ -42,8 +42,6 @@ struct TournamentRankAlertModel : BaseAlertComModel {
         if (!isPast) currentBracketID = answer.Get<std::string>(Id::BRACKET_SELECT_ID);
     }
 };
-
-std::string Read(const char* key) { return LocalizationService::Instance().Get(key); }
 
 }  // namespace
 
@@ -100,7 +98,7 @@ class TournamentRank : public BaseAlertComponent {
         if (!seasons->GetOptions().empty()) return;
         const auto image = SpriteCache::GetSprite("bg_select_frame_m");
         seasons->SetOptions(
-            {{Read("tournament.rank.currentRank"), image}, {Read("tournament.rank.pastRank"), image}});
+            {{GetText("tournament.rank.currentRank"), image}, {GetText("tournament.rank.pastRank"), image}});
         seasons->SetValue(0);
         OfferLeagues(*leagues, shown.config, shown.currentBracketID);
         seasons->GetOnValueChanged().Add([this](int value) {
@@ -147,7 +145,7 @@ void OpenTournamentRank(const Message& answer, const TournamentSeasonConfigModel
     shown->config = season;
     shown->userRank = userRank;
     shown->Take(answer);
-    AlertPageModel alert{.title = Read("tournament.rank"), .range = {0, 0, 690, 1140}};
+    AlertPageModel alert{.title = GetText("tournament.rank"), .range = {0, 0, 690, 1140}};
     alert.bundleName = "ab_ui.ab";
     alert.templateName = "TournamentRank";
     alert.model = std::move(shown);

@@ -1,5 +1,5 @@
-#include "app/localization_service.h"
 #include "app/message_center.h"
+#include "app/texts.h"
 #include "assets/icon_lookups.h"
 #include "assets/item_icons.h"
 #include "assets/item_star_icon_with_background_view_model.h"
@@ -128,8 +128,7 @@ void OpenTournamentReward(const Message& answer) {
     auto shown = std::make_shared<TournamentRewardAlertModel>();
     shown->config = answer.Get<TournamentSeasonConfigModel>(Id::SEASON_INFO_ID);
     shown->Take(answer);
-    AlertPageModel alert{.title = LocalizationService::Instance().Get("tournament.award"),
-                         .range = {0, 0, 690, 1140}};
+    AlertPageModel alert{.title = GetText("tournament.award"), .range = {0, 0, 690, 1140}};
     alert.bundleName = "ab_ui.ab";
     alert.templateName = "TournamentReward";
     alert.model = std::move(shown);

@@ -1,13 +1,12 @@
 #include "tournament/views/tournament_rule_desc.h"
 
-#include "app/localization_service.h"
+#include "app/texts.h"
 #include "engine/scene/component_type.h"
 
 namespace game {
 
 AlertPageModel TournamentRuleDesc::GenAlertPageModel() {
-    AlertPageModel alert{.title = LocalizationService::Instance().Get("tournament.info.title"),
-                         .range = {0, 0, 690, 1000}};
+    AlertPageModel alert{.title = GetText("tournament.info.title"), .range = {0, 0, 690, 1000}};
     alert.frameAnchorMin = {0.04f, 0.07f};
     alert.frameAnchorMax = {0.96f, 0.93f};
     alert.bundleName = "ab_ui.ab";

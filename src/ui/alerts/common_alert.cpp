@@ -1,6 +1,6 @@
 #include "ui/alerts/common_alert.h"
 
-#include "app/localization_service.h"
+#include "app/texts.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/text.h"
 #include "ui/alerts/base_alert.h"
@@ -27,12 +27,11 @@ void CommonAlert::CloseAlert(const std::string& tag) { BaseAlert::CloseAlert(tag
 void CommonAlert::UpdateContents() {
     const auto shown = GetModel<CommonAlertModel>();
     if (!shown) return;
-    const LocalizationService& texts = LocalizationService::Instance();
     if (auto* text = FindPart<engine::Text>(DESCRIPTION)) text->SetText(shown->desc);
     auto* left = FindPart<ButtonCom>(LEFT);
     auto* right = FindPart<ButtonCom>(RIGHT);
-    SetLabel(left, shown->leftBtnText ? *shown->leftBtnText : texts.Get("rpg.common.CANCEL"));
-    SetLabel(right, shown->rightBtnText ? *shown->rightBtnText : texts.Get("rpg.common.OK"));
+    SetLabel(left, shown->leftBtnText ? *shown->leftBtnText : GetText("rpg.common.CANCEL"));
+    SetLabel(right, shown->rightBtnText ? *shown->rightBtnText : GetText("rpg.common.OK"));
     SetAction(left, shown->leftAction);
     SetAction(right, shown->rightAction);
     if (left) left->GetNode().SetActive(!shown->oneBtn);

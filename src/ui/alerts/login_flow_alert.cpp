@@ -1,6 +1,6 @@
 #include "ui/alerts/login_flow_alert.h"
 
-#include "app/localization_service.h"
+#include "app/texts.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/text.h"
@@ -41,12 +41,11 @@ void LoginFlowAlert::UpdateContents() {
 
 void LoginFlowAlerts::ShowLoginFailedAlert(const std::string& errorText, std::function<void()> action,
                                            const std::string& titleKey) {
-    const LocalizationService& texts = LocalizationService::Instance();
     LoginFlowAlertModel alert;
-    alert.desc = errorText.empty() ? texts.Get("alert.connectionerror.desc") : errorText;
-    alert.rightButtonTitle = texts.Get("alert.retry");
+    alert.desc = errorText.empty() ? GetText("alert.connectionerror.desc") : errorText;
+    alert.rightButtonTitle = GetText("alert.retry");
     alert.rightAction = std::move(action);
-    LoginFlowAlert::OpenAlert(texts.Get(titleKey), std::move(alert), LoginFlowAlert::SORTING_ORDER, true);
+    LoginFlowAlert::OpenAlert(GetText(titleKey), std::move(alert), LoginFlowAlert::SORTING_ORDER, true);
 }
 
 static const engine::RegisterComponent s_loginFlowAlert =

@@ -1,7 +1,7 @@
 #include "ui/buttons/common_button.h"
 
 #include "app/color_util.h"
-#include "app/localization_service.h"
+#include "app/texts.h"
 #include "assets/packed_assets.h"
 #include "assets/sprite_cache.h"
 #include "engine/scene/component_type.h"
@@ -89,7 +89,7 @@ void CommonButton::Init() {
         max->SetActive(false);
         m_maxButton = max->Get<ButtonCom>();
         m_maxText = GetLabel<engine::Text>(max);
-        SetMaxText(LocalizationService::Instance().Get("rpg.common.MAX"));
+        SetMaxText(GetText("rpg.common.MAX"));
     }
     if (engine::Node* title = AddPart("TitleText", "TitleContent")) {
         m_buttonTitleText = GetLabel<engine::IconText>(title);

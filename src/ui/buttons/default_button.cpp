@@ -1,7 +1,7 @@
 #include "ui/buttons/default_button.h"
 
 #include "app/color_util.h"
-#include "app/localization_service.h"
+#include "app/texts.h"
 #include "engine/base/log.h"
 #include "engine/scene/component_type.h"
 #include "player/currency_price_model.h"
@@ -27,7 +27,7 @@ void SetLabel(Text* label, const std::string& text) {
     if (label) label->SetText(text);
 }
 
-void ShowTip(const char* key) { TinyTipsPage::ShowTips(LocalizationService::Instance().Get(key)); }
+void ShowTip(const char* key) { TinyTipsPage::ShowTips(GetText(key)); }
 
 }  // namespace
 
@@ -62,9 +62,7 @@ void DefaultButton::ShowPart(bool isNormal) {
     m_button = GetNode().Find<ButtonCom>(isNormal ? "normal" : "max");
 }
 
-void DefaultButton::SetMaxText(const std::string& key) {
-    SetLabel(MaxText(), LocalizationService::Instance().Get(key));
-}
+void DefaultButton::SetMaxText(const std::string& key) { SetLabel(MaxText(), GetText(key)); }
 
 void DefaultButton::UpdateButtonCom(bool notReachMax, const std::string& maxTextKey,
                                     DefaultButtonStyle customStyle) {

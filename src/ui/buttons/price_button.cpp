@@ -1,6 +1,6 @@
 #include "ui/buttons/price_button.h"
 
-#include "app/localization_service.h"
+#include "app/texts.h"
 #include "ui/buttons/common_button.h"
 
 namespace game {
@@ -14,8 +14,7 @@ void ShowStyle(CommonButton& button, const PriceButtonModel& model) {
     button.SetButtonStyle(
         {.isMax = model.isMax, .isAvailable = model.isAvailable, .isGreenBackgound = model.isGreen},
         CommonButton::ENABLE_COLOR, CommonButton::DISABLE_COLOR);
-    button.SetMaxText(model.maxText.empty() ? LocalizationService::Instance().Get("rpg.common.MAX")
-                                            : model.maxText);
+    button.SetMaxText(model.maxText.empty() ? GetText("rpg.common.MAX") : model.maxText);
 }
 
 }  // namespace

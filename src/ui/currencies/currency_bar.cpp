@@ -2,8 +2,8 @@
 
 #include <cmath>
 
-#include "app/localization_service.h"
 #include "app/message_center.h"
+#include "app/texts.h"
 #include "assets/packed_assets.h"
 #include "assets/sprite_cache.h"
 #include "engine/input/pointer.h"
@@ -159,7 +159,7 @@ void CurrencyBar::OnButtonClicked(int32_t type) {
     if (const auto& add = CurrencyFeature::Find(type).add)
         add();
     else
-        TinyTipsPage::ShowTips(LocalizationService::Instance().Get("tips.comimgsoon"));
+        TinyTipsPage::ShowTips(GetText("tips.comimgsoon"));
 }
 
 // Below the bar, however high the finger came down.

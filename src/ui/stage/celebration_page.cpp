@@ -1,6 +1,6 @@
 #include "ui/stage/celebration_page.h"
 
-#include "app/localization_service.h"
+#include "app/texts.h"
 #include "engine/figure/figure_views.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/canvas_group.h"
@@ -51,7 +51,7 @@ engine::Routine CelebrationPage::ShowButton() {
     if (button) {
         button->Init({.isAvailable = true, .isGreenBackgound = true});
         button->SetTitle("");
-        button->SetPrice(LocalizationService::Instance().Get("rpg.common.OK"), WHITE);
+        button->SetPrice(GetText("rpg.common.OK"), WHITE);
         button->OnClick().RemoveAll();
         button->OnClick().Add([this] { ClosePage(); });
     }

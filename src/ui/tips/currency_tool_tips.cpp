@@ -1,7 +1,7 @@
 #include "ui/tips/currency_tool_tips.h"
 
 #include "app/color_util.h"
-#include "app/localization_service.h"
+#include "app/texts.h"
 #include "assets/item_icons.h"
 #include "engine/input/pointer.h"
 #include "engine/scene/component_type.h"
@@ -22,8 +22,7 @@ std::string MakeDescription(const std::string& heading, const std::string& lines
 }
 
 void Show(const engine::PointerEvent& event, int32_t id, bool isSpent, bool isOveride, bool isCurrencyBar) {
-    const std::string heading =
-        LocalizationService::Instance().Get(isSpent ? "currency.spend.title" : "currency.get.title");
+    const std::string heading = GetText(isSpent ? "currency.spend.title" : "currency.get.title");
     const std::string lines =
         isSpent ? ItemIcons::GetCurrencySpendDescString(id) : ItemIcons::GetCurrencyGetDescString(id);
     ToolTipsModel tip;
@@ -64,8 +63,7 @@ void CurrencyToolTips::ShowSpendCurrencyToolTips(const engine::PointerEvent& eve
                                                  bool isOveride, bool isCurrencyBar) {
     // Experience can't be spent: its tip tells what it is.
     if (id == CurrencyType::EXP) {
-        const LocalizationService& texts = LocalizationService::Instance();
-        return ToolTipsPage::ShowTips(texts.Get("currency_name_2"), texts.Get("currency.tips.desc.2"),
+        return ToolTipsPage::ShowTips(GetText("currency_name_2"), GetText("currency.tips.desc.2"),
                                       event.position, false);
     }
     Show(event, id, true, isOveride, isCurrencyBar);

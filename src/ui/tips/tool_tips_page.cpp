@@ -1,7 +1,7 @@
 #include "ui/tips/tool_tips_page.h"
 
 #include "app/identifies.h"
-#include "app/localization_service.h"
+#include "app/texts.h"
 #include "engine/input/pointer.h"
 #include "engine/scene/component_type.h"
 #include "engine/scene/engine.h"
@@ -100,14 +100,13 @@ engine::Routine ToolTipsPage::UpdateContents() {
 }
 
 void ToolTipsPage::Fill() {
-    const auto read = [this](const std::string& text) {
-        return m_viewmodel->isKey ? LocalizationService::Instance().Get(text) : text;
-    };
+    const auto read = [this](const std::string& text) { return m_viewmodel->isKey ? GetText(text) : text; };
     if (auto* title = FindPart<Text>(TITLE)) {
         title->SetText(read(m_viewmodel->titleKey));
         title->SetColor(m_viewmodel->titleColor);
     }
-    if (auto* description = root()->Find<Text>(DESCRIPTION)) description->SetText(read(m_viewmodel->descriptionKey));
+    if (auto* description = root()->Find<Text>(DESCRIPTION))
+        description->SetText(read(m_viewmodel->descriptionKey));
 }
 
 void ToolTipsPage::Place(engine::Node& content) const {

@@ -1,6 +1,6 @@
 #include "ui/widgets/avatar_bar.h"
 
-#include "app/localization_service.h"
+#include "app/texts.h"
 #include "assets/icon_lookups.h"
 #include "assets/sprite_cache.h"
 #include "engine/scene/component_type.h"
@@ -98,8 +98,7 @@ void AvatarBar::AddLevel() {
 void AvatarBar::UpdateContents(engine::SpriteRef avatar, const std::string& name, const std::string& lv,
                                float lvProgress) {
     if (!m_avatar) return;
-    m_nameText->SetText(name.empty() ? LocalizationService::Instance().Get("setting.account.defualtname")
-                                     : name);
+    m_nameText->SetText(name.empty() ? GetText("setting.account.defualtname") : name);
     m_levelText->SetText(lv);
     m_progressBar->UpdateContents(lvProgress);
     m_avatar->SetSprite(std::move(avatar));
