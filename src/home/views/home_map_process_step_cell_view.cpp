@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "app/color_util.h"
-#include "app/custom_double.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
@@ -33,7 +32,7 @@ void HomeMapProcessStepCellView::UpdateContent(const HomeMapProcessStepCellViewM
         ColorUtil::HexColor(COLORS[std::min<size_t>(size_t(viewModel.order), std::size(COLORS) - 1)]));
     tick->SetActive(viewModel.complete);
     stepText->SetColor(isReached ? BRIGHT : ColorUtil::HexColor(NOT_REACHED));
-    stepText->SetText(viewModel.active ? CustomDouble(viewModel.stepValue).ToStringFormat("N0") : "");
+    stepText->SetText(viewModel.active ? std::to_string(int32_t(viewModel.stepValue)) : "");
 }
 
 static const engine::RegisterComponent s_cell =
