@@ -1,6 +1,8 @@
 #include "tutorial/battle_lessons.h"
 
+#include "battle/battle_controller.h"
 #include "battle/modes/battle_model.h"
+#include "engine/base/log.h"
 #include "engine/scene/node.h"
 #include "player/dialogs.h"
 #include "player/user_model.h"
@@ -39,6 +41,10 @@ bool BattleLessons::StartBattleAutoTutorial(int32_t checkStageId) const {
         ItemMap parameters;
         parameters.Set(BattleLesson::IS_AUTO, true);
         Dialogs::Current().OpenPage(PagePaths::BattleTutorial, parameters, true);
+        if (Dialogs::Current().IsPageOpen(PagePaths::BattleTutorial)) return;
+        engine::LogError("Open tutorial page error!");
+        BattleController* controller = BattleController::GetActiveBattleController();
+        if (controller) controller->OnContinueBattleAfterIntroduceComplete();  // it would wait for ever
     });
     return true;
 }

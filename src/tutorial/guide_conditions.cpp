@@ -8,6 +8,7 @@
 #include "gear/gear_upgrades.h"
 #include "heroes/hero_controller.h"
 #include "heroes/hero_model.h"
+#include "heroes/hero_stars.h"
 #include "home/page_paths.h"
 #include "player/currency_type.h"
 #include "player/dialogs.h"
@@ -61,12 +62,20 @@ const GuideConditions::Entry GuideConditions::CONDITIONS[] = {
     {60102, &Conditions::EnterRuneMineEnable},
     {60103, &Conditions::MineRuneEnable},
     {70101, &Conditions::LootStageEnable},
+    {80205, &Conditions::HeroStarUpEnable},
     {90102, &Conditions::FocusOnHomeMap},
 };
 
 bool GuideConditions::IsMet(int32_t guideID) {
     const Entry* found = std::ranges::find(CONDITIONS, guideID, &Entry::guideID);
     return found == std::end(CONDITIONS) || (this->*found->condition)();
+}
+
+bool GuideConditions::IsAboutPlace(int32_t guideID) {
+    const Entry* found = std::ranges::find(CONDITIONS, guideID, &Entry::guideID);
+    return found != std::end(CONDITIONS) && (found->condition == &Conditions::FocusOnHomeMap ||
+                                             found->condition == &Conditions::OnlyOnHomeMAP ||
+                                             found->condition == &Conditions::EnterRuneMineEnable);
 }
 
 // --------------------------------------------------------------------------------------------- where he is
@@ -116,6 +125,12 @@ bool GuideConditions::HeroGearUpgradeEnable() {
     const GearController::Pieces weapons = FindWeapons(player());
     return !weapons.empty() && player<Wallet>().AffordSpendCurrency(
                                    player<GearUpgrades>().GetGearUpdateLevelRequire(*weapons.front()));
+}
+
+// Of the hero whom his page shows first.
+bool GuideConditions::HeroStarUpEnable() {
+    const auto& heroes = player<HeroController>().SortedHeros();
+    return !heroes.empty() && player<HeroStars>().IsAfforedStarLevelUpdate(*heroes.front());
 }
 
 bool GuideConditions::IsDefaultFormation() const {

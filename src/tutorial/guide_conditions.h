@@ -15,6 +15,8 @@ class GuideConditions : public UserGroup {
 
     // True for a step without a condition.
     bool IsMet(int32_t guideID);
+    // Whether it asks where the player is, not what he has or can do.
+    static bool IsAboutPlace(int32_t guideID);
 
     // Since the step that waits for it was bound.
     bool waitBattleCompleteFlag = false;
@@ -39,6 +41,7 @@ class GuideConditions : public UserGroup {
     bool HeroCheckAndDressEquip();
     bool HeroGearEquiable();
     bool HeroGearUpgradeEnable();
+    bool HeroStarUpEnable();
     bool EnterTournamentEnable();
     bool AttackTournamentEnemyEnable();
     bool HealthTalentUpgradeEnable();

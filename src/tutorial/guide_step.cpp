@@ -1,6 +1,7 @@
 #include "tutorial/guide_step.h"
 
 #include "app/log_util.h"
+#include "battle/page_paths.h"
 #include "engine/scene/engine.h"
 #include "levelmap/stage_progress.h"
 #include "player/dialogs.h"
@@ -119,10 +120,12 @@ void GuideStep::BindButton(const Torvane::Game::PBGuideConfig& guide) {
         if (!isThere && canBeGone && IsGone()) Finish();
         return isThere;
     });
-    // What he can't do now, such as paying for a level, mustn't hold him up.
+    // What he can't do now, such as paying for a level, mustn't hold him up; where he is can still change.
     m_tutorialNodes.push_back([this, id] {
         const bool isMet = player<GuideConditions>().IsMet(id);
-        if (!isMet && engine::Engine::Current().GetTime() - m_thereTime > SECONDS_TO_COME) Finish();
+        if (!isMet && !GuideConditions::IsAboutPlace(id) &&
+            engine::Engine::Current().GetTime() - m_thereTime > SECONDS_TO_COME)
+            Finish();
         return isMet;
     });
     ShowOnce([this, findTarget] { PointAt(findTarget()); });
@@ -139,6 +142,7 @@ void GuideStep::BindStage(const Torvane::Game::PBGuideConfig& guide) {
 }
 
 void GuideStep::BindDialog(int32_t plotID) {
+    m_tutorialNodes.push_back([] { return !Dialogs::Current().IsPageOpen(PagePaths::PVEBattleLevel); });
     WaitForCondition();
     ShowOnce([this, plotID] {
         StoryController::RunStoryAtTutorial(plotID, [self = engine::Ref(this), id = m_guideID] {

@@ -62,6 +62,7 @@ void TutorialConditionController::Init() {
     }
     CatchUp();
     if (FinishTutorial()) return;
+    MessageCenter::RemoveListener(this);  // in case it begins anew
     using Self = TutorialConditionController;
     const auto listen = [](MessageType type, const MessageEvent& handler) {
         MessageCenter::AddListener(type, handler);
@@ -131,6 +132,7 @@ void TutorialConditionController::StartTutorial(int32_t tutorialChapter) {
 }
 
 void TutorialConditionController::StartOrGoOn(int32_t package, std::initializer_list<int32_t> laterPackages) {
+    if (GetGuideID() != 0) return;
     const int32_t chapter = progress().TutorialChapter;
     const bool goesOn = std::ranges::find(laterPackages, chapter) != laterPackages.end();
     m_exceptionState = m_exceptionState || goesOn;
@@ -139,7 +141,8 @@ void TutorialConditionController::StartOrGoOn(int32_t package, std::initializer_
 
 // Also without its last step in the tables. A player who is in the middle of another tour stays there.
 void TutorialConditionController::CompleteTour(int32_t lastGuideID) {
-    const auto* last = GetGuideID() == 0 ? GetConfig<PBGuideConfig>(lastGuideID) : nullptr;
+    const bool isInAnother = GetGuideID() != 0 && GetGuideID() / 10000 != lastGuideID / 10000;
+    const auto* last = isInAnother ? nullptr : GetConfig<PBGuideConfig>(lastGuideID);
     if (last) return FinishGuideSteps(*last, false);
     progress().FinishTutorial(lastGuideID / 100);
     Save();
@@ -166,7 +169,9 @@ void TutorialConditionController::CheckStartBaseTutorial() {
 // The game may have ended between a victory and its result.
 void TutorialConditionController::GoOnBehindVictories() {
     for (int32_t stage = Ids::GUIDE_EVENT_OPEN_AUTO_BATTLE_ID; IsPassed(stage); ++stage) {
-        const int32_t packageID = GuideTargets::GetGuideOfVictory(stage) / 100;
+        const int32_t packageID = stage == Ids::BASE_GUIDE_LAST_STAGE_ID
+                                      ? Ids::BASE_GUIDE_LAST_BATTLE_PACKAGE_ID
+                                      : GuideTargets::GetGuideOfVictory(stage) / 100;
         const auto* package = GetConfig<PBGuidePackageConfig>(packageID);
         if (!package || progress().TutorialChapter > packageID) continue;
         GoOnWithPackage(package->nextguidepackageid(), true);
@@ -204,7 +209,7 @@ void TutorialConditionController::CheckStartPVPTutorial() {
 void TutorialConditionController::CheckStartMiningTutorial() {
     constexpr int32_t STARS = 2;
     if (progress().TutorialMiningFinished || !player<HeroController>().HasHeroAbove(STARS)) return;
-    StartTutorial(Ids::MINE_GUIDE_PACKAGE_ID);
+    StartOrGoOn(Ids::MINE_GUIDE_PACKAGE_ID, {Ids::MINE_GUIDE_PACKAGE_NEXT_ID});
 }
 
 void TutorialConditionController::CheckThenStartLootTutorial() {
@@ -227,7 +232,7 @@ void TutorialConditionController::CheckThenStartNewBirdTutorial() {
 void TutorialConditionController::CheckStartTalentTutorial() {
     if (progress().TutorialTalentFinished || !IsPassed(Ids::TALENT_GUIDE_PASS_STAGE_ID)) return;
     if (IsPassed(Ids::TALENT_GUIDE_FORCE_PASS_STAGE_ID)) return CompleteTour(Ids::TALENT_GUIDE_LAST_GUIDE_ID);
-    StartTutorial(Ids::TALENT_GUIDE_PACKAGE_ID);
+    StartOrGoOn(Ids::TALENT_GUIDE_PACKAGE_ID, {Ids::TALENT_GUIDE_PACKAGE_NEXT_ID});
 }
 
 void TutorialConditionController::CheckThenStartChangeTeamTutorial() {
@@ -241,7 +246,7 @@ void TutorialConditionController::CheckThenStartChangeTeamTutorial() {
 // Behind the second land, back rows begin to matter.
 void TutorialConditionController::CheckChangeTeamTutorial() {
     constexpr int32_t LAND = 103;
-    if (progress().TutorialChangeTeamEnable) return;
+    if (progress().TutorialChangeTeamEnable || !IsPassed(Ids::CHANGETEAM_GUIDE_PASS_STAGE_ID)) return;
     {
         const SaveScope scope(player().UserId());
         progress().TutorialChangeTeamEnable = true;

@@ -29,6 +29,7 @@ struct TutorialIdentifies {
 
     // --- the tours: the victory or level that begins each, the one that makes it needless, its packages
     static constexpr int32_t BASE_GUIDE_PACKAGE_ID = 101;
+    static constexpr int32_t BASE_GUIDE_LAST_STAGE_ID = 10105, BASE_GUIDE_LAST_BATTLE_PACKAGE_ID = 110;
     static constexpr int32_t BASE_GUIDE_NEEDLESS_STAGE_ID = 10106;
     static constexpr int32_t ENERGY_REWARD_GUIDE_PASS_STAGE_ID = 10107;
     static constexpr int32_t ENERGY_REWARD_GUIDE_PACKAGE_ID = 201, ENERGY_REWARD_GUIDE_PACKAGE_NEXT_ID = 202;
@@ -37,8 +38,9 @@ struct TutorialIdentifies {
     static constexpr int32_t PVP_GUIDE_POPUP_GUIDE_ID = 30103;  // points at a pop-up that doesn't always come
     static constexpr int32_t TALENT_GUIDE_PASS_STAGE_ID = 10203, TALENT_GUIDE_FORCE_PASS_STAGE_ID = 10204;
     static constexpr int32_t TALENT_GUIDE_PACKAGE_ID = 401, TALENT_GUIDE_LAST_GUIDE_ID = 40201;
+    static constexpr int32_t TALENT_GUIDE_PACKAGE_NEXT_ID = 402;
     static constexpr int32_t SHOP_GUIDE_NEED_LEVEL = 10, SHOP_GUIDE_PACKAGE_ID = 501;
-    static constexpr int32_t MINE_GUIDE_PACKAGE_ID = 601;
+    static constexpr int32_t MINE_GUIDE_PACKAGE_ID = 601, MINE_GUIDE_PACKAGE_NEXT_ID = 602;
     static constexpr int32_t LOOT_GUIDE_PASS_STAGE_ID = 10109, LOOT_GUIDE_FORCE_PASS_STAGE_ID = 10110;
     static constexpr int32_t LOOT_GUIDE_PACKAGE_ID = 701, LOOT_GUIDE_PACKAGE_NEXT_ID = 702;
     static constexpr int32_t LOOT_GUIDE_LAST_GUIDE_ID = 70204;

@@ -224,6 +224,30 @@ TEST_F(TutorialTest, ATourThatIsNoLongerNeededLeavesTheOthersAlone) {
     EXPECT_EQ(progress().TutorialChapter, 101);
 }
 
+TEST_F(TutorialTest, ATourThatNoLongerFitsEndsAlsoWhileItWaits) {
+    WriteGuides("70104,-1,701,0,4,0,0\n70204,-1,702,0,1,0,0\n", "701,702,70104\n702,-1,70204\n");
+    SignIn();
+    progress().FinishTutorial(101);
+    Win(10109);
+    tutorial().BeginToturial(true);
+    ASSERT_EQ(tutorial().GetGuideID(), 70104);
+    Win(10110);
+    MessageCenter::SendMessage(TypableMessage(MessageType::Battle_FightComplete).Add("BattleVictory", true));
+    EXPECT_TRUE(progress().TutorialLootFinished);
+    EXPECT_EQ(tutorial().GetGuideID(), 0);
+}
+
+TEST_F(TutorialTest, OnlyAVictoryOpensTheLessonAboutTeams) {
+    Begin();
+    for (const bool hasWon : {false, true}) {
+        if (hasWon) Win(10301);
+        MessageCenter::SendMessage(TypableMessage(MessageType::Battle_FightComplete)
+                                       .Add("StageID", 10301)
+                                       .Add("BattleVictory", hasWon));
+        EXPECT_EQ(progress().TutorialChangeTeamEnable, hasWon);
+    }
+}
+
 TEST_F(TutorialTest, EnergyIsGivenOnce) {
     WriteGuides(TOURS, TOUR_PACKAGES);
     SignIn();

@@ -30,13 +30,13 @@ class BattleTutorialPage : public BasePage {
         MessageCenter::RemoveListener(this);
     }
 
-    // Without anything to point at, the battle mustn't wait for it.
+    // Without anything to point at, it closes at once; whoever has opened it goes on.
     void SetParams(const UiParams& uiParams) override {
         BasePage::SetParams(uiParams);
         m_isAuto = uiParams.Get<bool>(BattleLesson::IS_AUTO);
         m_target = uiParams.Get<engine::Ref<engine::Node>>(BattleLesson::TARGET);
         if (m_isAuto) m_target = FindAutoButton();
-        if (!m_target) return End();
+        if (!m_target) return PageManager::ClosePage(PagePaths::BattleTutorial);
         if (auto* button = m_isAuto ? m_target->Get<ButtonCom>() : nullptr)
             button->GetOnClick().Add(engine::Delegate<void()>::To<&BattleTutorialPage::End>(this));
     }

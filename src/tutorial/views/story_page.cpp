@@ -132,8 +132,7 @@ void StoryPage::SetParams(const UiParams& uiParams) {
     Play(0);
 }
 
-// -------------------------------------------------------------------------------------------------- the
-// lines
+// ----------------------------------------------------------------------------------------------- the lines
 
 // One that is played still ends there.
 void StoryPage::Play(size_t step) {
@@ -201,30 +200,35 @@ engine::Routine StoryPage::IllustrationProgress() {
     picture->SetAlpha(1);
 }
 
-// The screen goes dark, a line stands alone on it, and the next scene is there when it gets light again.
+// The screen goes dark, lines stand alone on it, and the next scene is there when it gets light again.
 engine::Routine StoryPage::Remember() {
     constexpr double SECONDS = 1.5;
-    const std::string words = LocalizationService::Instance().Get(GetTask().SubtitleKey);
     co_await Fade(0, 1);
-    const size_t next = m_step + 1;
-    if (next < m_tasks.size()) {
-        m_step = next;
-        SetTaskData();
-    }
-    if (auto* memory = FindPart<engine::Text>(MEMORY)) {
-        memory->SetText(words);
+    for (; m_step < m_tasks.size() && GetTask().EventType == MEMORY_SCREEN; ++m_step) {
+        auto* memory = FindPart<engine::Text>(MEMORY);
+        if (!memory) continue;
+        memory->SetText(LocalizationService::Instance().Get(GetTask().SubtitleKey));
         memory->GetNode().SetActive(true);
         co_await engine::Seconds(SECONDS);
         memory->GetNode().SetActive(false);
     }
-    co_await Fade(1, 0);
-    next < m_tasks.size() ? Play(next) : End();
+    co_await ShowNextScene();
 }
 
 engine::Routine StoryPage::ShowCredits() {
+    if (auto* cover = FindPart<Image>(COVER)) cover->SetColor({0, 0, 0, 255});
     if (PageManager::OpenPage(PagePaths::Credits, nullptr, true))
         co_await engine::Until([] { return !PageManager::IsPageOpened(PagePaths::Credits); });
-    const size_t next = m_step + 1;
+    ++m_step;
+    co_await ShowNextScene();
+}
+
+// Below the cover, which then goes.
+engine::Routine StoryPage::ShowNextScene() {
+    const size_t next = m_step;
+    m_step = std::min(m_step, m_tasks.size() - 1);
+    if (next < m_tasks.size()) SetTaskData();
+    co_await Fade(1, 0);
     next < m_tasks.size() ? Play(next) : End();
 }
 
@@ -250,8 +254,7 @@ void StoryPage::End() {
     if (callback) callback();
 }
 
-// ----------------------------------------------------------------------------------------------- what is
-// seen
+// -------------------------------------------------------------------------------------------- what is seen
 
 void StoryPage::SetTaskData() {
     for (const int position : {0, 1}) ShowCharacter(position);
@@ -315,8 +318,7 @@ void StoryPage::ShowArrow(bool isShown) {
     if (Node* arrow = FindPart(ARROW)) arrow->SetActive(isShown);
 }
 
-// -----------------------------------------------------------------------------------------------------
-// touches
+// ------------------------------------------------------------------------------------------------- touches
 
 void StoryPage::OnButtonClicked() {
     if (m_touch == Touch::Nothing) return;

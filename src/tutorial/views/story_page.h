@@ -33,6 +33,7 @@ class StoryPage : public BasePage {
     engine::Routine IllustrationProgress();
     engine::Routine Remember();
     engine::Routine ShowCredits();
+    engine::Routine ShowNextScene();
     engine::Routine Fade(float from, float to);
     engine::Routine WaitDelay();
     void Complete();
