@@ -1,7 +1,7 @@
 #include "account/lost_save.h"
 
 #include "account/views/delete_data_alert.h"
-#include "app/localization_service.h"
+#include "app/texts.h"
 #include "engine/base/static_state.h"
 #include "player/currency_type.h"
 #include "player/wallet.h"
@@ -28,7 +28,7 @@ void LostSave::Tell() {
     auto shown = std::make_shared<DeleteDataAlertModel>();
     shown->awards.rewards = {{Reward::RewardType::Currency, CurrencyType::GEM, CONSOLATION}};
     shown->okAction = &TakeConsolation;
-    DeleteDataAlert::OpenAlert(LocalizationService::Instance().Get("alert.lostSave.title"), std::move(shown));
+    DeleteDataAlert::OpenAlert(GetText("alert.lostSave.title"), std::move(shown));
 }
 
 }  // namespace game

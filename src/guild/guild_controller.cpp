@@ -4,9 +4,8 @@
 #include "app/fixed_rules.h"
 #include "app/identifies.h"
 #include "app/letters.h"
-#include "app/localization_service.h"
 #include "app/message_center.h"
-#include "app/string_custom_format.h"
+#include "app/texts.h"
 #include "battle/team/public_team.h"
 #include "battle/team/teams.h"
 #include "guild/guild_models.h"
@@ -66,7 +65,7 @@ constexpr AnnouncedCall UPGRADE{APIManager::Request_GuildLevel, Type::Model_Guil
 constexpr AnnouncedCall SEIZE{APIManager::Request_GuildSeize, Type::Model_Guild_Seize_Success,
                               Type::Model_Guild_Seize_Failed};
 
-void ShowTips(const char* key) { Dialogs::Current().ShowTips(LocalizationService::Instance().Get(key)); }
+void ShowTips(const char* key) { Dialogs::Current().ShowTips(GetText(key)); }
 
 template <class Reply>
 bool AddList(Message& message, const Reply& reply, int32_t page) {
@@ -296,8 +295,7 @@ void GuildController::EditDesc(const std::string& text) {
     if (!model().guildModel || text == model().guildModel->guildDesc) return;
     const std::string desc = FirstLetters(text, MAX_GUILD_DESC_LENGTH);
     if (desc != text)
-        Dialogs::Current().ShowTips(StringCustomFormat::CustomFormat(
-            LocalizationService::Instance().Get("guild.edit.descOutOfRnage"), MAX_GUILD_DESC_LENGTH));
+        Dialogs::Current().ShowTips(GetText("guild.edit.descOutOfRnage", MAX_GUILD_DESC_LENGTH));
     GuildEditRequest request;
     request.set_desc(desc);
     request.set_autoacceptlevel(model().guildModel->autoAcceptableLevel);

@@ -5,8 +5,8 @@
 #include "app/app_clock.h"
 #include "app/fixed_rules.h"
 #include "app/identifies.h"
-#include "app/localization_service.h"
 #include "app/message_center.h"
+#include "app/texts.h"
 #include "guild/guild_controller.h"
 #include "guild/guild_models.h"
 #include "guild/own_guild.h"
@@ -48,7 +48,7 @@ constexpr AnnouncedCall LAST_TICKETS{APIManager::Request_GuildEventLotteryGetLas
                                      Type::Model_Guild_EventLotteryGetLastTickets_Success,
                                      Type::Model_Guild_EventLotteryGetLastTickets_Failed};
 
-void ShowTips(const char* key) { Dialogs::Current().ShowTips(LocalizationService::Instance().Get(key)); }
+void ShowTips(const char* key) { Dialogs::Current().ShowTips(GetText(key)); }
 
 // The server puts the player's own entry first.
 int32_t GetClaimed(const PBServerGuildModel& guild) {

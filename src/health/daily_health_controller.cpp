@@ -7,9 +7,8 @@
 #include "app/app_clock.h"
 #include "app/badge_type.h"
 #include "app/identifies.h"
-#include "app/localization_service.h"
 #include "app/message_center.h"
-#include "app/string_custom_format.h"
+#include "app/texts.h"
 #include "app/timer_manager.h"
 #include "net/api_manager.h"
 #include "player/currency_type.h"
@@ -260,9 +259,8 @@ void DailyHealthController::SaveHealthModelTimeConfig(int32_t healthId, double b
     if (!habit->CheckSaveConfigState()) {
         if (healthId != DailyHealthModel::SLEEP) return;
         const double passed = (AppClock::UtcNow() - habit->lastConfigTime).TotalDays();
-        Dialogs::Current().ShowTips(StringCustomFormat::CustomFormat(
-            LocalizationService::Instance().Get("dailyHealth.set.SleepConfigTimeLit"),
-            int(std::ceil(DAYS_BETWEEN_CHOICES - passed))));
+        Dialogs::Current().ShowTips(
+            GetText("dailyHealth.set.SleepConfigTimeLit", int(std::ceil(DAYS_BETWEEN_CHOICES - passed))));
         return;
     }
     if (habit->config()->timelimit_size() < 2) return;

@@ -7,8 +7,8 @@
 #include "app/badge_rule.h"
 #include "app/guid.h"
 #include "app/identifies.h"
-#include "app/localization_service.h"
 #include "app/message_center.h"
+#include "app/texts.h"
 #include "gear/gear_controller.h"
 #include "home/door.h"
 #include "levelmap/stage_progress.h"
@@ -63,7 +63,7 @@ int32_t ReadType(int32_t type) {
     }
 }
 
-void ShowTips(const char* key) { Dialogs::Current().ShowTips(LocalizationService::Instance().Get(key)); }
+void ShowTips(const char* key) { Dialogs::Current().ShowTips(GetText(key)); }
 
 }  // namespace
 

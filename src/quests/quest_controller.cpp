@@ -5,8 +5,8 @@
 
 #include "app/badge_type.h"
 #include "app/identifies.h"
-#include "app/localization_service.h"
 #include "app/message_center.h"
+#include "app/texts.h"
 #include "gear/gear_controller.h"
 #include "heroes/hero_controller.h"
 #include "net/api_manager.h"
@@ -44,7 +44,7 @@ std::optional<QuestStep> ReadSpending(const Message& message) {
 }
 template <bool IS_PASSIVE>
 std::optional<QuestStep> ReadSkill(const Message& message) {
-    if (message.Get<bool>("IsPassive") != IS_PASSIVE) return {};
+    if (message.Get<bool>(Identifies::HERO_SKILL_PASSIVE_FLAG) != IS_PASSIVE) return {};
     return QuestStep{};
 }
 std::optional<QuestStep> ReadSteps(const Message& message) {
@@ -391,7 +391,7 @@ void QuestController::Finish(const Quest& quest) {
     if (!row) return;
     const int32_t gears = Column(row->questrewardgearids()).Count();
     if (gears > 0 && !player<GearController>().CheckGearPackageAwable(gears))
-        return Dialogs::Current().ShowTips(LocalizationService::Instance().Get("rpg.common.package.full"));
+        return Dialogs::Current().ShowTips(GetText("rpg.common.package.full"));
 
     const SaveScope scope(player().UserId());
     quest->SetState(State::Finish);

@@ -7,10 +7,9 @@
 #include "app/badge_type.h"
 #include "app/date_time_util.h"
 #include "app/identifies.h"
-#include "app/localization_service.h"
 #include "app/message_center.h"
 #include "app/static_random.h"
-#include "app/string_custom_format.h"
+#include "app/texts.h"
 #include "heroes/hero_model.h"
 #include "levelmap/stage_models.h"
 #include "levelmap/stage_progress.h"
@@ -223,19 +222,15 @@ void QuestModel::Reset() {
 
 // --------------------------------------------------------------------------------------------- what it says
 
-std::string QuestModel::GetName() const {
-    return LocalizationService::Instance().Get("quest.item.name." + std::to_string(m_id));
-}
+std::string QuestModel::GetName() const { return GetText(fmt::format("quest.item.name.{}", m_id)); }
 
 std::string QuestModel::GetDescString() {
-    const std::string text = LocalizationService::Instance().Get("quest.item.desc." + std::to_string(m_id));
-    if (GetKind() != QuestKind::DAILY_QUEST && GetKind() != QuestKind::WEEKLY_QUEST) return text;
-    if (GetCondition() != QuestCondition::STAGE_RANDOM_CHALLENGE_TIMES)
-        return StringCustomFormat::CustomFormat(text, NeedCount());
+    const std::string key = fmt::format("quest.item.desc.{}", m_id);
+    if (GetKind() != QuestKind::DAILY_QUEST && GetKind() != QuestKind::WEEKLY_QUEST) return GetText(key);
+    if (GetCondition() != QuestCondition::STAGE_RANDOM_CHALLENGE_TIMES) return GetText(key, NeedCount());
     const int32_t stage = ChallengeStageID();
-    return StringCustomFormat::CustomFormat(
-        text, FeatureGates::GetStageShowName(stage),
-        StageProgress::GetStageDifficultName(StageProgress::GetDifficultyOf(stage)));
+    return GetText(key, FeatureGates::GetStageShowName(stage),
+                   StageProgress::GetStageDifficultName(StageProgress::GetDifficultyOf(stage)));
 }
 
 double QuestModel::GetQuestRewardPlayerEXP() const {

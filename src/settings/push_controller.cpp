@@ -4,7 +4,7 @@
 
 #include "app/app_clock.h"
 #include "app/app_device.h"
-#include "app/localization_service.h"
+#include "app/texts.h"
 #include "health/daily_health_model.h"
 #include "levelmap/stage_models.h"
 #include "native/native_classes.h"
@@ -40,8 +40,8 @@ int64_t ToMillis(double seconds) { return int64_t(seconds) * 1000; }
 
 void Schedule(int32_t id, const std::string& textKey, double seconds) {
     NativePlugins::Invoke(NativeClasses::NotificationTools, "ScheduleNotification",
-                          {id, ToMillis(seconds + SPARE), std::string(AppDevice::PRODUCT),
-                           LocalizationService::Instance().Get(textKey), std::string(ICON)});
+                          {id, ToMillis(seconds + SPARE), std::string(AppDevice::PRODUCT), GetText(textKey),
+                           std::string(ICON)});
 }
 
 DateTime GetLocalNow() { return AppClock::UtcNow().ToLocalTime(); }
@@ -80,7 +80,7 @@ void PushController::ScheduleLocalPush_CollectStepsRefresh() const {
         NativeClasses::NotificationTools, "ScheduleRepeatingNotification",
         {int32_t(LocalPushTypeIdentites::COLLECT_STEP_REFRESH),
          ToMillis(GetSecondsTo(SettingModel::STEP_REMINDER_HOUR)), std::string(AppDevice::PRODUCT),
-         LocalizationService::Instance().Get("push.local.energy.collect"), DAY * 1000, std::string(ICON)});
+         GetText("push.local.energy.collect"), DAY * 1000, std::string(ICON)});
 }
 
 double PushController::GetRemainSeconds(int32_t timerType) const {

@@ -4,6 +4,7 @@
 
 #include "ads/ad_controller.h"
 #include "app/date_time_util.h"
+#include "app/identifies.h"
 #include "app/message_center.h"
 #include "player/currency_type.h"
 #include "player/user_model.h"
@@ -69,8 +70,8 @@ void Energy::HandleStaminaBusinessLogic(double totalDeltaSeconds) {
     const double gain = std::min(missing, totalDeltaSeconds * RATE_STAMINA_RECOVERY);
     player<Wallet>().EarnCurrency(CurrencyType::STAMINA, gain, false);
     if (player<Wallet>().IsCurrencyFull(CurrencyType::STAMINA))
-        MessageCenter::SendMessage(
-            TypableMessage(MessageType::UpdateBadge, &player()).Add("BadgeID", HomeButton_Adventure_New));
+        MessageCenter::SendMessage(TypableMessage(MessageType::UpdateBadge, &player())
+                                       .Add(Identifies::BADGE_ID, HomeButton_Adventure_New));
 }
 
 double Energy::GetNeedSecondsToFillStamina() const {

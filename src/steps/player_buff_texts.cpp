@@ -1,9 +1,8 @@
 #include "steps/player_buff_texts.h"
 
 #include "app/custom_double.h"
-#include "app/localization_service.h"
 #include "app/percentage_custom_format.h"
-#include "app/string_custom_format.h"
+#include "app/texts.h"
 #include "proto/player_config.pb.h"
 #include "steps/player_buffs.h"
 #include "storage/config_access.h"
@@ -11,9 +10,6 @@
 
 namespace game {
 namespace {
-
-std::string Text(const std::string& key) { return LocalizationService::Instance().Get(key); }
-std::string Text(const char* key, int32_t id) { return Text(key + std::to_string(id)); }
 
 // Where a buff's steps end, and the share that it adds when it isn't raised.
 std::string GetMaxSteps(int32_t id) {
@@ -30,27 +26,27 @@ constexpr int32_t STEP_ENERGY_LINE = 8, FIRST_STEPS_LINE = 9;
 
 }  // namespace
 
-std::string PlayerBuffTexts::GetTalentBuffName(int32_t id) { return Text("playerbuff.tips.title.", id); }
+std::string PlayerBuffTexts::GetTalentBuffName(int32_t id) {
+    return GetText(fmt::format("playerbuff.tips.title.{}", id));
+}
 std::string PlayerBuffTexts::GetDisableTalentBuffName(int32_t id) {
-    return Text("playerbuff.tips.need.active.title.", id);
+    return GetText(fmt::format("playerbuff.tips.need.active.title.{}", id));
 }
 std::string PlayerBuffTexts::GetDisableTalentBuffDesc(int32_t id) {
-    return Text("playerbuff.tips.need.active.desc.", id);
+    return GetText(fmt::format("playerbuff.tips.need.active.desc.{}", id));
 }
 
 std::string PlayerBuffTexts::GetTalentBuffDesc(int32_t id) const {
     const TalentEffects& talents = player<TalentEffects>();
-    const auto fill = [&](const auto&... values) {
-        return StringCustomFormat::CustomFormat(Text("playerbuff.tips.desc.", id), values...);
-    };
+    const std::string key = fmt::format("playerbuff.tips.desc.{}", id);
     switch (id) {
         case PlayerBuffs::FIRST_STEPS:
-            return fill(talents.GetTechOverviewValueString(FIRST_STEPS_LINE, 0), GetMaxSteps(id));
+            return GetText(key, talents.GetTechOverviewValueString(FIRST_STEPS_LINE, 0), GetMaxSteps(id));
         case PlayerBuffs::BETTER_STEPS:
-            return fill(talents.GetTechOverviewValueString(STEP_ENERGY_LINE, 0));
+            return GetText(key, talents.GetTechOverviewValueString(STEP_ENERGY_LINE, 0));
         case PlayerBuffs::EARLY_STEPS:
         case PlayerBuffs::FAR_STEPS:
-            return fill(GetBaseRate(id), GetMaxSteps(id));
+            return GetText(key, GetBaseRate(id), GetMaxSteps(id));
         default:
             return "UnSupport Type : " + std::to_string(id);
     }
@@ -59,33 +55,30 @@ std::string PlayerBuffTexts::GetTalentBuffDesc(int32_t id) const {
 std::string PlayerBuffTexts::GetTalentStepFullTitle(int32_t id) {
     switch (id) {
         case PlayerBuffs::FIRST_STEPS:
-            return Text("playerbuff.tips.maxsteps.limit.title");
+            return GetText("playerbuff.tips.maxsteps.limit.title");
         case PlayerBuffs::BETTER_STEPS:
             return GetTalentBuffName(id);
         case PlayerBuffs::EARLY_STEPS:
-            return Text("playerbuff.tips.maxsteps.limit2.title");
+            return GetText("playerbuff.tips.maxsteps.limit2.title");
         case PlayerBuffs::FAR_STEPS:
-            return Text("playerbuff.tips.maxsteps.limit3.title");
+            return GetText("playerbuff.tips.maxsteps.limit3.title");
         default:
             return "";
     }
 }
 
 std::string PlayerBuffTexts::GetTalentStepFullDesc(int32_t id) const {
-    const auto fill = [](const char* key, const auto&... values) {
-        return StringCustomFormat::CustomFormat(Text(key), values...);
-    };
     switch (id) {
         case PlayerBuffs::FIRST_STEPS:
-            return fill("playerbuff.tips.maxsteps.limit.desc",
-                        player<TalentEffects>().GetTechOverviewValueString(FIRST_STEPS_LINE, 0),
-                        GetMaxSteps(id));
+            return GetText("playerbuff.tips.maxsteps.limit.desc",
+                           player<TalentEffects>().GetTechOverviewValueString(FIRST_STEPS_LINE, 0),
+                           GetMaxSteps(id));
         case PlayerBuffs::BETTER_STEPS:
             return GetTalentBuffDesc(id);
         case PlayerBuffs::EARLY_STEPS:
-            return fill("playerbuff.tips.maxsteps.limit2.desc", GetMaxSteps(id));
+            return GetText("playerbuff.tips.maxsteps.limit2.desc", GetMaxSteps(id));
         case PlayerBuffs::FAR_STEPS:
-            return fill("playerbuff.tips.maxsteps.limit3.desc", GetMaxSteps(id));
+            return GetText("playerbuff.tips.maxsteps.limit3.desc", GetMaxSteps(id));
         default:
             return "";
     }

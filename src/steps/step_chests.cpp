@@ -5,9 +5,9 @@
 #include "app/app_clock.h"
 #include "app/date_time_util.h"
 #include "app/fixed_rules.h"
-#include "app/localization_service.h"
 #include "app/log_util.h"
 #include "app/static_random.h"
+#include "app/texts.h"
 #include "app/weighted_draw.h"
 #include "player/user_model.h"
 #include "proto/steps_config.pb.h"
@@ -63,7 +63,7 @@ int32_t StepChests::GetTowerStepPageIndex(const StepActivity& stepActivity) {
 }
 
 std::string StepChests::GetTowerRewardDesc(int32_t level) {
-    return LocalizationService::Instance().Get(fmt::format("health.reward.box.{}", level));
+    return GetText(fmt::format("health.reward.box.{}", level));
 }
 
 std::vector<StepChests::PhaseMark> StepChests::GetPhaseMarks(const StepActivity& stepActivity) {

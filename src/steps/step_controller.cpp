@@ -7,8 +7,8 @@
 #include "analytics/analytics_manager.h"
 #include "app/date_time_util.h"
 #include "app/identifies.h"
-#include "app/localization_service.h"
 #include "app/message_center.h"
+#include "app/texts.h"
 #include "net/api_manager.h"
 #include "player/currency_type.h"
 #include "player/dialogs.h"
@@ -36,7 +36,7 @@ constexpr double FACTOR_WITH_AD = 1.2f;  // in single precision, as it always wa
 constexpr double FACTOR_WITH_GEMS = 1.6;
 constexpr double NO_RATE = 0.001;
 
-void ShowTips(const char* key) { Dialogs::Current().ShowTips(LocalizationService::Instance().Get(key)); }
+void ShowTips(const char* key) { Dialogs::Current().ShowTips(GetText(key)); }
 
 }  // namespace
 

@@ -6,9 +6,9 @@
 #include "app/app_model.h"
 #include "app/app_models.h"
 #include "app/date_time_util.h"
-#include "app/localization_service.h"
 #include "app/message_center.h"
 #include "app/settings.h"
+#include "app/texts.h"
 #include "engine/base/device.h"
 #include "engine/base/static_state.h"
 #include "engine/scene/engine.h"
@@ -28,8 +28,6 @@ namespace {
 
 constexpr double HEALTH_PER_STEP = 0.03;
 constexpr double SERVICE_NEEDS = 1;  // seconds, until it answers
-
-std::string Text(const char* key) { return LocalizationService::Instance().Get(key); }
 
 std::string s_waitingLink;
 const engine::StaticState s_state(engine::StaticState::OfProcess, s_waitingLink);
@@ -267,9 +265,9 @@ void StepSources::AskForFitbitAgain() {
     const auto listener = MessageEvent::To<&StepSources::OnFitbitAuthFinished>(this);
     MessageCenter::RemoveListener(MessageType::View_SyncOptionAuthFinished, listener);
     MessageCenter::AddListener(MessageType::View_SyncOptionAuthFinished, listener);
-    Dialogs::Current().Tell({.title = Text("oops"),
-                             .text = Text("player.tab.connect.status.error.tips.fitbit"),
-                             .button = Text("alert.retry"),
+    Dialogs::Current().Tell({.title = GetText("oops"),
+                             .text = GetText("player.tab.connect.status.error.tips.fitbit"),
+                             .button = GetText("alert.retry"),
                              .action = [self = engine::Ref(this)] {
                                  if (self) self->AuthSyncOption(SyncOption::Fitbit);
                              }});
@@ -309,16 +307,18 @@ void StepSources::HandleQueryPedometerSuccess(const std::string& date, int32_t t
 void StepSources::HandleSamsungHealthError(bool hasResolution, int32_t code) {
     using Error = SamsungHealthWrapper::HealthConnectionErrorResult;
     const auto tell = [](const char* key) {
-        Dialogs::Current().Tell(
-            {.title = Text("oops"), .text = Text(key), .button = Text("rpg.common.OK"), .action = {}});
+        Dialogs::Current().Tell({.title = GetText("oops"),
+                                 .text = GetText(key),
+                                 .button = GetText("rpg.common.OK"),
+                                 .action = {}});
     };
     const auto offerDownload = [](const char* key) {
         Dialogs::Current().Ask(
-            {.title = Text("oops"),
-             .text = Text(key),
+            {.title = GetText("oops"),
+             .text = GetText(key),
              .yes = [] { engine::Device::Current().OpenUrl(Settings::Get("links.samsungHealth")); },
-             .yesText = Text("alert.button.download.package"),
-             .noText = Text("sendlog.cancel")});
+             .yesText = GetText("alert.button.download.package"),
+             .noText = GetText("sendlog.cancel")});
     };
     if (!hasResolution) return tell("samsung.health.platform.connection.not.available");
     switch (code) {
@@ -345,8 +345,8 @@ void StepSources::OnTriggerShowSiriShortCutEvent() {
 }
 
 void StepSources::ShowSiriShortCutAlert() {
-    SiriShortcutWrapper::ShowAlert(Text("alert.siriShortCut.title"), Text("alert.siriShortCut.desc"),
-                                   Text("alert.siriShortCut.cta"));
+    SiriShortcutWrapper::ShowAlert(GetText("alert.siriShortCut.title"), GetText("alert.siriShortCut.desc"),
+                                   GetText("alert.siriShortCut.cta"));
 }
 
 }  // namespace game

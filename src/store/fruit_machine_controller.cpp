@@ -5,10 +5,9 @@
 
 #include "app/app_clock.h"
 #include "app/identifies.h"
-#include "app/localization_service.h"
 #include "app/message_center.h"
 #include "app/static_random.h"
-#include "app/string_custom_format.h"
+#include "app/texts.h"
 #include "app/weighted_draw.h"
 #include "gear/gear_controller.h"
 #include "gear/gear_stats.h"
@@ -39,7 +38,6 @@ using Type = RewardTypeIdentifies;
 constexpr int32_t SLOTS = 9;
 constexpr size_t BASKET_SIZE = 100;
 
-std::string GetText(const char* key) { return LocalizationService::Instance().Get(key); }
 void Refuse(const std::string& text) { Dialogs::Current().ShowTips(text); }
 
 bool GoesIntoBasket(int32_t type) { return type == Type::GEAR_TYPE || type == Type::RUNE_TYPE; }
@@ -248,8 +246,7 @@ void FruitMachineController::CollecGuanteeAward(int32_t machineId) {
     const auto machine = FindMachine(machineId);
     if (!machine || machine->config()->guaranteeawardcondition().empty()) return;
     const int32_t need = machine->GetGuaranteeNeed();
-    if (machine->rewardPoints < need)
-        return Refuse(StringCustomFormat::CustomFormat(GetText("fruitMachine.guaranteeNeedPoint"), need));
+    if (machine->rewardPoints < need) return Refuse(GetText("fruitMachine.guaranteeNeedPoint", need));
     const int32_t place = machine->GetNextGuaranteeAwardIndex();
     const int32_t type = Column(machine->config()->guaranteeawardtype()).Get(place);
     const int32_t id = Column(machine->config()->guaranteeawardid()).Get(place);

@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "app/identifies.h"
-#include "app/localization_service.h"
 #include "app/message_center.h"
 #include "app/static_random.h"
+#include "app/texts.h"
 #include "battle/modes/battle_results.h"
 #include "gear/gear_controller.h"
 #include "gear/gear_model.h"
@@ -43,7 +43,7 @@ constexpr AnnouncedCall BUY_FROM_GUILD{APIManager::Request_GuildBuyShopItem,
                                        MessageType::Model_Guild_BuyShopItem_Failed};
 constexpr int32_t HIGHEST_SMALL_PRICE = 49;  // up to it nobody is asked
 
-void ShowTips(const char* key) { Dialogs::Current().ShowTips(LocalizationService::Instance().Get(key)); }
+void ShowTips(const char* key) { Dialogs::Current().ShowTips(GetText(key)); }
 
 // The same goods may stand in a shop twice: then they are bought together. What guild, journeys and gacha
 // sell goes by its row instead, since they offer some goods in several sizes.

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "app/localization_service.h"
+#include "app/texts.h"
 #include "player/user_model.h"
 #include "proto/talents_config.pb.h"
 #include "proto/talents_records.pb.h"
@@ -19,9 +19,7 @@ using namespace Torvane::Game;
 const RecordCopy<DBTechModel, PBTechModel> TALENT_RECORD;
 const RecordCopy<DBTechGroupModel, PBTechGroupModel> GROUP_RECORD;
 
-std::string Text(const char* key, int32_t id) {
-    return LocalizationService::Instance().Get(key + std::to_string(id));
-}
+std::string Text(const char* key, int32_t id) { return GetText(key + std::to_string(id)); }
 
 }  // namespace
 

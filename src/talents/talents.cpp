@@ -5,8 +5,8 @@
 #include "analytics/analytics_manager.h"
 #include "app/badge_type.h"
 #include "app/identifies.h"
-#include "app/localization_service.h"
 #include "app/message_center.h"
+#include "app/texts.h"
 #include "player/currency_type.h"
 #include "player/dialogs.h"
 #include "player/feature_gates.h"
@@ -148,9 +148,7 @@ bool Talents::CanUpgrade(const TechModel& talent) const {
 }
 
 void Talents::UpgradeTechModel(int32_t id) {
-    const auto refuse = [](const char* key) {
-        Dialogs::Current().ShowTips(LocalizationService::Instance().Get(key));
-    };
+    const auto refuse = [](const char* key) { Dialogs::Current().ShowTips(GetText(key)); };
     const auto learned = GetTech(id);
     const std::optional<Price> price = GetPrice(learned ? *learned : TechModel(id, 0));
     if (!price) return refuse("health.talent.upgrade.max");

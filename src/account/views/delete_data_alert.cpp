@@ -1,6 +1,6 @@
 #include "account/views/delete_data_alert.h"
 
-#include "app/localization_service.h"
+#include "app/texts.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/text.h"
 #include "ui/alerts/base_alert.h"
@@ -21,7 +21,7 @@ void DeleteDataAlert::OpenAlert(const std::string& title, std::shared_ptr<Delete
 void DeleteDataAlert::UpdateContents() {
     const auto shown = GetModel<DeleteDataAlertModel>();
     if (!shown) return;
-    const auto read = [](const char* key) { return LocalizationService::Instance().Get(key); };
+    const auto read = [](const char* key) { return GetText(key); };
     if (auto* desc = FindPart<engine::Text>("Content/desc")) desc->SetText(read("deletealert.desc"));
     if (auto* rewards = FindPart<ItemsLayoutView>("Content/rewards")) {
         ItemsLayoutViewModel icons{.itemWidth = 122,

@@ -3,8 +3,8 @@
 #include "app/app_model.h"
 #include "app/app_models.h"
 #include "app/identifies.h"
-#include "app/localization_service.h"
 #include "app/message_center.h"
+#include "app/texts.h"
 #include "engine/draw/text_layout.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/text.h"
@@ -15,8 +15,6 @@
 
 namespace game {
 namespace {
-
-std::string Read(const char* key) { return LocalizationService::Instance().Get(key); }
 
 struct LoginServerItemViewModel {
     std::string serverID;
@@ -48,7 +46,7 @@ class LoginServerItemView : public CollectionViewCell {
             name->SetText(fmt::format("<color=#a9a9ff>{}</color> {}", engine::EscapeMarkup(server.serverID),
                                       engine::EscapeMarkup(server.serverName)));
         if (auto* flag = GetNode().Find<engine::Text>("flag/Text"))
-            flag->SetText(Read(server.isNew ? "badge.content.new" : "badge.content.hot"));
+            flag->SetText(GetText(server.isNew ? "badge.content.new" : "badge.content.hot"));
         for (const auto& [part, isShown] :
              {std::pair("select", server.isSelected), std::pair("flag", server.isNew || server.isHot),
               std::pair("hasAccount", server.hasAccount)})
@@ -69,7 +67,7 @@ AlertPageModel LoginServer::GenAlertPageModel(
     auto model = std::make_shared<LoginServerAlertModel>();
     model->serverConfigs = std::move(serverConfigs);
     model->currentServerID = currentServerID;
-    AlertPageModel alert{.title = Read("login.server.select"), .range = {0, 0, 630, 800}};
+    AlertPageModel alert{.title = GetText("login.server.select"), .range = {0, 0, 630, 800}};
     alert.bundleName = "ab_ui.ab";
     alert.templateName = "LoginServer";
     alert.model = std::move(model);

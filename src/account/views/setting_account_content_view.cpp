@@ -8,10 +8,9 @@
 #include "app/app_model.h"
 #include "app/app_models.h"
 #include "app/app_state.h"
-#include "app/localization_service.h"
 #include "app/message_center.h"
 #include "app/settings.h"
-#include "app/string_custom_format.h"
+#include "app/texts.h"
 #include "assets/icon_lookups.h"
 #include "assets/sprite_cache.h"
 #include "engine/base/device.h"
@@ -68,14 +67,13 @@ constexpr Network NETWORKS[] = {
     {SNSPlatform::GooglePlay, "icon_googleplay_setting", "setting.account.googleplay",
      &SettingModel::isGooglePlayLinked, true, "Android"}};
 
-std::string Text(const std::string& key) { return LocalizationService::Instance().Get(key); }
 UserModel& GetModel() { return AppState::CurrentUserContext()->model(); }
 
 // Does it while the server answers; else the player hears that he is offline.
 std::function<void()> Online(std::function<void()> action) {
     return [action] {
         if (AppState::runningMode != AppRunningMode::NormalMode)
-            return TinyTipsPage::ShowTips(Text("rpg.common.offline"));
+            return TinyTipsPage::ShowTips(GetText("rpg.common.offline"));
         action();
     };
 }
@@ -144,7 +142,7 @@ class SettingAccountContentView : public SettingRowsView {
                                                Online([] { CloudBackup::MemberUpdate(true); }));
         row.componentTypes.insert(row.componentTypes.end(),
                                   {ComponentType::State_GreenExtra, ComponentType::Desc});
-        row.desc = Text("setting.account.saveGame.desc");
+        row.desc = GetText("setting.account.saveGame.desc");
         if (const DateTime saved = GetModel().BackupTimeServerUTC; saved > DateTime())
             row.state = saved.ToString("yyyy/MM/dd H:mm:ss");
         return row;
@@ -158,7 +156,7 @@ class SettingAccountContentView : public SettingRowsView {
                                   {ComponentType::Button, ComponentType::Content_Button});
         const SNSPlatform platform = network.platform;
         if (!SocialBinding::HasBindedSNSPlatform(platform)) {
-            row.buttonDesc = Text("setting.account.connect");
+            row.buttonDesc = GetText("setting.account.connect");
             row.buttonEvent = Online([platform] { SocialBinding::PerformSNSLogin(platform); });
             if ((*GetModel().Setting).*network.isThanked) return row;
             row.componentTypes.push_back(ComponentType::Price);
@@ -166,8 +164,9 @@ class SettingAccountContentView : public SettingRowsView {
             return row;
         }
         row.componentTypes.push_back(ComponentType::State_GreenExtra);
-        row.state = Text("setting.account.connected");
-        row.buttonDesc = Text(network.isGameService ? "setting.account.open" : "setting.account.disconnect");
+        row.state = GetText("setting.account.connected");
+        row.buttonDesc =
+            GetText(network.isGameService ? "setting.account.open" : "setting.account.disconnect");
         if (network.isGameService)
             row.buttonEvent = &SocialBinding::ShowAchievements;
         else
@@ -183,11 +182,10 @@ class SettingAccountContentView : public SettingRowsView {
         if (auto* name = FindPart<engine::InputField>("account/info/inputFieldRename"))
             name->SetText(GetShownName());
         if (auto* id = FindPart<engine::Text>("account/info/textID"))
-            id->SetText(StringCustomFormat::CustomFormat(Text("setting.account.id"), GetModel().shortId));
+            id->SetText(GetText("setting.account.id", GetModel().shortId));
         if (auto* text = FindPart<engine::Text>("account/info/textServer"))
-            text->SetText(StringCustomFormat::CustomFormat(
-                Text("setting.account.server"),
-                engine::EscapeMarkup(server.empty() ? FIRST_SERVER : server)));
+            text->SetText(GetText("setting.account.server",
+                                  engine::EscapeMarkup(server.empty() ? FIRST_SERVER : server)));
         UpdatePlayerAvata();
     }
 
@@ -213,7 +211,7 @@ class SettingAccountContentView : public SettingRowsView {
 
     void OnCopyButtonClicked() {
         NativeClipboardWrapper::ExportStringToClipboard(GetModel().shortId);
-        TinyTipsPage::ShowTips(Text("setting.account.tiny.desc.copyNameSuccess"));
+        TinyTipsPage::ShowTips(GetText("setting.account.tiny.desc.copyNameSuccess"));
     }
 
     // --------------------------------------------------------------------------------------------- messages

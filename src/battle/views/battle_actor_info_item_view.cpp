@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "app/localization_service.h"
+#include "app/texts.h"
 #include "assets/sprite_cache.h"
 #include "battle/engine/base_actor_model.h"
 #include "battle/engine/buff_view_model.h"
@@ -69,8 +69,6 @@ const char* FindLevelBadge(const BaseActorModel& actor) {
     return type >= FIRST_ELITE ? "icon_level_enemy_combat_elite" : "icon_level_enemy_combat";
 }
 
-std::string Read(const char* key) { return LocalizationService::Instance().Get(key); }
-
 }  // namespace
 
 // --------------------------------------------------------------------------------------------------- the bar
@@ -124,8 +122,7 @@ void BattleActorInfoItemView::UpdateBuffContent(const BuffViewModel& buffs) {
     while (shown < row->GetChildCount()) row->GetChild(shown++)->SetActive(false);
 }
 
-// --------------------------------------------------------------------------------------------- numbers and
-// words
+// --------------------------------------------------------------------------------------- numbers and words
 
 void BattleActorInfoItemView::ShowState(const IBaseCommand& command) {
     if (const auto* health = dynamic_cast<const HealthCommand*>(&command))
@@ -142,7 +139,7 @@ void BattleActorInfoItemView::ShowCommand(const IBaseCommand& command) {
     if (const auto* shield = dynamic_cast<const ShieldDamageCommand*>(&command)) {
         if (shield->HasReceiveDamage()) SetComponentObject("DamageComponent", shield->DamageCount(), "");
         return SetComponentObject("ShieldComponent", shield->AbsortDamageCount(),
-                                  Read("pve.battle.word.shield"));
+                                  GetText("pve.battle.word.shield"));
     }
     if (const char* word = FindWord(command.id)) return ShowWord(word);
     const auto* health = dynamic_cast<const HealthCommand*>(&command);
@@ -150,11 +147,13 @@ void BattleActorInfoItemView::ShowCommand(const IBaseCommand& command) {
     if (health->WasDodged()) return ShowWord("pve.battle.word.dodge");
     switch (command.id) {
         case CommandID::CritcalDamage:
-            return SetComponentObject("CriticalComponent", health->amount, Read("pve.battle.word.critical"));
+            return SetComponentObject("CriticalComponent", health->amount,
+                                      GetText("pve.battle.word.critical"));
         case CommandID::BeheadedKillDamage:
-            return SetComponentObject("CriticalComponent", health->amount, Read("pve.battle.word.beheaded"));
+            return SetComponentObject("CriticalComponent", health->amount,
+                                      GetText("pve.battle.word.beheaded"));
         case CommandID::ParryDamage:
-            return SetComponentObject("DodgeElseComponent", health->amount, Read("pve.battle.word.parry"));
+            return SetComponentObject("DodgeElseComponent", health->amount, GetText("pve.battle.word.parry"));
         case CommandID::ActiveSkillHeal:
         case CommandID::BuffHeal:
         case CommandID::SuckBlood:
@@ -165,7 +164,7 @@ void BattleActorInfoItemView::ShowCommand(const IBaseCommand& command) {
 }
 
 void BattleActorInfoItemView::ShowWord(const char* key) {
-    if (m_words.insert(key).second) SetComponentObject("DodgeElseComponent", NO_NUMBER, Read(key));
+    if (m_words.insert(key).second) SetComponentObject("DodgeElseComponent", NO_NUMBER, GetText(key));
 }
 
 void BattleActorInfoItemView::ShowSkill(const std::string& name) {
@@ -189,8 +188,7 @@ void BattleActorInfoItemView::SetComponentObject(const char* kind, double amount
                     });
 }
 
-// -----------------------------------------------------------------------------------------------------
-// bubbles
+// ------------------------------------------------------------------------------------------------- bubbles
 
 // The arrow points at him: a bubble whose arrow leaves the lower edge hangs above.
 void BattleActorInfoItemView::Introduce(const BattleIntroduceCommand& command) {

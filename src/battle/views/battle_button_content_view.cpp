@@ -1,7 +1,7 @@
 #include "battle/views/battle_button_content_view.h"
 
-#include "app/localization_service.h"
 #include "app/message_center.h"
+#include "app/texts.h"
 #include "assets/sprite_cache.h"
 #include "battle/battle_controller.h"
 #include "battle/modes/battle_model.h"
@@ -29,7 +29,6 @@ constexpr const char *SPEED = "SpeedButton", *AUTO = "AutoButton", *CLOSE = "Clo
                      *RULE = "RuleButton";
 constexpr int ABOVE_BATTLE = 25;
 
-std::string Read(const char* key) { return LocalizationService::Instance().Get(key); }
 BattleModel* Battle() { return BattleModel::Current().get(); }
 
 }  // namespace
@@ -80,7 +79,7 @@ void BattleButtonContentView::OnRefreshSpeedValue() {
     const bool isDouble = Battle()->speedValue == FlagModel::SpeedFlag::Double;
     if (auto* text = button->Find<engine::Text>("speedText"))
         text->SetText(IsTournament() ? (isDouble ? "x2" : "x1")
-                                     : Read(isDouble ? "pve.battle.speedNormal" : "pve.battle.speedUp"));
+                                     : GetText(isDouble ? "pve.battle.speedNormal" : "pve.battle.speedUp"));
     if (auto* icon = button->Find<engine::Image>("Image"))
         icon->SetSprite(SpriteCache::GetSprite(isDouble ? "icon_speed_01" : "icon_speed_02"));
 }
@@ -89,7 +88,7 @@ void BattleButtonContentView::UpdateAutoContent() {
     engine::Node* button = GetNode().Find(AUTO);
     if (!button || !Battle()) return;
     if (auto* text = button->Find<engine::Text>("text"))
-        text->SetText(Read(Battle()->isAuto ? "pve.battle.notAuto" : "pve.battle.auto"));
+        text->SetText(GetText(Battle()->isAuto ? "pve.battle.notAuto" : "pve.battle.auto"));
     if (auto* icon = button->Find<engine::Image>("Image"))
         icon->SetSprite(SpriteCache::GetSprite(Battle()->isAuto ? "icon_auto_01" : "icon_auto_02"));
 }
@@ -103,10 +102,10 @@ void BattleButtonContentView::ShowDarkBuff() {
     const auto* buff = rush ? rush->blackBuffConfig() : nullptr;
     if (auto* icon = button->GetNode().Find<engine::Image>("buffIcon"); icon && buff)
         icon->SetSprite(SpriteCache::GetSprite(buff->blackbufficonname()));
-    if (auto* text = button->GetNode().Find<engine::Text>("Text")) text->SetText(Read("blackbuff.name"));
+    if (auto* text = button->GetNode().Find<engine::Text>("Text")) text->SetText(GetText("blackbuff.name"));
     if (buff)
         ShowTipWhileHeld(*button, [buff](const engine::PointerEvent& event) {
-            ToolTipsPage::ShowTips(Read("blackbuff.name"),
+            ToolTipsPage::ShowTips(GetText("blackbuff.name"),
                                    DarkRushController::GetBlackBuffDesc(buff->blackbuffid()), event.position,
                                    false, true);
         });
@@ -123,7 +122,7 @@ void BattleButtonContentView::OnClickAddSpeed() {
 
 void BattleButtonContentView::OnClickedAutoButton() {
     if (!Battle()) return;
-    if (IsTournament()) return TinyTipsPage::ShowTips(ABOVE_BATTLE, Read("pve.battle.autoDisable"));
+    if (IsTournament()) return TinyTipsPage::ShowTips(ABOVE_BATTLE, GetText("pve.battle.autoDisable"));
     Battle()->isAuto = !Battle()->isAuto;
     if (UserContext* user = AppState::CurrentUserContext()) {
         user->model().flagModel.isOpenAutoBattle = Battle()->isAuto;

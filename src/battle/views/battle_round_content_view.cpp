@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "app/localization_service.h"
 #include "app/message_center.h"
+#include "app/texts.h"
 #include "assets/icon_lookups.h"
 #include "battle/actor_defines.h"
 #include "battle/battle_controller.h"
@@ -49,8 +49,7 @@ void BattleRoundContentView::OnDeactivate() {
     MessageCenter::RemoveListener(this);
 }
 
-// -------------------------------------------------------------------------------------------------- the
-// heroes
+// ---------------------------------------------------------------------------------------------- the heroes
 
 void BattleRoundContentView::OnSideEnters(Message& message) {
     if (message.Get<ActorGroup>(ActorDefines::ACTOR_GROUP) == ActorGroup::User) ShowHeroes();
@@ -96,15 +95,13 @@ void BattleRoundContentView::OnActorInfo(Message& message) {
     UpdateContents();
 }
 
-// --------------------------------------------------------------------------------------------------- his
-// choice
+// ---------------------------------------------------------------------------------------------- his choice
 
 void BattleRoundContentView::ShowHint(const char* key) {
     engine::Node* hint = GetNode().Find("roundInfo/desc");
     if (!hint) return;
     hint->SetActive(*key);
-    if (auto* text = hint->Find<engine::Text>("Text"); text && *key)
-        text->SetText(LocalizationService::Instance().Get(key));
+    if (auto* text = hint->Find<engine::Text>("Text"); text && *key) text->SetText(GetText(key));
 }
 
 void BattleRoundContentView::OnSelectSkill(Message& message) {

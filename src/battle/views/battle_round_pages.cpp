@@ -1,6 +1,5 @@
-#include "app/localization_service.h"
 #include "app/message_center.h"
-#include "app/string_custom_format.h"
+#include "app/texts.h"
 #include "assets/sprite_cache.h"
 #include "battle/actor_defines.h"
 #include "battle/battle_controller.h"
@@ -37,8 +36,7 @@ class BattleRoundPage : public BasePage {
 
   protected:
     void UpdateContent(int32_t roundIndex, const std::string& enemyInfo, const std::string& userInfo) {
-        const std::string text = LocalizationService::Instance().Get("pve.battle.disposeInfo");
-        ShowText("disposeInfo/infoText", StringCustomFormat::CustomFormat(text, roundIndex + 1));
+        ShowText("disposeInfo/infoText", GetText("pve.battle.disposeInfo", roundIndex + 1));
         ShowText("userInfo/numberText", userInfo);
         ShowText("monsterInfo/numberText", enemyInfo);
     }

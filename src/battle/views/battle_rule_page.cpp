@@ -1,6 +1,6 @@
 #include "app/color_util.h"
-#include "app/localization_service.h"
 #include "app/message_center.h"
+#include "app/texts.h"
 #include "assets/sprite_cache.h"
 #include "battle/page_paths.h"
 #include "engine/scene/component_type.h"
@@ -69,7 +69,7 @@ class BattleRulePage : public BasePage {
         if (auto* picture = FindPart<engine::Image>("frame/content/back/Image"))
             picture->SetSprite(SpriteCache::GetSprite(page.introPicture));
         if (auto* text = FindPart<engine::Text>("frame/content/Scroll View/Viewport/Content/Text"))
-            text->SetText(LocalizationService::Instance().Get(page.desc));
+            text->SetText(GetText(page.desc));
     }
 
     int m_pageIndex = 0;

@@ -151,8 +151,7 @@ void BattleSlotContentView::OnTapped(int32_t actorId) {
         TypableMessage(MessageType::View_Battle_SelectRole, this).Add("RoleID", actorId));
 }
 
-// ---------------------------------------------------------------------------------------------- how it is
-// shown
+// ----------------------------------------------------------------------------------------- how it is shown
 
 BattleEffectContentView* BattleSlotContentView::GetEffects() const {
     return GetNode().GetParent()->Find<BattleEffectContentView>("layer_effect");
@@ -248,8 +247,7 @@ void BattleSlotContentView::ShowOnField(const IBaseCommand& command) {
         Run(End({m_player.GetPackage(), result}));
 }
 
-// --------------------------------------------------------------------------------------------- waves and the
-// end
+// --------------------------------------------------------------------------------------- waves and the end
 
 engine::Routine BattleSlotContentView::NextBracket() {
     co_await engine::Seconds(ENTRANCE_SECONDS);
@@ -268,9 +266,8 @@ engine::Routine BattleSlotContentView::End(std::shared_ptr<const BattleFinishCom
     }
     co_await engine::Seconds(GLAD_SECONDS);
     if (result->m_isVictory)
-        co_await Tell([stage = result->m_stageID](auto next) {
-            StoryController::RunStoryAfterBattle(stage, next);
-        });
+        co_await Tell(
+            [stage = result->m_stageID](auto next) { StoryController::RunStoryAfterBattle(stage, next); });
     ShowBattleResult(*result);
 }
 

@@ -1,8 +1,7 @@
 #include "battle/views/dark_rush_victory_page.h"
 
-#include "app/localization_service.h"
 #include "app/message_center.h"
-#include "app/string_custom_format.h"
+#include "app/texts.h"
 #include "battle/battle_entry.h"
 #include "battle/page_paths.h"
 #include "battle/views/battle_result_pages.h"
@@ -35,8 +34,7 @@ void DarkRushVictoryPage::SetParams(const UiParams& uiParams) {
     const auto result = uiParams.Get<DarkRushVictoryViewModel>("ViewModel");
     m_stageId = result.stageID;
     const auto show = [this](const char* part, const char* key, int32_t round) {
-        if (auto* text = FindPart<engine::Text>(part))
-            text->SetText(StringCustomFormat::CustomFormat(LocalizationService::Instance().Get(key), round));
+        if (auto* text = FindPart<engine::Text>(part)) text->SetText(GetText(key, round));
     };
     show("maxRecord/Text", "darkRush.result.historyRecord", result.maxRound);
     show("recordInfoText", "darkRush.result.recordDesc", result.currentRound);
@@ -49,8 +47,8 @@ void DarkRushVictoryPage::Quit() {
     player<BattleEntry>().QuitBattleLevel_DarkRush(m_stageId, PageManager::IsPageOpened(PagePaths::LevelMap));
 }
 
-// The event's page comes back, with what has changed meanwhile. After a raid there is no battle that would take
-// this page with it.
+// The event's page comes back, with what has changed meanwhile. After a raid there is no battle that would
+// take this page with it.
 void DarkRushVictoryPage::ClosePage() {
     Quit();
     CloseBattlePages();

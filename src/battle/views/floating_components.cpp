@@ -52,8 +52,7 @@ engine::TweenHandle FloatingComponent::FadeAway(float seconds) {
     return group ? engine::TweenAlpha(*group, 0, seconds).Play() : engine::TweenHandle();
 }
 
-// ------------------------------------------------------------------------------------------------ how they
-// move
+// ------------------------------------------------------------------------------------------- how they move
 
 engine::Routine DamageComponent::Move() {
     engine::Node& node = GetNode();
@@ -103,8 +102,7 @@ engine::Routine HealComponent::Move() {
     co_await FadeAway(0.5f);
 }
 
-// --------------------------------------------------------------------------------------------------- the
-// bubble
+// ---------------------------------------------------------------------------------------------- the bubble
 
 void IntroduceComponent::UpdateContent(IntroduceArrowType type, const std::string& desc) {
     // "buttonLeft" is the corner at the lower left.
@@ -120,8 +118,7 @@ void IntroduceComponent::UpdateContent(IntroduceArrowType type, const std::strin
         text->SetAlignment(isLeft ? engine::TextAlignment::MiddleLeft : engine::TextAlignment::MiddleRight);
 }
 
-// ----------------------------------------------------------------------------------------------------- the
-// pool
+// ------------------------------------------------------------------------------------------------ the pool
 
 engine::Node* ComponentPool::Take(const char* kind, engine::Node& parent) {
     engine::Node* node = nullptr;

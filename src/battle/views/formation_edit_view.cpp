@@ -28,8 +28,7 @@ engine::SpriteRef Find(ViewItemType type) { return SpriteCache::GetButtonIconSpr
 
 }  // namespace
 
-// -------------------------------------------------------------------------------------------------- one
-// place
+// ----------------------------------------------------------------------------------------------- one place
 
 void FormationIconView::Init(float side) {
     constexpr float REMOVE_SHARE = 0.31f, PRICE_SHARE = 0.31f;
@@ -72,8 +71,7 @@ void FormationIconView::UpdateContents(const Model& model) {
     m_removeButton->GetNode().SetActive(model.isTaken);
 }
 
-// ------------------------------------------------------------------------------------------------- all of
-// them
+// --------------------------------------------------------------------------------------------- all of them
 
 engine::Node& FormationEditView::AddIcon(float side) {
     const int slot = int(m_icons.size());

@@ -1,7 +1,6 @@
 #include "battle/views/hero_team_panel.h"
 
-#include "app/localization_service.h"
-#include "app/string_custom_format.h"
+#include "app/texts.h"
 #include "assets/skeleton_animation_manager.h"
 #include "battle/team/hero_team_edit.h"
 #include "battle/team/teams.h"
@@ -20,7 +19,6 @@ namespace {
 
 std::string InPanel(const std::string& path) { return "top_panel/shadow/" + path; }
 std::string GroupButton(int group) { return fmt::format("group_btn/button{}", group); }
-std::string Read(const char* key) { return LocalizationService::Instance().Get(key); }
 
 }  // namespace
 
@@ -64,7 +62,7 @@ void HeroTeamPanel::ShowGroups() {
         if (!button) continue;
         const bool isOpen = GetObstacle(group).empty();
         if (auto* text = button->Find<engine::Text>("openText")) {
-            text->SetText(StringCustomFormat::CustomFormat(Read("battle.team.group"), group + 1));
+            text->SetText(GetText("battle.team.group", group + 1));
             text->GetNode().SetActive(isOpen);
         }
         if (engine::Node* lock = button->Find("lock")) lock->SetActive(!isOpen);
@@ -82,9 +80,9 @@ void HeroTeamPanel::ShowTeam() {
     }
     if (auto* power = GetNode().Find<engine::Text>(InPanel("team_power/power_text/power")))
         power->SetText(player<Teams>().GetTeamPower(team.GetFormation()).ToString());
-    if (auto* count = GetNode().Find<engine::Text>(InPanel("teamCount")))
-        count->SetText(GetCount());
-    if (auto* label = GetNode().Find<engine::Text>(InPanel("countLabel"))) label->SetText(Read(GetCountLabel()));
+    if (auto* count = GetNode().Find<engine::Text>(InPanel("teamCount"))) count->SetText(GetCount());
+    if (auto* label = GetNode().Find<engine::Text>(InPanel("countLabel")))
+        label->SetText(GetText(GetCountLabel()));
     ShowFigures();
 }
 
@@ -113,10 +111,9 @@ void HeroTeamPanel::OnGroupClicked(int group) {
 void HeroTeamPanel::OnPlaceClicked(int slot) {
     switch (m_team->Touch(slot)) {
         case HeroTeamEdit::Answer::Locked:
-            return TinyTipsPage::ShowTips(Read("pve.select.hero.slot.locked"));
+            return TinyTipsPage::ShowTips(GetText("pve.select.hero.slot.locked"));
         case HeroTeamEdit::Answer::Full:
-            return TinyTipsPage::ShowTips(StringCustomFormat::CustomFormat(Read("pve.select.hero.max.heros"),
-                                                                           HeroTeamEdit::LARGEST_TEAM));
+            return TinyTipsPage::ShowTips(GetText("pve.select.hero.max.heros", HeroTeamEdit::LARGEST_TEAM));
         case HeroTeamEdit::Answer::Done:
             ShowTeam();
             ShowHerosPannel();
@@ -125,7 +122,7 @@ void HeroTeamPanel::OnPlaceClicked(int slot) {
 
 void HeroTeamPanel::OnHeroSelected(const std::string& heroId, bool isUsed) {
     if (m_team->Contains(heroId)) return;
-    if (isUsed) return TinyTipsPage::ShowTips(Read("darkRush.formation.tips.heroUsed"));
+    if (isUsed) return TinyTipsPage::ShowTips(GetText("darkRush.formation.tips.heroUsed"));
     if (m_team->Place(heroId)) ShowTeam();
 }
 

@@ -1,6 +1,6 @@
 #include "battle/views/pve_battle_character_content_view.h"
 
-#include "app/localization_service.h"
+#include "app/texts.h"
 #include "battle/page_paths.h"
 #include "battle/team/team_editors.h"
 #include "engine/scene/component_type.h"
@@ -13,7 +13,7 @@ namespace {
 
 constexpr int SECOND_TEAM_DIFFICULTY = 4;  // earlier nobody needs one, and it isn't kept
 
-void ShowTips(const char* key) { TinyTipsPage::ShowTips(LocalizationService::Instance().Get(key)); }
+void ShowTips(const char* key) { TinyTipsPage::ShowTips(GetText(key)); }
 
 }  // namespace
 

@@ -1,8 +1,8 @@
 #include "battle/views/pve_battle_pet_content_view.h"
 
 #include "app/identifies.h"
-#include "app/localization_service.h"
 #include "app/message_center.h"
+#include "app/texts.h"
 #include "battle/team/team_editors.h"
 #include "battle/views/formation_edit_view.h"
 #include "battle/views/pet_formation_select_content_view.h"
@@ -23,7 +23,7 @@ constexpr const char *PLACES = "top_panel/shadow/pet_formation_edit_view",
                      *SAVE = "top_panel/shadow/save_btn", *COUNT = "top_panel/shadow/teamCount";
 constexpr float PLACE_SIDE = 122;
 
-void ShowTips(const char* key) { TinyTipsPage::ShowTips(LocalizationService::Instance().Get(key)); }
+void ShowTips(const char* key) { TinyTipsPage::ShowTips(GetText(key)); }
 
 }  // namespace
 

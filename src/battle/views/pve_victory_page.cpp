@@ -1,7 +1,6 @@
 #include "battle/views/pve_victory_page.h"
 
-#include "app/localization_service.h"
-#include "app/string_custom_format.h"
+#include "app/texts.h"
 #include "assets/icon_lookups.h"
 #include "assets/item_icons.h"
 #include "assets/item_star_icon_with_background_view_model.h"
@@ -98,8 +97,7 @@ void PVEVictoryPage::ShowSoldGear() {
     row->SetActive(hasSold);
     text->GetNode().SetActive(hasSold);
     if (!hasSold) return;
-    text->SetText(StringCustomFormat::CustomFormat(LocalizationService::Instance().Get("pve.result.autoSell"),
-                                                   m_result->sellGears.size()));
+    text->SetText(GetText("pve.result.autoSell", m_result->sellGears.size()));
     TransformExtension::DeActiveAllChildren(*row);
     int index = 0;
     for (const auto& [currency, amount] : m_result->sellCurrencies) {

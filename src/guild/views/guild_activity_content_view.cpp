@@ -1,8 +1,7 @@
 #include <vector>
 
-#include "app/localization_service.h"
 #include "app/message_center.h"
-#include "app/string_custom_format.h"
+#include "app/texts.h"
 #include "assets/sprite_cache.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/image.h"
@@ -24,8 +23,6 @@ namespace {
 
 constexpr int GUILD_TICKET_LEVEL_LIMITED = 3;
 
-std::string Read(const char* key) { return LocalizationService::Instance().Get(key); }
-
 struct GuildActivityItemCellViewModel {
     void (*clickedEvent)();
     const char* iconName;
@@ -37,8 +34,7 @@ struct GuildActivityItemCellViewModel {
 void SignIn() { player<GuildEvents>().Guild_RequestEventCheckInEnter(); }
 void EnterLottery() { player<GuildEvents>().Guild_RequestEventLotteryEnter(); }
 std::string GetNeededLevel() {
-    return StringCustomFormat::CustomFormat(Read("tips.function.guildLevelLimited"),
-                                            GUILD_TICKET_LEVEL_LIMITED);
+    return GetText("tips.function.guildLevelLimited", GUILD_TICKET_LEVEL_LIMITED);
 }
 void TellLevel() { TinyTipsPage::ShowTips(GetNeededLevel()); }
 
@@ -90,8 +86,8 @@ class GuildActivityContentView : public BaseView {
         const FlagModel& flags = AppState::CurrentUserContext()->model().flagModel;
         GuildActivityItemCellViewModel lottery{.clickedEvent = &EnterLottery,
                                                .iconName = "icon_lottery",
-                                               .title = Read("guild.ticket.title"),
-                                               .desc = Read("guild.ticket.desc"),
+                                               .title = GetText("guild.ticket.title"),
+                                               .desc = GetText("guild.ticket.desc"),
                                                .isNew = flags.guildLotteryNewFlag};
         if (!player<FeatureGates>().IsFunctionOpen_GuildTicket()) {
             lottery.clickedEvent = &TellLevel;
@@ -102,8 +98,8 @@ class GuildActivityContentView : public BaseView {
         const std::vector<GuildActivityItemCellViewModel> activities{
             {.clickedEvent = &SignIn,
              .iconName = "icon_guildsign",
-             .title = Read("guild.activity.sign"),
-             .desc = Read("guild.activity.sign.desc"),
+             .title = GetText("guild.activity.sign"),
+             .desc = GetText("guild.activity.sign.desc"),
              .isNew = flags.guildSignInStatus},
             lottery};
         if (engine::Node* grid = GetNode().Find("activityGrild"))

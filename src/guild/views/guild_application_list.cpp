@@ -2,8 +2,8 @@
 #include <vector>
 
 #include "app/identifies.h"
-#include "app/localization_service.h"
 #include "app/message_center.h"
+#include "app/texts.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/text.h"
 #include "guild/guild_members.h"
@@ -49,8 +49,7 @@ bool IsLeading() {
     return rank == GuildMemberVocation::Leader || rank == GuildMemberVocation::ViceLeader;
 }
 
-std::string Read(const std::string& key) { return LocalizationService::Instance().Get(key); }
-void ShowTips(const char* key) { TinyTipsPage::ShowTips(Read(key)); }
+void ShowTips(const char* key) { TinyTipsPage::ShowTips(GetText(key)); }
 
 void Invite(const GuildApplicationSocialModel& found) {
     if (found.userLevel < GUILD_LEVEL_LIMITED) return ShowTips("guild.inviteFriend.levelNotAllow");
@@ -141,8 +140,8 @@ class GuildApplicationList : public BaseAlertComponent {
     void Reload() {
         if (engine::Node* nothing = GetNode().Find("nothing")) nothing->SetActive(GetList().empty());
         const std::string why = m_hasInvited ? "guild.application.invited" : "guild.application.none";
-        if (auto* text = FindPart<engine::Text>("nothing/Text")) text->SetText(Read(why));
-        if (auto* text = FindPart<engine::Text>("nothing/hint")) text->SetText(Read(why + ".hint"));
+        if (auto* text = FindPart<engine::Text>("nothing/Text")) text->SetText(GetText(why));
+        if (auto* text = FindPart<engine::Text>("nothing/hint")) text->SetText(GetText(why + ".hint"));
         Run(m_rows.Show(GetNode(), int(GetList().size())));
     }
 

@@ -1,13 +1,13 @@
 #include "guild/views/guild_boxes.h"
 
-#include "app/localization_service.h"
+#include "app/texts.h"
 #include "ui/alerts/base_alert.h"
 #include "ui/alerts/base_alert_component.h"
 
 namespace game {
 
 void GuildBox::Open(std::shared_ptr<BaseAlertComModel> model) const {
-    AlertPageModel alert{.title = LocalizationService::Instance().Get(title), .range = {0, 0, 690, height}};
+    AlertPageModel alert{.title = GetText(title), .range = {0, 0, 690, height}};
     alert.bundleName = "ab_ui.ab";
     alert.templateName = content;
     alert.model = std::move(model);

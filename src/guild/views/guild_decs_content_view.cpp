@@ -1,9 +1,8 @@
 #include <algorithm>
 
 #include "app/fixed_rules.h"
-#include "app/localization_service.h"
 #include "app/message_center.h"
-#include "app/string_custom_format.h"
+#include "app/texts.h"
 #include "assets/sprite_cache.h"
 #include "engine/draw/text_layout.h"
 #include "engine/scene/component_type.h"
@@ -25,8 +24,6 @@ namespace {
 
 constexpr const char *FIELD = "desc/InputField", *LEVEL = "applicationDetail/limited/level";
 constexpr const char* LIST = "applicationDetail/listButton";
-
-std::string Read(const char* key) { return LocalizationService::Instance().Get(key); }
 
 }  // namespace
 
@@ -80,9 +77,8 @@ class GuildDecsContentView : public BaseView {
                                             std::pair("applicationDetail/limited", isLeading)})
             if (engine::Node* part = GetNode().Find(path)) part->SetActive(isShown);
         if (auto* text = GetNode().Find<engine::Text>("applicationDetail/Text"))
-            text->SetText(isLeading ? Read("guild.info.limitedDesc")
-                                    : StringCustomFormat::CustomFormat(Read("guild.detail.maskLevel"),
-                                                                       guild.autoAcceptableLevel));
+            text->SetText(isLeading ? GetText("guild.info.limitedDesc")
+                                    : GetText("guild.detail.maskLevel", guild.autoAcceptableLevel));
         ShowLevels(guild.autoAcceptableLevel);
     }
 

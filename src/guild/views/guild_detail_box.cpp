@@ -1,6 +1,5 @@
-#include "app/localization_service.h"
 #include "app/message_center.h"
-#include "app/string_custom_format.h"
+#include "app/texts.h"
 #include "engine/draw/text_layout.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/text.h"
@@ -21,8 +20,6 @@ struct GuildDetailAlertViewModel : BaseAlertComModel {
     std::shared_ptr<GuildModel> guild;
     bool disableJoinButtonStatus = false;
 };
-
-std::string Read(const char* key) { return LocalizationService::Instance().Get(key); }
 
 }  // namespace
 
@@ -53,8 +50,7 @@ class GuildDetailBox : public BaseAlertComponent {
         set("info/detail/president/name", engine::EscapeMarkup(guild.leaderUserName));
         set("info/detail/member/name", fmt::format("{}/{}", guild.memberNumber, guild.maxMemberNumber));
         set("desc/Text", engine::EscapeMarkup(guild.guildDesc));
-        set("levelLimited",
-            StringCustomFormat::CustomFormat(Read("guild.detail.maskLevel"), guild.autoAcceptableLevel));
+        set("levelLimited", GetText("guild.detail.maskLevel", guild.autoAcceptableLevel));
         auto* join = FindPart<ButtonCom>("JoinButton");
         if (!join) return;
         join->GetNode().SetActive(!shown->disableJoinButtonStatus);
@@ -70,9 +66,9 @@ class GuildDetailBox : public BaseAlertComponent {
             level->SetAnchoredPosition(level->GetAnchoredPosition() - engine::Vec2{0, height});
     }
 
-    void OnApplied(Message&) { TinyTipsPage::ShowTips(Read("guild.detail.applySuccess")); }
+    void OnApplied(Message&) { TinyTipsPage::ShowTips(GetText("guild.detail.applySuccess")); }
     void OnJoined(Message&) {
-        TinyTipsPage::ShowTips(Read("guild.applyEnter.success"));
+        TinyTipsPage::ShowTips(GetText("guild.applyEnter.success"));
         BOX.Close();
     }
 };

@@ -1,7 +1,6 @@
 #include "app/identifies.h"
-#include "app/localization_service.h"
 #include "app/message_center.h"
-#include "app/string_custom_format.h"
+#include "app/texts.h"
 #include "assets/icon_lookups.h"
 #include "engine/draw/text_layout.h"
 #include "engine/scene/component_type.h"
@@ -34,8 +33,6 @@ constexpr GuildBox BOX{AlertTagIdentifies::GUILD_MEMBER_BOX, "tournament.player.
 struct GuildMemberPlayInfoAlertModel : SocialPlayerInfoAlertModel {
     std::shared_ptr<GuildSocialMemberModel> member;  // the same as its socialModel
 };
-
-std::string Read(const std::string& key) { return LocalizationService::Instance().Get(key); }
 
 template <Rank RANK>
 void SetRank(const GuildSocialMemberModel& member) {
@@ -123,7 +120,7 @@ class GuildMemberPlayerContentView : public BaseView {
         const auto set = [this](const char* path, const std::string& text) {
             if (auto* part = GetNode().Find<engine::Text>(path)) part->SetText(text);
         };
-        set("facts/rank", Read(fmt::format("guild.vocation.{}", int(m_member->vocationType))));
+        set("facts/rank", GetText(fmt::format("guild.vocation.{}", int(m_member->vocationType))));
         set("facts/point", m_member->contributePoint.ToString());
         set("facts/status", TellLastOnlineTime(*m_member));
         for (const auto& hero : m_member->heroFormation)
@@ -141,7 +138,7 @@ class GuildMemberPlayerContentView : public BaseView {
             button->GetNode().SetActive(canAct &&
                                         action.isOffered(viewer.guildVovation, m_member->vocationType));
             if (auto* text = button->GetNode().Find<engine::Text>("Text"))
-                text->SetText(Read(action.caption));
+                text->SetText(GetText(action.caption));
         }
     }
 
@@ -149,19 +146,18 @@ class GuildMemberPlayerContentView : public BaseView {
         if (!m_member) return;
         const std::string question = action.question;
         MessageBox_TwoButtonModel box;
-        box.desc = StringCustomFormat::CustomFormat(Read(question + ".desc"),
-                                                    engine::EscapeMarkup(m_member->userName));
-        box.leftText = Read(question + ".cancel");
-        box.rightText = Read(question + ".sure");
+        box.desc = GetText(question + ".desc", engine::EscapeMarkup(m_member->userName));
+        box.leftText = GetText(question + ".cancel");
+        box.rightText = GetText(question + ".sure");
         box.leftAction = &CloseQuestion;
         box.rightAction = [member = m_member, act = action.act] { act(*member); };
-        MessageBox_TwoButton::OpenAlert(Read(question + ".title"), std::move(box));
+        MessageBox_TwoButton::OpenAlert(GetText(question + ".title"), std::move(box));
     }
 
     void CloseAll(const char* tip) {
         CloseQuestion();
         BOX.Close();
-        if (tip) TinyTipsPage::ShowTips(Read(tip));
+        if (tip) TinyTipsPage::ShowTips(GetText(tip));
     }
     void OnReceiveKickMemberSuccess(Message&) { CloseAll(nullptr); }
     void OnReceiveTransferLeaderSuccess(Message&) { CloseAll("guild.player.transferLeaderSuccess"); }

@@ -1,6 +1,6 @@
 #include "app/fixed_rules.h"
-#include "app/localization_service.h"
 #include "app/message_center.h"
+#include "app/texts.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/input_field.h"
 #include "engine/ui/text.h"
@@ -39,16 +39,16 @@ class GuildNameBox : public BaseAlertComponent {
     void UpdateContents() override {
         const auto shown = GetModel<GuildNameModel>();
         if (!shown) return;
-        const auto read = [](const char* key) { return LocalizationService::Instance().Get(key); };
-        if (auto* hint = FindPart<engine::Text>("desc")) hint->SetText(read(shown->hint));
+        if (auto* hint = FindPart<engine::Text>("desc")) hint->SetText(GetText(shown->hint));
         if (auto* field = FindPart<engine::InputField>("InputField")) field->SetText(shown->name);
         if (auto* sure = FindPart<CommonButton>("sureButton")) {
-            ShowPriceButton(*sure, {.title = read(shown->sure), .price = CurrencyPriceModel(*shown->price)});
+            ShowPriceButton(*sure,
+                            {.title = GetText(shown->sure), .price = CurrencyPriceModel(*shown->price)});
             sure->OnClick().RemoveAll();
             sure->OnClick().Add([this] { Submit(); });
         }
         auto* cancel = FindPart<ButtonCom>("cancelButton");
-        SetLabel(cancel, read(shown->cancel));
+        SetLabel(cancel, GetText(shown->cancel));
         SetAction(cancel, [this] { Close(); });
         MessageCenter::RemoveListener(this);
         MessageCenter::AddListener(shown->success, MessageEvent::To<&GuildNameBox::OnSuccess>(this));

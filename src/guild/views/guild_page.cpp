@@ -1,8 +1,7 @@
 #include "guild/views/guild_page.h"
 
-#include "app/identifies.h"
-#include "app/localization_service.h"
 #include "app/message_center.h"
+#include "app/texts.h"
 #include "engine/draw/text_layout.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/slider.h"
@@ -12,12 +11,12 @@
 #include "guild/guild_models.h"
 #include "guild/page_paths.h"
 #include "guild/views/guild_boxes.h"
-#include "home/door.h"
 #include "home/page_paths.h"
 #include "native/native_wrappers.h"
 #include "player/currency_type.h"
 #include "player/feature_gates.h"
 #include "player/user_model.h"
+#include "store/market.h"
 #include "ui/alerts/alert_tag_identifies.h"
 #include "ui/alerts/base_alert.h"
 #include "ui/alerts/common_rule_desc.h"
@@ -35,40 +34,35 @@ namespace {
 
 constexpr const char *RENAME = "title/renameButton", *UPGRADE = "info/exportCurrency/upgradeButton",
                      *SEIZE = "info/exportCurrency/seizeButton";
-constexpr int GUILD_SHOP = 5;  // the market's tab
 
-std::string Read(const char* key) { return LocalizationService::Instance().Get(key); }
 const UserModel& Model() { return AppState::CurrentUserContext()->model(); }
 
 void ShowRules() {
-    BaseAlert::ShowAlert(CommonRuleDesc::GenAlertPageModel(Read("guild.desc.title"), Read("guild.desc.tips"),
-                                                           Read("guild.desc.detail")),
-                         std::string(AlertTagIdentifies::GUILD_RULE_BOX));
+    BaseAlert::ShowAlert(
+        CommonRuleDesc::GenAlertPageModel(GetText("guild.desc.title"), GetText("guild.desc.tips"),
+                                          GetText("guild.desc.detail")),
+        std::string(AlertTagIdentifies::GUILD_RULE_BOX));
 }
 
 void CloseQuestion() { BaseAlert::CloseAlert(std::string(AlertTagIdentifies::MESSAGE_BOX)); }
 
 void AskToLeave() {
     MessageBox_TwoButtonModel question;
-    question.desc = Read("guild.retire.desc");
-    question.leftText = Read("guild.retire.cancel");
-    question.rightText = Read("guild.retire.sure");
+    question.desc = GetText("guild.retire.desc");
+    question.leftText = GetText("guild.retire.cancel");
+    question.rightText = GetText("guild.retire.sure");
     question.leftAction = &CloseQuestion;
     question.rightAction = [] { player<GuildController>().Guild_RequestQuit(); };
-    MessageBox_TwoButton::OpenAlert(Read("guild.retire.title"), std::move(question));
+    MessageBox_TwoButton::OpenAlert(GetText("guild.retire.title"), std::move(question));
 }
 
 void CopyId() {
     if (!Model().guildModel) return;
     NativeClipboardWrapper::ExportStringToClipboard(Model().guildModel->guildShortID);
-    TinyTipsPage::ShowTips(Read("guild.copyGuildID.success"));
+    TinyTipsPage::ShowTips(GetText("guild.copyGuildID.success"));
 }
 
-void EnterShop() {
-    ItemMap params;
-    params.Set("MarketIndex", GUILD_SHOP);
-    Door::Enter(Place::Market, params);
-}
+void EnterShop() { EnterMarket(MarketTab::Guild); }
 
 struct PageButton {
     const char* path;
@@ -170,7 +164,7 @@ class GuildPage : public BaseClosablePage {
         if (auto* bar = FindPart<engine::Slider>("info/exportCurrency/info/bar"))
             bar->SetValue(storage > 0 ? float(guild.guildPoint / storage) : 0);
         if (auto* button = FindPart<CommonButton>(UPGRADE)) {
-            ShowGuildUpgradeButton(*button, Read("guild.exportCurrency.upgrade"), guild.guildLevel,
+            ShowGuildUpgradeButton(*button, GetText("guild.exportCurrency.upgrade"), guild.guildLevel,
                                    guild.guildPoint);
             button->OnClick().RemoveAll();
             button->OnClick().Add([] {
@@ -195,7 +189,7 @@ class GuildPage : public BaseClosablePage {
             fund->SetSizeDelta({canUpgrade || canSeize ? 430.0f : 670.0f, fund->GetSizeDelta().y});
         if (auto* button = FindPart<CommonButton>(SEIZE)) {
             button->Init({.isAvailable = true, .isGreenBackgound = true});
-            button->SetPrice(Read("guild.button.seize"), 32, false, "FFFFFFFF");
+            button->SetPrice(GetText("guild.button.seize"), 32, false, "FFFFFFFF");
             button->OnClick().RemoveAll();
             button->OnClick().Add([] { player<GuildController>().Guild_RequestSeize(); });
         }
@@ -215,7 +209,7 @@ class GuildPage : public BaseClosablePage {
     }
     void OnSeized(Message&) {
         UpdateContent();
-        TinyTipsPage::ShowTips(Read("guild.seize.success"));
+        TinyTipsPage::ShowTips(GetText("guild.seize.success"));
     }
     void OnQuit(Message&) {
         CloseQuestion();

@@ -3,8 +3,7 @@
 #include <cmath>
 
 #include "app/app_clock.h"
-#include "app/localization_service.h"
-#include "app/string_custom_format.h"
+#include "app/texts.h"
 #include "engine/scene/node.h"
 #include "engine/ui/text.h"
 #include "guild/guild_models.h"
@@ -20,11 +19,9 @@ std::string TellLastOnlineTime(const GuildSocialMemberModel& member) {
     const TimeSpan away = AppClock::UtcNow() - member.lastOnlineTime;
     const bool isLong = away.TotalDays() > 1;
     const double units = isLong ? away.TotalDays() : away.TotalHours();
-    const auto read = [](const char* key) { return LocalizationService::Instance().Get(key); };
-    return StringCustomFormat::CustomFormat(
-        read("guild.memberList.lastOnlineTime"),
-        StringCustomFormat::CustomFormat(read(isLong ? "login.status.day" : "login.status.hour"),
-                                         int64_t(std::ceil(units))));
+    const std::string time =
+        GetText(isLong ? "login.status.day" : "login.status.hour", int64_t(std::ceil(units)));
+    return GetText("guild.memberList.lastOnlineTime", time);
 }
 
 }  // namespace game

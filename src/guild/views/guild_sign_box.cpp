@@ -3,9 +3,8 @@
 
 #include "app/fixed_rules.h"
 #include "app/identifies.h"
-#include "app/localization_service.h"
 #include "app/message_center.h"
-#include "app/string_custom_format.h"
+#include "app/texts.h"
 #include "assets/sprite_cache.h"
 #include "engine/input/pointer.h"
 #include "engine/scene/component_type.h"
@@ -53,8 +52,6 @@ struct ChestModel {
     Amounts chestCurrency;
     const char* iconName = "";
 };
-
-std::string Read(const char* key) { return LocalizationService::Instance().Get(key); }
 
 // The rewards of all chests stand in one row, and each chest says where its own end.
 std::vector<ChestModel> ReadChests(const Torvane::Game::PBGuildLevelConfig& level) {
@@ -105,7 +102,7 @@ class GuildSignRewardBoxCellView : public BaseView {
         auto* button = GetNode().Find<ButtonCom>("image");
         if (!button) return;
         button->onPointDown().Add([this](engine::PointerEvent& event) {
-            RewardTipsPage::ShowTips(Read("guild.sign.currentAward"), MakeIcons(m_chest.chestCurrency, 70),
+            RewardTipsPage::ShowTips(GetText("guild.sign.currentAward"), MakeIcons(m_chest.chestCurrency, 70),
                                      event.position, true);
         });
         button->onPointUp().Add([](engine::PointerEvent&) { RewardTipsPage::Close(); });
@@ -154,8 +151,8 @@ class GuildSignBox : public BaseAlertComponent {
                      shown->claimRewardsCount);
         UpdateButtons(shown->signStatus);
         if (auto* text = FindPart<engine::Text>("desc/Text"))
-            text->SetText(StringCustomFormat::CustomFormat(
-                Read("guild.sign.awardDesc"), user.guildCheckInRefreshTime.ToLocalTime().ToString("HH:mm")));
+            text->SetText(GetText("guild.sign.awardDesc",
+                                  user.guildCheckInRefreshTime.ToLocalTime().ToString("HH:mm")));
     }
 
   private:
@@ -179,7 +176,7 @@ class GuildSignBox : public BaseAlertComponent {
             bar->SetValue(chests.empty() ? 0 : float(reached) / float(chests.size()));
         ShowChests(chests);
         if (auto* text = FindPart<engine::Text>("desc/process/attendNumber"))
-            text->SetText(StringCustomFormat::CustomFormat(Read("guild.sign.numberDesc"), signedIn));
+            text->SetText(GetText("guild.sign.numberDesc", signedIn));
     }
 
     // Each above the place of the bar that opens it.
@@ -194,7 +191,7 @@ class GuildSignBox : public BaseAlertComponent {
 
     void UpdateButtons(bool isSigned) {
         if (auto* senior = FindPart<CommonButton>("info/SeniorButton")) {
-            PriceButtonModel shown{.title = Read("guild.sign.seniorDesc"), .isAvailable = !isSigned};
+            PriceButtonModel shown{.title = GetText("guild.sign.seniorDesc"), .isAvailable = !isSigned};
             shown.price.Set(CurrencyType::GEM, GuildEvents::GUILD_SENIOR_SIGN_PRICE);
             ShowPriceButton(*senior, shown);
             senior->OnClick().RemoveAll();
@@ -203,7 +200,8 @@ class GuildSignBox : public BaseAlertComponent {
         if (auto* normal = FindPart<CommonButton>("info/NormalButton")) {
             ShowPriceButton(
                 *normal,
-                {.title = Read("guild.sign.ordinaryDesc"), .isAvailable = !isSigned, .isGreen = false}, true);
+                {.title = GetText("guild.sign.ordinaryDesc"), .isAvailable = !isSigned, .isGreen = false},
+                true);
             normal->OnClick().RemoveAll();
             normal->OnClick().Add([] { player<GuildEvents>().CheckIn(false); });
         }
@@ -217,7 +215,7 @@ class GuildSignBox : public BaseAlertComponent {
         OnClaimed("guild.sign.receiveSuccess", message);
     }
     void OnClaimed(const char* tip, const Message& message) {
-        TinyTipsPage::ShowTips(Read(tip));
+        TinyTipsPage::ShowTips(GetText(tip));
         if (const auto shown = GetModel<GuildSignAlertModel>())
             shown->claimRewardsCount = message.Get<int>(Id::GUILD_CLAIM_REWARD_COUNT);
         UpdateContents();

@@ -2,8 +2,7 @@
 
 #include <algorithm>
 
-#include "app/localization_service.h"
-#include "app/string_custom_format.h"
+#include "app/texts.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/text.h"
 #include "guild/guild_events.h"
@@ -15,8 +14,6 @@ namespace game {
 namespace {
 
 using Ticket = GuildTicketItemCellViewModel;
-
-std::string Read(const char* key) { return LocalizationService::Instance().Get(key); }
 
 }  // namespace
 
@@ -64,8 +61,7 @@ void GuildTicketPackageContentView::UpdateContents(const std::vector<std::string
     for (const std::string& ticket : tickets)
         shown.push_back({GuildEvents::RevertGuildTicketStringToList(ticket)});
     if (auto* text = GetNode().Find<engine::Text>("Text"))
-        text->SetText(
-            StringCustomFormat::CustomFormat(Read("guild.ticket.haveTicketsCountDesc"), int(tickets.size())));
+        text->SetText(GetText("guild.ticket.haveTicketsCountDesc", int(tickets.size())));
     if (auto* pages = GetNode().Find<TicketPages>("PageContainer")) pages->Show(std::move(shown));
 }
 
@@ -84,7 +80,7 @@ void GuildTicketHistoryContentView::UpdateContent(const std::string& openTicket,
     }
     if (engine::Node* none = GetNode().Find("openTicket/none")) none->SetActive(winning.empty());
     if (auto* text = GetNode().Find<engine::Text>("history/Text"))
-        text->SetText(fmt::format("{} <color={}>{}</color>", Read("guild.ticket.historyWinnerTicketDesc"),
+        text->SetText(fmt::format("{} <color={}>{}</color>", GetText("guild.ticket.historyWinnerTicketDesc"),
                                   winners > 0 ? "#7bce21ff" : "#ee6e24", winners));
     if (auto* pages = GetNode().Find<TicketPages>("PageContainer")) pages->Show(std::move(shown));
 }

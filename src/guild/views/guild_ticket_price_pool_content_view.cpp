@@ -3,8 +3,8 @@
 #include "app/app_clock.h"
 #include "app/fixed_rules.h"
 #include "app/identifies.h"
-#include "app/localization_service.h"
 #include "app/message_center.h"
+#include "app/texts.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/slider.h"
 #include "engine/ui/text.h"
@@ -29,12 +29,10 @@ using Shown = GuildTicketPricePoolContentViewModel;
 
 constexpr const char *BUY = "purchase/button", *RULES = "date/Button";
 
-std::string Read(const char* key) { return LocalizationService::Instance().Get(key); }
-
 void ShowRules() {
-    BaseAlert::ShowAlert(CommonRuleDesc::GenAlertPageModel(Read("guild.ticket.prizePoolTitle"),
-                                                           Read("guild.ticket.prizePoolTips"),
-                                                           Read("guild.ticket.prizePoolRuleDesc")),
+    BaseAlert::ShowAlert(CommonRuleDesc::GenAlertPageModel(GetText("guild.ticket.prizePoolTitle"),
+                                                           GetText("guild.ticket.prizePoolTips"),
+                                                           GetText("guild.ticket.prizePoolRuleDesc")),
                          std::string(AlertTagIdentifies::GUILD_TICKET_RULE));
 }
 
@@ -125,7 +123,7 @@ void GuildTicketPricePoolContentView::UpdatePurchaseContent() {
     auto* button = GetNode().Find<CommonButton>(BUY);
     if (!button) return;
     button->GetNode().SetActive(!isSoldOut);
-    PriceButtonModel shown{.title = Read("guild.ticket.buy"),
+    PriceButtonModel shown{.title = GetText("guild.ticket.buy"),
                            .isAvailable = state == Shown::TicketState::Enable};
     shown.price.Set(CurrencyType::GEM, GuildEvents::GUILD_TICKET_PURCHASE_PRICE);
     ShowPriceButton(*button, shown);

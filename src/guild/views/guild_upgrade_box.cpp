@@ -1,6 +1,5 @@
-#include "app/localization_service.h"
 #include "app/message_center.h"
-#include "app/string_custom_format.h"
+#include "app/texts.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/text.h"
 #include "guild/guild_controller.h"
@@ -41,8 +40,6 @@ constexpr Limit LIMITS[] = {{&PBGuildLevelConfig::guildmembernum, "guild.upgrade
                             {&PBGuildLevelConfig::guildvpnumb, "guild.upgrade.current.emitLimit",
                              "guild.upgrade.effect.emitLimit", "upgrade/emitDesc"}};
 
-std::string Read(const char* key) { return LocalizationService::Instance().Get(key); }
-
 }  // namespace
 
 // Asks whether the guild shall grow, and shows what it has room for then.
@@ -66,7 +63,7 @@ class GuildUpgradeBox : public BaseAlertComponent {
         SetDescComponent(*now);
         for (const Limit& limit : LIMITS) ShowGain(limit, *now, next ? *next : *now);
         if (auto* sure = FindPart<CommonButton>("sureButton")) {
-            ShowGuildUpgradeButton(*sure, Read("guild.upgrade.button.upgrade"), shown->guildLevel,
+            ShowGuildUpgradeButton(*sure, GetText("guild.upgrade.button.upgrade"), shown->guildLevel,
                                    shown->guildPoints);
             sure->OnClick().RemoveAll();
             sure->OnClick().Add([] { player<GuildController>().Guild_RequestUpgradeLevel(); });
@@ -76,9 +73,8 @@ class GuildUpgradeBox : public BaseAlertComponent {
 
   private:
     void SetDescComponent(const PBGuildLevelConfig& current) {
-        std::string desc = Read("guild.upgrade.desc");
-        for (const Limit& limit : LIMITS)
-            desc += "\n" + StringCustomFormat::CustomFormat(Read(limit.current), (current.*limit.get)());
+        std::string desc = GetText("guild.upgrade.desc");
+        for (const Limit& limit : LIMITS) desc += "\n" + GetText(limit.current, (current.*limit.get)());
         if (auto* text = FindPart<engine::Text>("desc")) text->SetText(desc);
     }
 
@@ -87,7 +83,8 @@ class GuildUpgradeBox : public BaseAlertComponent {
         auto* text = FindPart<engine::Text>(limit.line);
         if (!text) return;
         text->GetNode().SetActive(gain > 0);
-        text->SetText(fmt::format("{}    {}(<color=#7bce21>+{}</color>)", Read(limit.effect), target, gain));
+        text->SetText(
+            fmt::format("{}    {}(<color=#7bce21>+{}</color>)", GetText(limit.effect), target, gain));
     }
 
     void OnReceiveUpgradeLevelSuccess(Message&) { BOX.Close(); }

@@ -3,9 +3,8 @@
 #include "app/app_clock.h"
 #include "app/color_util.h"
 #include "app/count_down.h"
-#include "app/localization_service.h"
 #include "app/message_center.h"
-#include "app/string_custom_format.h"
+#include "app/texts.h"
 #include "app/timer_manager.h"
 #include "assets/packed_assets.h"
 #include "assets/sprite_cache.h"
@@ -29,8 +28,6 @@ namespace {
 constexpr RowList::Look ROWS{.cell = "DailyHealthItemCellView", .height = 150, .space = 12};
 constexpr double SECOND = 1000;
 
-std::string Text(const std::string& key) { return LocalizationService::Instance().Get(key); }
-
 // What a habit can do for the player just now, what its button says, and what a touch then explains.
 struct HealthState {
     enum Look { Ready, Over, Quiet, Missed };
@@ -50,15 +47,14 @@ HealthState GetState(const DailyHealthModel& habit) {
 
 // With its hours, if it has any. An end past midnight is shown as the hour of the next morning.
 std::string GetDescription(const DailyHealthModel& habit) {
-    const std::string text = Text(fmt::format("dailyHealth.quest.desc.{}", habit.configId));
+    const std::string key = fmt::format("dailyHealth.quest.desc.{}", habit.configId);
     const Column limits(habit.config()->timelimit());
-    if (limits.Count() < 2) return text;
+    if (limits.Count() < 2) return GetText(key);
     const DateTime today = AppClock::UtcNow().ToLocalTime().Date();
     const auto show = [&](double chosen, double fixed) {
         return today.AddHours(habit.IsConfigable() ? chosen : fixed).ToString("HH:mm");
     };
-    return StringCustomFormat::CustomFormat(text, show(habit.startHourInDay, limits.Get(0)),
-                                            show(habit.endHourInDay, limits.Get(1)));
+    return GetText(key, show(habit.startHourInDay, limits.Get(0)), show(habit.endHourInDay, limits.Get(1)));
 }
 
 }  // namespace
@@ -71,7 +67,7 @@ class DailyHealthItemCellView : public CollectionViewCell {
         const auto habit = player<DailyHealthController>().Find(healthId);
         if (!habit || !habit->config()) return;
         SetText("title/Text", fmt::format("{} <color=#7BCE21>({}/{})</color>",
-                                          Text(fmt::format("dailyHealth.quest.title.{}", healthId)),
+                                          GetText(fmt::format("dailyHealth.quest.title.{}", healthId)),
                                           habit->today.historyTires, habit->GetTriesLimit()));
         SetText("desc", GetDescription(*habit));
         if (auto* icon = GetNode().Find<engine::Image>("icon/resource"))
@@ -85,7 +81,7 @@ class DailyHealthItemCellView : public CollectionViewCell {
         if (auto* button = GetNode().Find<engine::Image>("stateButton"))
             button->SetSprite(SpriteCache::GetSprite(
                 state.look == HealthState::Ready ? "btn_small_green" : "btn_small_disabled"));
-        SetText("stateButton/Text", *state.label ? Text(state.label) : "");
+        SetText("stateButton/Text", *state.label ? GetText(state.label) : "");
         ShowCountdown();
     }
 
@@ -125,7 +121,7 @@ class DailyHealthItemCellView : public CollectionViewCell {
         const auto habit = player<DailyHealthController>().Find(m_healthId);
         if (!habit) return;
         if (const HealthState state = GetState(*habit); state.tips)
-            TinyTipsPage::ShowTips(Text(state.tips));
+            TinyTipsPage::ShowTips(GetText(state.tips));
         else
             OpenDailyHealthRewardDetail(m_healthId);
     }

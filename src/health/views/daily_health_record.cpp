@@ -1,6 +1,5 @@
-#include "app/localization_service.h"
 #include "app/message_center.h"
-#include "app/string_custom_format.h"
+#include "app/texts.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/text.h"
 #include "health/daily_health_controller.h"
@@ -18,8 +17,6 @@ namespace game {
 namespace {
 
 constexpr int DAYS = 3;
-
-std::string Text(const char* key) { return LocalizationService::Instance().Get(key); }
 
 }  // namespace
 
@@ -43,11 +40,11 @@ class DailyHealthRecord : public BaseAlertComponent {
             if (engine::Node* part = GetNode().Find(path)) part->SetActive(isSomethingLeft);
         if (engine::Node* part = GetNode().Find("complete")) part->SetActive(!isSomethingLeft);
         if (auto* text = FindPart<engine::Text>("desc"))
-            text->SetText(Text(isSomethingLeft ? "dailyHealth.backTracking.desc"
-                                               : "dailyHealth.backTracking.allComplete"));
+            text->SetText(GetText(isSomethingLeft ? "dailyHealth.backTracking.desc"
+                                                  : "dailyHealth.backTracking.allComplete"));
         if (!isSomethingLeft) return;
         if (auto* days = FindPart<engine::Text>("rewardContent/Text"))
-            days->SetText(StringCustomFormat::CustomFormat(Text("dailyHealth.backTracking.dayDesc"), DAYS));
+            days->SetText(GetText("dailyHealth.backTracking.dayDesc", DAYS));
         if (auto* icons = FindPart<ItemsLayoutView>("rewardContent/content")) {
             ItemsLayoutViewModel items{
                 .itemWidth = 100, .itemHeight = 100, .itemFontSize = 24, .itemStarSize = 24};
@@ -57,7 +54,7 @@ class DailyHealthRecord : public BaseAlertComponent {
         }
         if (auto* button = FindPart<CommonButton>("collectButton")) {
             button->Init();
-            ShowPriceButton(*button, {.title = Text("dailyHealth.backTracking.buttonDesc"),
+            ShowPriceButton(*button, {.title = GetText("dailyHealth.backTracking.buttonDesc"),
                                       .price = CurrencyPriceModel({{CurrencyType::GEM, missed.needGem}})});
             button->OnClick().RemoveAll();
             button->OnClick().Add([] { player<DailyHealthController>().RecoverAllDailyHealthRecordModel(); });
@@ -66,13 +63,13 @@ class DailyHealthRecord : public BaseAlertComponent {
 
   private:
     void OnRecoverSuccess(Message&) {
-        TinyTipsPage::ShowTips(Text("dailyHealth.backTracking.trackSuccess"));
+        TinyTipsPage::ShowTips(GetText("dailyHealth.backTracking.trackSuccess"));
         BaseAlert::CloseAlert(AlertTagIdentifies::DAILY_HEALTH_BACK_TRACKING);
     }
 };
 
 void OpenDailyHealthRecord() {
-    AlertPageModel alert{.title = Text("dailyHealth.backTracking.title"), .range = {0, -69, 690, 660}};
+    AlertPageModel alert{.title = GetText("dailyHealth.backTracking.title"), .range = {0, -69, 690, 660}};
     alert.bundleName = "ab_ui.ab";
     alert.templateName = "DailyHealthRecord";
     alert.model = std::make_shared<BaseAlertComModel>();

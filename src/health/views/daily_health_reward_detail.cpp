@@ -1,9 +1,8 @@
 #include "ads/ad_controller.h"
 #include "app/color_util.h"
-#include "app/identifies.h"
-#include "app/localization_service.h"
 #include "app/message_center.h"
 #include "app/static_random.h"
+#include "app/texts.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/text.h"
 #include "health/daily_health_controller.h"
@@ -31,8 +30,6 @@ struct RewardDetailModel : BaseAlertComModel {
     int32_t tries = 0;  // the one that is shown, also once it is done
 };
 
-std::string Text(const std::string& key) { return LocalizationService::Instance().Get(key); }
-
 void CloseDetail() { BaseAlert::CloseAlert(AlertTagIdentifies::DAILY_HEALTH_REWARD_DETAIL); }
 
 // Who has taken one reward of a try may have forgotten the others.
@@ -44,22 +41,22 @@ void AskAndClose(int32_t healthId, int32_t tries) {
             (reward.collectCompelte ? isBegun : isLeft) = true;
     if (!isBegun || !isLeft) return CloseDetail();
     MessageBox_TwoButtonModel question;
-    question.desc = Text("dailyHealth.closeConfirm.desc");
-    question.leftText = Text("dailyHealth.closeConfirm.cancel");
-    question.rightText = Text("dailyHealth.closeConfirm.sure");
+    question.desc = GetText("dailyHealth.closeConfirm.desc");
+    question.leftText = GetText("dailyHealth.closeConfirm.cancel");
+    question.rightText = GetText("dailyHealth.closeConfirm.sure");
     question.leftAction = [] { BaseAlert::CloseAlert(AlertTagIdentifies::MESSAGE_BOX); };
     question.rightAction = [] {
         BaseAlert::CloseAlert(AlertTagIdentifies::MESSAGE_BOX);
         CloseDetail();
     };
-    MessageBox_TwoButton::OpenAlert(Text("dailyHealth.closeConfirm.title"), question);
+    MessageBox_TwoButton::OpenAlert(GetText("dailyHealth.closeConfirm.title"), question);
 }
 
 }  // namespace
 
 std::string DrawCheer(const Torvane::Game::PBHealthAwardConfig& row) {
     const Column cheers(row.randomdesckey());
-    return cheers.IsEmpty() ? "" : Text(cheers.At(StaticRandom::Next(cheers.Count())).value());
+    return cheers.IsEmpty() ? "" : GetText(cheers.At(StaticRandom::Next(cheers.Count())).value());
 }
 
 // What a habit brings: for nothing, for a video and for gems. Each of them can be taken.
@@ -80,7 +77,7 @@ class DailyHealthRewardDetail : public BaseAlertComponent {
         const Habit habit = shown ? player<DailyHealthController>().Find(shown->healthId) : nullptr;
         if (!habit || !habit->config()) return;
         if (auto* title = FindPart<engine::Text>("tips/Text"))
-            title->SetText(Text(fmt::format("dailyHealth.reward.targetTitle.{}", habit->configId)));
+            title->SetText(GetText(fmt::format("dailyHealth.reward.targetTitle.{}", habit->configId)));
         if (auto* text = FindPart<engine::Text>("desc")) text->SetText(DrawCheer(*habit->config()));
         const std::vector<HealthReward> rewards = habit->GetTiresModels(shown->tries);
         for (int place = 0; place < MOST_WAYS; ++place) {
@@ -103,13 +100,13 @@ class DailyHealthRewardDetail : public BaseAlertComponent {
         show("reward/awardIcon", !isTaken);
         show("receiveButton", !isTaken);
         if (auto* text = cell.Find<engine::Text>("reward/awardText"))
-            text->SetText(isTaken ? Text("dailyHealth.reward.rewarded") : "");
+            text->SetText(isTaken ? GetText("dailyHealth.reward.rewarded") : "");
         if (isTaken) return;
 
         static constexpr const char* NAMES[] = {"dailyHealth.reward.ordinary", "dailyHealth.reward.normally",
                                                 "dailyHealth.reward.super"};
         if (auto* name = cell.Find<engine::Text>("name"))
-            name->SetText(Text(NAMES[int(reward.rewardType) - 1]));
+            name->SetText(GetText(NAMES[int(reward.rewardType) - 1]));
         if (auto* icons = cell.Find<ItemsLayoutView>("reward/awardIcon")) {
             ItemsLayoutViewModel items{
                 .itemWidth = 100, .itemHeight = 100, .itemFontSize = 20, .itemStarSize = 16};
@@ -131,7 +128,7 @@ class DailyHealthRewardDetail : public BaseAlertComponent {
                 CurrencyPriceModel({{CurrencyType::GEM, CustomDouble(habit.config()->crystalprice())}}),
                 WHITE, TOO_DEAR);
         else
-            button.SetPrice(Text(isVideo ? "dailyHealth.reward.watchAd" : "dailyHealth.reward.receive"),
+            button.SetPrice(GetText(isVideo ? "dailyHealth.reward.watchAd" : "dailyHealth.reward.receive"),
                             isAvailable ? WHITE : GREY);
         button.OnClick().RemoveAll();
         button.OnClick().Add([id = habit.configId, tries = reward.tiresIndex, way = reward.rewardType] {
@@ -151,7 +148,7 @@ void OpenDailyHealthRewardDetail(int32_t healthId) {
     auto shown = std::make_shared<RewardDetailModel>();
     shown->healthId = healthId;
     shown->tries = habit->today.historyTires;
-    AlertPageModel alert{.title = Text("dailyHealth.reward.title"), .range = {0, -69, 690, 640}};
+    AlertPageModel alert{.title = GetText("dailyHealth.reward.title"), .range = {0, -69, 690, 640}};
     alert.bundleName = "ab_ui.ab";
     alert.templateName = "DailyHealthRewardDetail";
     alert.model = shown;

@@ -1,6 +1,6 @@
 #include "app/date_time.h"
-#include "app/localization_service.h"
 #include "app/message_center.h"
+#include "app/texts.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/text.h"
 #include "health/daily_health_controller.h"
@@ -21,8 +21,6 @@ constexpr int STEP = 2, HOURS = 24;  // windows begin at even hours
 struct SettingModelOfHabit : BaseAlertComModel {
     int32_t healthId = 0;
 };
-
-std::string Text(const std::string& key) { return LocalizationService::Instance().Get(key); }
 
 }  // namespace
 
@@ -51,7 +49,7 @@ class DailyHealthSetting : public BaseAlertComponent {
         hours->SetOptions(std::move(options));
         hours->SetValue(int(habit->startHourInDay) / STEP);
         if (auto* title = FindPart<engine::Text>("tips/Text"))
-            title->SetText(Text(fmt::format("dailyHealth.quest.title.{}", habit->configId)));
+            title->SetText(GetText(fmt::format("dailyHealth.quest.title.{}", habit->configId)));
         if (auto* text = FindPart<engine::Text>("desc")) text->SetText(DrawCheer(*habit->config()));
         SetAction(FindPart<ButtonCom>("saveButton"), [hours, id = habit->configId] {
             player<DailyHealthController>().SaveHealthModelTimeConfig(id, hours->GetValue() * STEP);
@@ -60,7 +58,7 @@ class DailyHealthSetting : public BaseAlertComponent {
 
   private:
     void SaveHealthConfigSuccess(Message&) {
-        TinyTipsPage::ShowTips(Text("dailyHealth.set.saveSuccess"));
+        TinyTipsPage::ShowTips(GetText("dailyHealth.set.saveSuccess"));
         BaseAlert::CloseAlert(AlertTagIdentifies::DAILY_HEALTH_SETTING);
     }
 };
@@ -68,7 +66,7 @@ class DailyHealthSetting : public BaseAlertComponent {
 void OpenDailyHealthSetting(int32_t healthId) {
     auto shown = std::make_shared<SettingModelOfHabit>();
     shown->healthId = healthId;
-    AlertPageModel alert{.title = Text("dailyHealth.set.title"), .range = {0, -69, 690, 620}};
+    AlertPageModel alert{.title = GetText("dailyHealth.set.title"), .range = {0, -69, 690, 620}};
     alert.bundleName = "ab_ui.ab";
     alert.templateName = "DailyHealthSetting";
     alert.model = shown;

@@ -1,7 +1,7 @@
 #include "app/app_clock.h"
 #include "app/badge_rule.h"
-#include "app/localization_service.h"
 #include "app/message_center.h"
+#include "app/texts.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/text.h"
 #include "health/page_paths.h"
@@ -89,7 +89,7 @@ class HealthMapPage : public BasePage {
     }
     static void Visit(const HealthBuilding& building) {
         if (building.closedTip && !(player<Gates>().*building.isOpen)())
-            return TinyTipsPage::ShowTips(LocalizationService::Instance().Get(building.closedTip));
+            return TinyTipsPage::ShowTips(GetText(building.closedTip));
         building.enter();
     }
 

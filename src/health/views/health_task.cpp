@@ -1,4 +1,4 @@
-#include "app/localization_service.h"
+#include "app/texts.h"
 #include "engine/scene/component_type.h"
 #include "health/views/daily_health_alerts.h"
 #include "player/currency_bar_view_model.h"
@@ -16,8 +16,7 @@ class HealthTask : public BaseAlertComponent {
 };
 
 void OpenHealthTask() {
-    AlertPageModel alert{.title = LocalizationService::Instance().Get("health.task.title"),
-                         .range = {0, 0, 690, 1000}};
+    AlertPageModel alert{.title = GetText("health.task.title"), .range = {0, 0, 690, 1000}};
     alert.bundleName = "ab_ui.ab";
     alert.templateName = "HealthTask";
     alert.hasCurrencyBar = true;

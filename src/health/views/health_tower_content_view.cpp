@@ -1,6 +1,5 @@
-#include "app/localization_service.h"
 #include "app/message_center.h"
-#include "app/string_custom_format.h"
+#include "app/texts.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/text.h"
 #include "steps/energy.h"
@@ -31,8 +30,6 @@ constexpr Explained EXPLAINED[] = {
     {HEALTH, "health.value.tinyTips.title", "health.value.tinyTips.desc"},
     {"stepsContents/power", "player.attr.tips.rate.title", "player.attr.tips.rate.desc"},
     {"stepsContents/buffHeader", "player.attr.tips.limit.title", "player.attr.tips.limit.desc"}};
-
-std::string Text(const char* key) { return LocalizationService::Instance().Get(key); }
 
 }  // namespace
 
@@ -72,22 +69,20 @@ class HealthTowerContentView : public BaseView {
         SetText("stepsContents/power/count",
                 fmt::format("{} <color=#7bce21>(+{})</color>", energy.ToStringFormat("f1"),
                             bonus.ToStringFormat("f1")));
-        SetText("stepsContents/healthValue/count",
-                StringCustomFormat::CustomFormat(Text("healthMap.healthValue.step"), HEALTH_PER_UNIT));
+        SetText("stepsContents/healthValue/count", GetText("healthMap.healthValue.step", HEALTH_PER_UNIT));
         SetText("stepsContents/stepCount",
                 CustomDouble(player<StepDays>().GetTodayActivity().totalSteps).ToStringFormat("N0"));
     }
     void UpdateHealthValueContents() {
         const StepActivity& today = player<StepDays>().GetTodayActivity();
-        SetText("healthValueContents/Text", StringCustomFormat::CustomFormat(Text("healthMap.healthValue"),
-                                                                             today.GetHealthValueString()));
+        SetText("healthValueContents/Text", GetText("healthMap.healthValue", today.GetHealthValueString()));
         if (engine::Node* area = GetNode().Find(HEALTH))
             ShowPhaseBar(*area, StepChests::GetHealthMarks(today));
     }
     static void OnClickedRule() {
         BaseAlert::ShowAlert(
-            CommonRuleDesc::GenAlertPageModel(Text("health.rule.title"), Text("health.rule.tips"),
-                                              Text("health.rule.desc")),
+            CommonRuleDesc::GenAlertPageModel(GetText("health.rule.title"), GetText("health.rule.tips"),
+                                              GetText("health.rule.desc")),
             AlertTagIdentifies::HEALTH_RULE_DESC);
     }
     void SetText(const char* path, const std::string& text) {

@@ -1,7 +1,6 @@
 #include "heroes/views/class_transfer_alerts.h"
 
-#include "app/localization_service.h"
-#include "app/string_custom_format.h"
+#include "app/texts.h"
 #include "assets/packed_assets.h"
 #include "assets/skeleton_animation_manager.h"
 #include "assets/sprite_cache.h"
@@ -35,8 +34,6 @@ using TransferType = HeroStars::HeroTransferActionType;
 
 constexpr const char *TRANSFER_TAG = "ClassTransfer", *SUBMITION_TAG = "TransferSubmition";
 constexpr const char* WHITE = "FFFFFFFF";
-
-std::string Read(const std::string& key) { return LocalizationService::Instance().Get(key); }
 
 // A button with one word and no price.
 void ShowWord(CommonButton& button, const std::string& word, std::function<void()> action) {
@@ -73,7 +70,8 @@ class HeroClassSubmition : public BaseAlertComponent {
         auto model = std::make_shared<HeroClassSubmitionModel>();
         model->targetClassId = classId;
         model->callback = std::move(callback);
-        AlertPageModel alert{.title = Read("hero.class.transfer.submition.title"), .range = {0, 0, 630, 510}};
+        AlertPageModel alert{.title = GetText("hero.class.transfer.submition.title"),
+                             .range = {0, 0, 630, 510}};
         alert.frameAnchorMin = {0.081f, 0.22f};
         alert.frameAnchorMax = {0.922f, 0.78f};
         alert.model = model;
@@ -83,10 +81,10 @@ class HeroClassSubmition : public BaseAlertComponent {
         const auto shown = GetModel<HeroClassSubmitionModel>();
         if (!shown) return;
         if (auto* text = FindPart<engine::Text>("desc"))
-            text->SetText(StringCustomFormat::CustomFormat(Read("hero.class.transfer.submition.desc"),
-                                                           UserTexts::GetClassName(shown->targetClassId)));
+            text->SetText(
+                GetText("hero.class.transfer.submition.desc", UserTexts::GetClassName(shown->targetClassId)));
         if (auto* button = FindPart<CommonButton>("buttonbar/button"))
-            ShowWord(*button, Read("hero.class.transfer.submition.button"), shown->callback);
+            ShowWord(*button, GetText("hero.class.transfer.submition.button"), shown->callback);
     }
 };
 
@@ -127,8 +125,8 @@ class HeroClassDetailBlock : public BaseComponent {
             label->Prepare();
             label->UpdateComponents(classId);
         }
-        if (desc) desc->SetText(Read(fmt::format("hero.class.desc.{}", classId)));
-        if (skillUnlock) skillUnlock->SetText(Read("rpg.common.unlock.skill"));
+        if (desc) desc->SetText(GetText(fmt::format("hero.class.desc.{}", classId)));
+        if (skillUnlock) skillUnlock->SetText(GetText("rpg.common.unlock.skill"));
         if (const auto* heroClass = GetConfig<PBClassConfig>(classId)) {
             const Column skills(heroClass->secondactiveskillid());
             if (skill1) skill1->UpdateContents(skills.Get(0));
@@ -168,7 +166,7 @@ class HeroClassTransferCom : public BaseAlertComponent {
     void UpdateContents() override {
         const auto shown = GetModel<HeroClassTransferModel>();
         if (!shown) return;
-        if (desc) desc->SetText(Read("hero.class.transfer.desc"));
+        if (desc) desc->SetText(GetText("hero.class.transfer.desc"));
         ShowFigure(*shown);
         const engine::Ref<engine::Node> places[] = {targetClass1, targetClass2};
         for (size_t i = 0; i < std::size(places); ++i) {
@@ -224,7 +222,7 @@ void OpenClassTransfer(const HeroModel& hero, TransferType actionType) {
     model->figureClass = model->offeredClasses.front();
     model->ownSkins = SkeletonAnimationManager::GetSkinIdsOfHero(hero.configId, hero.ClothesMap);
     model->actionType = actionType;
-    AlertPageModel alert{.title = Read("hero.class.transfer.title"), .range = {0, 0, 690, 1140}};
+    AlertPageModel alert{.title = GetText("hero.class.transfer.title"), .range = {0, 0, 690, 1140}};
     alert.frameAnchorMin = {0.0385f, 0.065f};
     alert.frameAnchorMax = {0.9625f, 0.935f};
     alert.model = model;

@@ -1,7 +1,7 @@
 #include "heroes/views/hero_attribute_alert.h"
 
-#include "app/localization_service.h"
 #include "app/percentage_custom_format.h"
+#include "app/texts.h"
 #include "assets/packed_assets.h"
 #include "engine/scene/component_type.h"
 #include "engine/scene/node.h"
@@ -66,7 +66,7 @@ std::shared_ptr<PropertyComModel> MakeAttributeGroups(const HeroModel& hero) {
         {AttributeType::Attack, "attribute.category.attack"},
         {AttributeType::Defense, "attribute.category.defense"}};
     for (const auto& [type, title] : types) {
-        PropertyContainorModel group{.title = LocalizationService::Instance().Get(title)};
+        PropertyContainorModel group{.title = GetText(title)};
         std::vector<Attribute> attributes = FindAttributes(hero, Util::HeroAttributesValueTypeToID(type));
         if (attributes.size() % 2) attributes.emplace_back();
         for (size_t i = 0; i < attributes.size(); i += 2) {
@@ -82,8 +82,7 @@ std::shared_ptr<PropertyComModel> MakeAttributeGroups(const HeroModel& hero) {
 void OpenHeroAttributeDetail(const std::string& heroUuid) {
     const HeroModel* hero = player<HeroController>().GetHeroModelByUUID(heroUuid);
     if (!hero) return;
-    AlertPageModel alert{.title = LocalizationService::Instance().Get("alert.title.property"),
-                         .range = {0, 0, 690, 988}};
+    AlertPageModel alert{.title = GetText("alert.title.property"), .range = {0, 0, 690, 988}};
     alert.frameAnchorMin = {0.04f, 0.07f};
     alert.frameAnchorMax = {0.96f, 0.93f};
     alert.bundleName = "ab_ui.ab";

@@ -1,6 +1,6 @@
 #include "heroes/views/hero_detail_alert_com.h"
 
-#include "app/localization_service.h"
+#include "app/texts.h"
 #include "battle/team/attribute_tables.h"
 #include "engine/input/pointer.h"
 #include "engine/scene/component_type.h"
@@ -27,8 +27,6 @@ struct HeroDetailAlertModel : BaseAlertComModel {
     int32_t heroConfigID = 0;
 };
 
-std::string Read(const std::string& key) { return LocalizationService::Instance().Get(key); }
-
 void ShowSkill(engine::Node* cells, int32_t place, int32_t skillId, State state) {
     engine::Node* node =
         cells && place >= 0 && place < cells->GetChildCount() ? cells->GetChild(place) : nullptr;
@@ -45,7 +43,7 @@ void OpenDetails(const ItemTouch::Model& model, engine::PointerEvent&) {
 AlertPageModel HeroDetailAlertCom::GetAlertPageModel(int32_t heroConfigID) {
     auto shown = std::make_shared<HeroDetailAlertModel>();
     shown->heroConfigID = heroConfigID;
-    AlertPageModel alert{.title = Read("shop.info.alert.hero"), .range = {0, 0, 690, 988}};
+    AlertPageModel alert{.title = GetText("shop.info.alert.hero"), .range = {0, 0, 690, 988}};
     alert.bundleName = "ab_ui.ab";
     alert.templateName = "HeroDetailCom";
     alert.model = shown;
@@ -57,7 +55,7 @@ void HeroDetailAlertCom::UpdateContents() {
     const auto* hero = shown ? GetConfig<Torvane::Game::PBHeroConfig>(shown->heroConfigID) : nullptr;
     if (!hero) return;
     ShowSkills(hero->heroid());
-    SetText("story/desc", Read(fmt::format("hero.story.{}", hero->heroid())));
+    SetText("story/desc", GetText(fmt::format("hero.story.{}", hero->heroid())));
     SetText("avata/basic_info/name", HeroTexts::GetHeroName(hero->heroid()));
     SetText("avata/basic_info/power/value/Text",
             CustomDouble(AttributeTables::GetHeroDefaultPower(hero->heroid())).ToString());

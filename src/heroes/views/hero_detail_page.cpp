@@ -2,10 +2,10 @@
 
 #include "app/badge_type.h"
 #include "app/identifies.h"
-#include "app/localization_service.h"
 #include "app/message_center.h"
-#include "app/string_custom_format.h"
+#include "app/texts.h"
 #include "assets/sprite_cache.h"
+#include "book/book_controller.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
@@ -27,6 +27,7 @@
 #include "runes/rune_controller.h"
 #include "runes/rune_model.h"
 #include "storage/column.h"
+#include "store/market.h"
 #include "ui/alerts/base_alert.h"
 #include "ui/alerts/pointer_close_event_com.h"
 #include "ui/badges/badge_component_view.h"
@@ -47,9 +48,6 @@ constexpr const char* TAB_VIEWS[] = {"heroInfo", "heroSkill", "heroStarup", "her
 constexpr const char* BUTTONS[] = {"buyButton", "buyEquipButton", "selectHeroButton",
                                    "bagButton", "leftButton",     "rightButton"};
 constexpr int RUNE_SLOTS = 6, STARS_FOR_RUNES = 3;
-constexpr int32_t HERO_COLLECTION = 1;
-
-std::string Read(const char* key) { return LocalizationService::Instance().Get(key); }
 
 // What the bar above a tab shows: gems, and what is spent there.
 CurrencyBarViewModel GetCurrencies(int tab, const HeroModel& hero) {
@@ -120,8 +118,9 @@ class HeroDetailPage : public BaseClosablePage {
         for (const MessageType type : {MessageType::View_Back_To_Map, MessageType::View_Close_HeroPage})
             MessageCenter::SendMessage(TypableMessage(type, this));
         MessageCenter::SendMessage(TypableMessage(MessageType::Book_Hero_Quest_Update));
-        MessageCenter::SendMessage(TypableMessage(MessageType::Book_Collection_Quest_Update)
-                                       .Add("BookCollectionType", HERO_COLLECTION));
+        MessageCenter::SendMessage(
+            TypableMessage(MessageType::Book_Collection_Quest_Update)
+                .Add(Identifies::BOOK_COLLECTION_TYPE, int32_t(BookCollectionType::HERO)));
     }
 
     void OnActivate() override;
@@ -161,12 +160,12 @@ class HeroDetailPage : public BaseClosablePage {
     void GoTo(int step);
     void OnClickedPurchaseButton();
     void OnClickedBagButton();
-    static void EnterMarket(int tab);
+    static void GoShopping(MarketTab tab);
     void OnProfileChanged(Message&) { UpdateProfile(); }
     void OnHeroChanged(Message&) {
         if (hero()) UpdateContent();
     }
-    void OnTransferFailed(Message&) { TinyTipsPage::ShowTips(Read("starup.tips.transferFailed")); }
+    void OnTransferFailed(Message&) { TinyTipsPage::ShowTips(GetText("starup.tips.transferFailed")); }
     void OnSelectedHeroChanged(Message& message) {
         SetHero(message.Get<std::string>(Identifies::DetailHeroUUID));
         if (hero()) UpdateContent();
@@ -189,7 +188,7 @@ void HeroDetailPage::OnActivate() {
             button->GetOnClick().Add(std::move(action));
     };
     bind("buyButton", [this] { OnClickedPurchaseButton(); });
-    bind("buyEquipButton", [] { EnterMarket(0); });
+    bind("buyEquipButton", [] { GoShopping(MarketTab::Gear); });
     bind("bagButton", [this] { OnClickedBagButton(); });
     bind("selectHeroButton", [] { BaseAlert::ShowAlert(HeroSelection::GenAlertPageModel()); });
     bind("leftButton", [this] { GoTo(-1); });
@@ -272,7 +271,7 @@ void HeroDetailPage::UpdateButtonContents() {
         engine::Node* button = FindPart(std::string("content/") + name);
         if (!button) return;
         button->SetActive(isShown);
-        if (auto* text = button->Find<engine::Text>("Text")) text->SetText(Read(label));
+        if (auto* text = button->Find<engine::Text>("Text")) text->SetText(GetText(label));
         if (auto* image = button->Find<engine::Image>("icon")) image->SetSprite(SpriteCache::GetSprite(icon));
     };
     show("bagButton", isOnLevels || isOnRunes, isOnRunes ? "rune.selectRune.title" : "hero.bag", "icon_bag");
@@ -318,19 +317,18 @@ void HeroDetailPage::GoTo(int step) {
     UpdateContent();
 }
 
-void HeroDetailPage::EnterMarket(int tab) {
+void HeroDetailPage::GoShopping(MarketTab tab) {
     if (!player<FeatureGates>().IsFunctionOpen_Market())
-        return TinyTipsPage::ShowTips(Read("tips.function.open.market"));
-    ItemMap params;
-    params.Set("MarketIndex", tab);
-    Door::Enter(Place::Market, params);
+        return TinyTipsPage::ShowTips(GetText("tips.function.open.market"));
+    EnterMarket(tab);
 }
 
 void HeroDetailPage::OnClickedPurchaseButton() {
     if (m_tabIndex == TAB_INDEX_RUNE && !player<FeatureGates>().IsFunctionOpen_RuneMine())
-        return TinyTipsPage::ShowTips(
-            StringCustomFormat::CustomFormat(Read("homemap.rune.notOpen"), STARS_FOR_RUNES));
-    EnterMarket(m_tabIndex == TAB_INDEX_RUNE ? 2 : m_tabIndex == TAB_INDEX_SKINS ? 3 : 1);
+        return TinyTipsPage::ShowTips(GetText("homemap.rune.notOpen", STARS_FOR_RUNES));
+    GoShopping(m_tabIndex == TAB_INDEX_RUNE    ? MarketTab::Runes
+               : m_tabIndex == TAB_INDEX_SKINS ? MarketTab::Skins
+                                               : MarketTab::Heroes);
 }
 
 void HeroDetailPage::OnClickedBagButton() {

@@ -1,6 +1,5 @@
 #include "app/identifies.h"
-#include "app/localization_service.h"
-#include "app/string_custom_format.h"
+#include "app/texts.h"
 #include "assets/packed_assets.h"
 #include "assets/sprite_cache.h"
 #include "engine/scene/component_type.h"
@@ -33,8 +32,6 @@ namespace {
 
 constexpr int32_t SLOTS = 6, STARS_FOR_RUNES = 3;
 constexpr int ICON_SIZE = 124, STAR_SIZE = 24, LEVEL_SIZE = 20, GROUND_MARGIN = 5;
-
-std::string Read(const char* key) { return LocalizationService::Instance().Get(key); }
 
 }  // namespace
 
@@ -77,7 +74,7 @@ class HeroDetailRuneContentView : public HeroTabView {
         auto* button = GetNode().Find<CommonButton>("button");
         if (!button) return;
         button->Init({.isAvailable = true, .isGreenBackgound = true});
-        button->SetPrice(Read("hero.rune.dig"), "FFFFFFFF");
+        button->SetPrice(GetText("hero.rune.dig"), "FFFFFFFF");
         button->OnClick().Add(&HeroDetailRuneContentView::OnClickedDig);
     }
     void OnDeactivate() override {
@@ -126,12 +123,12 @@ class HeroDetailRuneContentView : public HeroTabView {
 
     static void TellWhenOpen(int32_t slot) {
         const auto* place = GetConfig<Torvane::Game::PBGlyphFieldConfig>(slot);
-        TinyTipsPage::ShowTips(StringCustomFormat::CustomFormat(
-            Read("hero.rune.disableDesc"), place ? place->glyphfieldneedherostarlevel() : 0));
+        TinyTipsPage::ShowTips(
+            GetText("hero.rune.disableDesc", place ? place->glyphfieldneedherostarlevel() : 0));
     }
     void ChooseRune(int32_t slot, const std::string& wornId) {
         const auto candidates = player<RuneController>().GetAllChoiceableRuneModels(wornId, slot, heroId());
-        if (candidates.empty()) return TinyTipsPage::ShowTips(Read("hero.rune.emptyTips"));
+        if (candidates.empty()) return TinyTipsPage::ShowTips(GetText("hero.rune.emptyTips"));
         ItemMap params;
         params.Set(Identifies::RUNE_SELECT_TARGET_HERO_UUID, heroId());
         params.Set(Identifies::RUNE_SELECT_SLOT_INDEX, slot);
@@ -143,8 +140,7 @@ class HeroDetailRuneContentView : public HeroTabView {
     // The bar of the home screen comes back above the mine.
     static void OnClickedDig() {
         if (!player<FeatureGates>().IsFunctionOpen_RuneMine())
-            return TinyTipsPage::ShowTips(
-                StringCustomFormat::CustomFormat(Read("homemap.rune.notOpen"), STARS_FOR_RUNES));
+            return TinyTipsPage::ShowTips(GetText("homemap.rune.notOpen", STARS_FOR_RUNES));
         if (!Door::Enter(Place::RuneMine)) return;
         PageManager::ClosePage(PagePaths::HeroDetail);
         PageManager::OpenPage(PagePaths::CommonUI);

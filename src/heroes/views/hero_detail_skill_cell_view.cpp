@@ -1,6 +1,6 @@
 #include "heroes/views/hero_detail_skill_cell_view.h"
 
-#include "app/localization_service.h"
+#include "app/texts.h"
 #include "assets/sprite_cache.h"
 #include "engine/input/pointer.h"
 #include "engine/scene/component_type.h"
@@ -32,8 +32,7 @@ void HeroDetailSkillCellView::UpdateContent(const HeroDetailSkillCellViewModel& 
     if (model.clickedEvent) button->GetOnClick().Add(model.clickedEvent);
     ShowTipWhileHeld(*button, [tip = model.lockedTip](const engine::PointerEvent& event) {
         if (!tip.empty())
-            ToolTipsPage::ShowTips(LocalizationService::Instance().Get("skill.passive.tooltip.title"), tip,
-                                   event.position, false);
+            ToolTipsPage::ShowTips(GetText("skill.passive.tooltip.title"), tip, event.position, false);
     });
 }
 

@@ -1,7 +1,6 @@
 #include "heroes/views/hero_detail_skill_content_view.h"
 
-#include "app/localization_service.h"
-#include "app/string_custom_format.h"
+#include "app/texts.h"
 #include "assets/packed_assets.h"
 #include "engine/scene/component_type.h"
 #include "heroes/hero_model.h"
@@ -31,9 +30,8 @@ constexpr int32_t SECOND_PLACE = 1;  // for an active skill that the player choo
 HeroDetailSkillCellViewModel MakeLockedCell(int32_t place, bool isPassive) {
     HeroDetailSkillCellViewModel cell;
     cell.showLock = true;
-    cell.lockedTip = StringCustomFormat::CustomFormat(
-        LocalizationService::Instance().Get("hero.detail.skill.needStarDesc"),
-        PassiveSkillRules::GetHeroSkillUnlockNeedStarLevel(place, isPassive));
+    cell.lockedTip = GetText("hero.detail.skill.needStarDesc",
+                             PassiveSkillRules::GetHeroSkillUnlockNeedStarLevel(place, isPassive));
     return cell;
 }
 

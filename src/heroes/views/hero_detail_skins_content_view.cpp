@@ -1,7 +1,7 @@
 #include <array>
 
-#include "app/localization_service.h"
 #include "app/message_center.h"
+#include "app/texts.h"
 #include "assets/packed_assets.h"
 #include "assets/sprite_cache.h"
 #include "engine/scene/component_type.h"
@@ -90,7 +90,7 @@ class HeroDetailSkinsContentView : public HeroTabView,
                 ground->SetSprite(
                     SpriteCache::GetSprite(isChosen ? "btn_classify_cube_hit" : "btn_classify_cube"));
             auto* title = isChosen ? GetNode().Find<engine::Text>("title/Text") : nullptr;
-            if (title) title->SetText(LocalizationService::Instance().Get(choice.title));
+            if (title) title->SetText(GetText(choice.title));
         }
         m_viewModels = ListClothes(shown, m_currenctButtonType);
         if (CollectionView* list = GetList()) list->ReloadData();

@@ -1,7 +1,6 @@
 #include "app/identifies.h"
-#include "app/localization_service.h"
 #include "app/message_center.h"
-#include "app/string_custom_format.h"
+#include "app/texts.h"
 #include "engine/figure/figure.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/text.h"
@@ -31,8 +30,7 @@ using TransferType = HeroStars::HeroTransferActionType;
 
 constexpr int MATERIAL_CELLS = 2;
 
-std::string Read(const char* key) { return LocalizationService::Instance().Get(key); }
-void ShowTips(const char* key) { TinyTipsPage::ShowTips(Read(key)); }
+void ShowTips(const char* key) { TinyTipsPage::ShowTips(GetText(key)); }
 
 }  // namespace
 
@@ -107,7 +105,7 @@ void HeroDetailStarupContentView::UpdateTransferButton(const HeroModel& shown) {
     const bool isShown = HeroStars::IsHeroTransferComplete(shown.classId);
     transferButton->GetNode().SetActive(isShown);
     if (!isShown) return;
-    PriceButtonModel model{.title = Read("hero.starup.transferDesc"), .isGreen = false};
+    PriceButtonModel model{.title = GetText("hero.starup.transferDesc"), .isGreen = false};
     model.price.Set(CurrencyType::GEM, HeroStars::GEMS_OF_TRANSFER);
     ShowPriceButton(*transferButton, model);
 }

@@ -1,7 +1,6 @@
 #include "app/identifies.h"
-#include "app/localization_service.h"
 #include "app/message_center.h"
-#include "app/string_custom_format.h"
+#include "app/texts.h"
 #include "assets/sprite_cache.h"
 #include "engine/figure/figure.h"
 #include "engine/input/pointer.h"
@@ -46,8 +45,6 @@ namespace {
 constexpr float ICON_SIZE = 104;
 constexpr int STAR_SIZE = 24, LEVEL_SIZE = 22, ICON_MARGIN = 12, GROUND_MARGIN = 5;
 
-std::string Read(const char* key) { return LocalizationService::Instance().Get(key); }
-
 // Levels wait in memory; now they are saved, and the server hears of the last one.
 void ReportLevel(const std::string& heroId) {
     if (!AppState::CurrentUserContext()) return;
@@ -64,7 +61,7 @@ void ReportLevel(const std::string& heroId) {
 
 // Which gear sets he wears, and how much of each.
 std::string DescribeGearSets(const HeroModel& hero) {
-    if (hero.HeroGearSets.empty()) return Read("gear.tipsSuit.empty");
+    if (hero.HeroGearSets.empty()) return GetText("gear.tipsSuit.empty");
     std::string text = "<color=#7bce21ff>";
     for (const auto& [id, set] : hero.HeroGearSets) {
         const auto* row = GetConfig<Torvane::Game::PBGearSetConfig>(id);
@@ -119,8 +116,8 @@ void HeroDetailUpgradeContentView::OnActivate() {
     if (suitButton)
         ShowTipWhileHeld(*suitButton, [this](const engine::PointerEvent& event) {
             if (hero())
-                ToolTipsPage::ShowTips(Read("gear.tipsSuit.title"), DescribeGearSets(*hero()), event.position,
-                                       false);
+                ToolTipsPage::ShowTips(GetText("gear.tipsSuit.title"), DescribeGearSets(*hero()),
+                                       event.position, false);
         });
     if (detailButton) detailButton->GetOnClick().Add([this] { OpenHeroAttributeDetail(heroId()); });
     if (autoDressButton)
@@ -181,7 +178,7 @@ void HeroDetailUpgradeContentView::UpdateUpgradeCurrencyContent(const HeroModel&
     auto* button = GetNode().Find<CommonButton>("upgradeButton");
     if (!button) return;
     const HeroController& heroes = player<HeroController>();
-    PriceButtonModel model{.title = Read("rpg.common.upgrade"),
+    PriceButtonModel model{.title = GetText("rpg.common.upgrade"),
                            .isAvailable = heroes.IsHeroCanUpdateLevel(shown),
                            .isMax = heroes.IsReachMaxLevelInCurrentVersion(shown)};
     if (const auto* row = GetConfig<Torvane::Game::PBHeroLevelConfig>(shown.level))
@@ -213,8 +210,8 @@ void HeroDetailUpgradeContentView::OnClickedGearSlot(int32_t location) {
     if (!shown) return;
     if (!shown->Gears.CheckLocationUnlock(location)) {
         const auto* place = GetConfig<Torvane::Game::PBGearFieldConfig>(location);
-        return TinyTipsPage::ShowTips(StringCustomFormat::CustomFormat(
-            Read("rpg.common.error.needstars"), place ? place->gearfieldneedherolevel() : 0));
+        return TinyTipsPage::ShowTips(
+            GetText("rpg.common.error.needstars", place ? place->gearfieldneedherolevel() : 0));
     }
     shown->Gears.ClearNewSlot(location);
     ItemMap params;

@@ -5,9 +5,8 @@
 #include <vector>
 
 #include "app/identifies.h"
-#include "app/localization_service.h"
 #include "app/message_center.h"
-#include "app/string_custom_format.h"
+#include "app/texts.h"
 #include "assets/packed_assets.h"
 #include "engine/scene/component_type.h"
 #include "gear/gear_controller.h"
@@ -41,8 +40,6 @@ namespace {
 using Pieces = GearController::Pieces;
 
 constexpr const char* CELL = "GEAR_SLOT_IDENTITIES";
-
-std::string Read(const std::string& key) { return LocalizationService::Instance().Get(key); }
 
 void SaveLevels() {
     player<GearUpgrades>().SaveCacheGearContents();
@@ -164,7 +161,9 @@ void HeroGearChoicePage::UpdateContents() {
 
 // --- what the player does
 
-void HeroGearChoicePage::OnPackFulled(Message&) { TinyTipsPage::ShowTips(Read("rpg.common.package.full")); }
+void HeroGearChoicePage::OnPackFulled(Message&) {
+    TinyTipsPage::ShowTips(GetText("rpg.common.package.full"));
+}
 
 // Only when the server has agreed.
 void HeroGearChoicePage::OnStarred(Message&) {
@@ -201,26 +200,27 @@ void HeroGearChoicePage::OnGearUpgradeClicked(Message& message) {
     const Piece gear = message.Get<Piece>(Identifies::GEAR_UPDATE_MODEL);
     if (!gear) return;
     const auto key = message.Get<std::string>(Identifies::GEAR_UPDATEBUTTON_KEY);
-    if (key == Identifies::GEAR_UPDATEBUTTON_FUNC_LEVEL && player<GearUpgrades>().UpdateGearLevel(gear, false))
+    if (key == Identifies::GEAR_UPDATEBUTTON_FUNC_LEVEL &&
+        player<GearUpgrades>().UpdateGearLevel(gear, false))
         m_report.Note(gear->InstanceID);
     if (key == Identifies::GEAR_UPDATEBUTTON_FUNC_STARLEVEL) AskForStar(gear);
 }
 
 void HeroGearChoicePage::AskForStar(const Piece& gear) {
     if (!player<Wallet>().AffordSpendCurrency(player<GearUpgrades>().GetGearUpdateStarLevelRequire(*gear)))
-        return TinyTipsPage::ShowTips(Read("rpg.common.error.currency"));
+        return TinyTipsPage::ShowTips(GetText("rpg.common.error.currency"));
     const auto close = [] { PageManager::ClosePage(PagePaths::Alert, AlertTagIdentifies::MESSAGE_BOX); };
     MessageBox_TwoButtonModel question;
-    question.desc = Read("gear.starup.desc");
-    question.leftText = Read("rpg.common.CANCEL");
-    question.rightText = Read("rpg.common.OK");
+    question.desc = GetText("gear.starup.desc");
+    question.leftText = GetText("rpg.common.CANCEL");
+    question.rightText = GetText("rpg.common.OK");
     question.leftAction = close;
     question.rightAction = [gear, close] {
         SaveLevels();
         player<GearUpgrades>().UpdateGearStarLevel(*gear);
         close();
     };
-    MessageBox_TwoButton::OpenAlert(Read("shop.iap.alert.title"), question);
+    MessageBox_TwoButton::OpenAlert(GetText("shop.iap.alert.title"), question);
 }
 
 bool HeroGearChoicePage::OpenSettingPage(int32_t location, const std::string& heroUuid) {
@@ -228,9 +228,9 @@ bool HeroGearChoicePage::OpenSettingPage(int32_t location, const std::string& he
     if (!hero) return false;
     const Pieces allowed = FindAllowedGear(*hero, location);
     if (allowed.empty()) {
-        TinyTipsPage::ShowTips(StringCustomFormat::CustomFormat(
-            Read("gear.setting.no_allowed.tips"), UserTexts::GetClassTypeName(hero->classTypeId()),
-            Read(fmt::format("gear.type.{}", location))));
+        TinyTipsPage::ShowTips(GetText("gear.setting.no_allowed.tips",
+                                       UserTexts::GetClassTypeName(hero->classTypeId()),
+                                       GetText(fmt::format("gear.type.{}", location))));
         return false;
     }
     UiParams params;

@@ -1,6 +1,6 @@
 #include "heroes/views/hero_info_alert.h"
 
-#include "app/localization_service.h"
+#include "app/texts.h"
 #include "assets/icon_lookups.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/image.h"
@@ -19,7 +19,7 @@ void HeroInfoAlert::UpdateContents() {
     if (auto* face = FindPart<engine::Image>("hero"))
         face->SetSprite(IconLookups::GetHeroAvata(hero->photograph()));
     if (auto* story = FindPart<engine::Text>("desc"))
-        story->SetText(LocalizationService::Instance().Get(fmt::format("hero.story.{}", hero->configId)));
+        story->SetText(GetText(fmt::format("hero.story.{}", hero->configId)));
 }
 
 static const engine::RegisterComponent s_alert = engine::ComponentFields<HeroInfoAlert>("HeroInfoAlert");

@@ -1,6 +1,6 @@
 #include "heroes/views/hero_skills_cell_view.h"
 
-#include "app/localization_service.h"
+#include "app/texts.h"
 #include "assets/sprite_cache.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/image.h"
@@ -26,8 +26,6 @@ using Torvane::Game::PBPassiveSkillConfig;
 constexpr const char *BUTTON = "skillbutton", *ICON = "skillbutton/icon", *LOCK = "skillbutton/lock",
                      *UPGRADE = "skillbutton/border/upgrade";
 constexpr int32_t SECOND_PLACE = 1;
-
-std::string Read(const char* key) { return LocalizationService::Instance().Get(key); }
 
 // What stands in place of the icon.
 const char* GetLockSprite(HeroSkillsCellViewModel::SkillState state) {
@@ -60,7 +58,7 @@ void HeroSkillsCellView::UpdateCellView(int32_t skillID, State state, bool isVar
     GetNode().SetActive(isThere);
     if (!isThere) return;
     ShowParts(state, isVariated);
-    if (!skill) return SetText("name", Read("skill.passive.unknow"));
+    if (!skill) return SetText("name", GetText("skill.passive.unknow"));
     SetText("name", HeroTexts::GetActiveSkillName(skill->skillbaseid()));
     SetIcon(ICON, SpriteCache::GetSprite(skill->activeskilliconname()));
     if (auto* button = GetNode().Find<ButtonCom>(BUTTON))

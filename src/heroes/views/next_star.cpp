@@ -1,7 +1,6 @@
 #include "heroes/views/next_star.h"
 
-#include "app/localization_service.h"
-#include "app/string_custom_format.h"
+#include "app/texts.h"
 #include "heroes/hero_controller.h"
 #include "heroes/hero_model.h"
 #include "heroes/hero_stars.h"
@@ -28,9 +27,9 @@ std::string GetFurtherWays() {
     const bool hasTalent = player<TalentEffects>().IsStarLevelUpgradeByTech(),
                hasBook = player<HeroStars>().IsStarLevelUpgradeByPrivilege();
     if (hasTalent && hasBook) return "";
-    return LocalizationService::Instance().Get(hasTalent ? "hero.alert.starup.req.book"
-                                               : hasBook ? "hero.alert.starup.req.talent"
-                                                         : "hero.alert.starup.req.talentandbook");
+    return GetText(hasTalent ? "hero.alert.starup.req.book"
+                   : hasBook ? "hero.alert.starup.req.talent"
+                             : "hero.alert.starup.req.talentandbook");
 }
 
 }  // namespace
@@ -44,10 +43,8 @@ std::string NextStar::FormatLevelLimit(const std::string& key, int32_t stars) {
     const HeroController& heroes = player<HeroController>();
     const int32_t bonus =
         player<TalentEffects>().GetHeroDeltaLevelByTech() + heroes.GetHeroDeltaLevelByPrivilege();
-    return StringCustomFormat::CustomFormat(
-        LocalizationService::Instance().Get(key),
-        fmt::format("<color=#FFFFFFFF>{}</color>", heroes.GetHerolevelLimit(stars) - bonus),
-        fmt::format("<color=#40FF40FF>(+{})</color>", bonus));
+    return GetText(key, fmt::format("<color=#FFFFFFFF>{}</color>", heroes.GetHerolevelLimit(stars) - bonus),
+                   fmt::format("<color=#40FF40FF>(+{})</color>", bonus));
 }
 
 std::string NextStar::Describe(const HeroModel& hero) {
@@ -60,8 +57,8 @@ std::string NextStar::Describe(const HeroModel& hero) {
 void ShowStarButton(CommonButton& button, const HeroModel& hero) {
     const HeroStars& stars = player<HeroStars>();
     ShowPriceButton(button,
-                    {.title = LocalizationService::Instance().Get(
-                         NextStar::ChangesClass(hero) ? "rpg.common.class.transfer" : "hero.detail.tab.star"),
+                    {.title = GetText(NextStar::ChangesClass(hero) ? "rpg.common.class.transfer"
+                                                                   : "hero.detail.tab.star"),
                      .isAvailable = stars.IsHeroCanUpdateStarLevel(hero.stars()),
                      .isMax = stars.IsReachMaxStarLevelInCurrentVersion(hero.stars())},
                     stars.IsAfforedStarLevelUpdate(hero));

@@ -1,7 +1,7 @@
 #include "heroes/views/skill_select_alert.h"
 
-#include "app/localization_service.h"
 #include "app/message_center.h"
+#include "app/texts.h"
 #include "assets/sprite_cache.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/canvas_group.h"
@@ -38,8 +38,6 @@ struct SkillSelectAlertModel : BaseAlertComModel {
         return shown ? shown.get() : player<HeroController>().GetHeroModelByUUID(heroId);
     }
 };
-
-std::string Read(const char* key) { return LocalizationService::Instance().Get(key); }
 
 void Open(const std::shared_ptr<SkillSelectAlertModel>& model) {
     const char* title = model->shown ? "alert.title.book.SkillDetail" : "alert.title.skillselection";
@@ -90,7 +88,7 @@ void SkillSelectAlert::OpenForSecondPlace(const std::string& heroId) {
     if (!hero || !hero->classConfig()) return;
     const Column choice(hero->classConfig()->secondactiveskillid());
     if (choice.Get(0) == 0 && choice.Get(1) == 0)
-        return TinyTipsPage::ShowTips(Read("skill.error.need.transferclass"));
+        return TinyTipsPage::ShowTips(GetText("skill.error.need.transferclass"));
     auto model = std::make_shared<SkillSelectAlertModel>();
     model->heroId = heroId;
     model->skill1Id = choice.Get(0);
@@ -115,7 +113,7 @@ void SkillSelectAlert::OnActivate() {
                                MessageEvent::To<&SkillSelectAlert::OnSelectSkill>(this));
     if (auto* button = FindPart<CommonButton>("button")) {
         button->Init({.isAvailable = true, .isGreenBackgound = true});
-        button->SetPrice(Read("hero.skill.equip"), "FFFFFFFF");
+        button->SetPrice(GetText("hero.skill.equip"), "FFFFFFFF");
         button->OnClick().Add([this] { OnClickedEquipButton(); });
     }
 }
@@ -158,7 +156,7 @@ void SkillSelectAlert::OnClickedEquipButton() {
     HeroModel* hero = shown ? shown->GetHero() : nullptr;
     if (!hero) return;
     if (!hero->IsInitialSkillSlotUnlock(SECOND_PLACE))
-        return TinyTipsPage::ShowTips(Read("hero.skill.equip.error"));
+        return TinyTipsPage::ShowTips(GetText("hero.skill.equip.error"));
     hero->ReplaceInitialSkill(SECOND_PLACE, m_selectedSkillId);
     player<HeroController>().SaveHeroModel(*hero);
     MessageCenter::SendMessage(

@@ -2,9 +2,8 @@
 
 #include <limits>
 
-#include "app/identifies.h"
-#include "app/localization_service.h"
 #include "app/message_center.h"
+#include "app/texts.h"
 #include "assets/sprite_cache.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/text.h"
@@ -40,8 +39,6 @@ struct SkillUpdateAlertModel : BaseAlertComModel {
     HeroSkillsCellViewModel skill;
 };
 
-std::string Read(const char* key) { return LocalizationService::Instance().Get(key); }
-
 void Open(HeroSkillsCellViewModel skill, const char* titleKey, bool hasCurrencies) {
     skill.cellState = HeroSkillsCellViewModel::SkillState::SkillupImage;
     auto shown = std::make_shared<SkillUpdateAlertModel>();
@@ -68,7 +65,7 @@ CurrencyPriceModel GetUpgradePrice(const Skill& skill) {
 
 AlertPageModel MakeSkillAlert(const char* titleKey, const char* templateName,
                               std::shared_ptr<BaseAlertComModel> model, bool hasCurrencies) {
-    AlertPageModel alert{.title = Read(titleKey), .range = {0, 0, 690, 820}};
+    AlertPageModel alert{.title = GetText(titleKey), .range = {0, 0, 690, 820}};
     alert.bundleName = "ab_ui.ab";
     alert.templateName = templateName;
     alert.model = std::move(model);
@@ -117,8 +114,7 @@ void SkillUpdateAlert::OpenAlert(std::shared_ptr<HeroModel> hero, int32_t skillI
          "alert.title.book.SkillDetail", false);
 }
 
-// ------------------------------------------------------------------------------------------------- what it
-// shows
+// ------------------------------------------------------------------------------------------- what it shows
 
 void SkillUpdateAlert::OnActivate() {
     BaseAlertComponent::OnActivate();
@@ -171,11 +167,11 @@ void SkillUpdateAlert::ShowPassive(const HeroModel& hero, const PBPassiveSkillCo
     SetText("Cntent/upgrade_info/origin", value);
     if (next) SetText("Cntent/upgrade_info/target", GetPassiveSkillValue(hero, *next));
     if (auto* button = FindPart<CommonButton>(UPGRADE))
-        ShowPriceButton(*button, {.title = Read("hero.skillUpgrade.upgrade"),
+        ShowPriceButton(*button, {.title = GetText("hero.skillUpgrade.upgrade"),
                                   .price = GetUpgradePrice(hero.VariationPassiveSkill(skill)),
                                   .isMax = isMax});
     if (auto* button = FindPart<CommonButton>(REPLACE))
-        ShowPriceButton(*button, {.title = Read("hero.skillReplace.replace"),
+        ShowPriceButton(*button, {.title = GetText("hero.skillReplace.replace"),
                                   .price = CurrencyPriceModel({{CurrencyType::GEM, REPLACE_PRICE}})});
 }
 
@@ -184,7 +180,7 @@ void SkillUpdateAlert::ShowActive(const HeroModel& hero, const PBActiveSkillConf
             SkillDescriptionContorller::GetInitialtiveSkillConditionDesc(skill.activeskillid(), hero));
     const CurrencyPriceModel price = GetUpgradePrice(hero.VariationInitialSkill(skill));
     if (auto* button = FindPart<CommonButton>(UPGRADE))
-        ShowPriceButton(*button, {.title = Read("hero.skillUpgrade.upgrade"),
+        ShowPriceButton(*button, {.title = GetText("hero.skillUpgrade.upgrade"),
                                   .price = price,
                                   .isAvailable = CanGrow(hero, skill, price),
                                   .isMax = HeroSkills::ReachMaxInitialSkillLevel(skill)});
@@ -197,8 +193,7 @@ void SkillUpdateAlert::SetText(const char* part, const std::string& text) {
     if (auto* label = FindPart<engine::Text>(part)) label->SetText(text);
 }
 
-// ------------------------------------------------------------------------------------------------- what it
-// does
+// -------------------------------------------------------------------------------------------- what it does
 
 // Whether he may, the rules say, and tell him why not.
 void SkillUpdateAlert::UpdateSkill() {
@@ -222,7 +217,7 @@ void SkillUpdateAlert::Rollskill() {
     const HeroModel* hero = shown ? shown->skill.GetHero() : nullptr;
     if (!hero) return;
     const int32_t offered = PassiveSkillRules::RollPassiveSkillForSwap(*hero);
-    if (offered < 1) return TinyTipsPage::ShowTips(Read("skill.error.noneToWin"));
+    if (offered < 1) return TinyTipsPage::ShowTips(GetText("skill.error.noneToWin"));
     const auto pay = [skill = shown->skill, offered] {
         player<Wallet>().SpendCurrency(CurrencyType::GEM, REPLACE_PRICE, true);
         CurrencyAlert::CloseAlert("CurrencyAlert");

@@ -1,6 +1,6 @@
 #include "heroes/views/skin_detail_alert.h"
 
-#include "app/localization_service.h"
+#include "app/texts.h"
 #include "assets/sprite_cache.h"
 #include "engine/input/pointer.h"
 #include "engine/scene/component_type.h"
@@ -31,8 +31,6 @@ struct SkinDetailAlertModelEx : BaseAlertComModel {
     int32_t skinId = 0;
     std::function<void()> dressAction;
 };
-
-std::string Read(const std::string& key) { return LocalizationService::Instance().Get(key); }
 
 void FillLabel(IconLabel* label, engine::SpriteRef ground, engine::SpriteRef icon, const std::string& text) {
     constexpr float ICON_SIZE = 45, TEXT_WIDTH = 176;
@@ -76,7 +74,7 @@ void SkinDetailAlertEx::OpenAlert(int32_t id, std::function<void()> dressAction)
     shown->skinId = id;
     shown->dressAction = std::move(dressAction);
     const float height = shown->dressAction ? 1100 : 960;  // the button's room
-    AlertPageModel alert{.title = Read("skin.detail.alert.title"), .range = {0, 0, 690, height}};
+    AlertPageModel alert{.title = GetText("skin.detail.alert.title"), .range = {0, 0, 690, height}};
     alert.bundleName = "ab_ui.ab";
     alert.templateName = "SkinDetailAlertEx";
     alert.model = shown;
@@ -92,9 +90,9 @@ void SkinDetailAlertEx::UpdateContents() {
     SpriteCache::CacheSpritesIn_NETWORK_AB_EQUIP();
     ShowModelOnStage(FindPart<FigureStage>("stage"), skin->skinpartclassid(), shown->skinId);
     ShowSkinLabels(FindPart<IconLabel>("classLabel"), FindPart<IconLabel>("partLabel"), shown->skinId);
-    SetText("title", Read(fmt::format("skin.name.{}", shown->skinId)));
-    SetText("source/Text", Read(fmt::format("skin.src.{}", shown->skinId)));
-    SetText("effect/Text", Read(fmt::format("skin.effect.{}", shown->skinId)));
+    SetText("title", GetText(fmt::format("skin.name.{}", shown->skinId)));
+    SetText("source/Text", GetText(fmt::format("skin.src.{}", shown->skinId)));
+    SetText("effect/Text", GetText(fmt::format("skin.effect.{}", shown->skinId)));
     if (auto* tile = FindPart<HeroDetailClothesTabCell>("tile")) tile->UpdateContent(shown->skinId);
     ShowSkillIcons(skin->beforechangeskillicon(), skin->afterchangeskillicon());
 
@@ -102,7 +100,7 @@ void SkinDetailAlertEx::UpdateContents() {
     if (!button) return;
     button->GetNode().SetActive(bool(shown->dressAction));
     button->Init({.isAvailable = true, .isGreenBackgound = true});
-    button->SetPrice(Read("skin.button.dress"), "FFFFFFFF");
+    button->SetPrice(GetText("skin.button.dress"), "FFFFFFFF");
     button->OnClick().RemoveAll();
     button->OnClick().Add([action = shown->dressAction] {
         if (action) action();

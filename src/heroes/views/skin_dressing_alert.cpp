@@ -1,8 +1,8 @@
 #include "heroes/views/skin_dressing_alert.h"
 
 #include "app/identifies.h"
-#include "app/localization_service.h"
 #include "app/message_center.h"
+#include "app/texts.h"
 #include "assets/packed_assets.h"
 #include "assets/sprite_cache.h"
 #include "engine/base/log.h"
@@ -30,8 +30,6 @@ struct SkinDressingAlertModel : BaseAlertComModel {
     int32_t rareSkin = 0;  // 0 for none
 };
 
-std::string Read(const std::string& key) { return LocalizationService::Instance().Get(key); }
-
 std::vector<int32_t> ReadIds(
     const google::protobuf::RepeatedPtrField<Torvane::Game::PBServerPurchaseSkinModel>& skins) {
     std::vector<int32_t> ids;
@@ -52,7 +50,7 @@ void SkinDressingAlertCom::OpenAlert(const Torvane::Game::PBServerPurchaseSkinCh
     shown->skins = ReadIds(chest.normalskin());
     const std::vector<int32_t> rare = ReadIds(chest.rareskin());
     if (!rare.empty()) shown->rareSkin = rare.front();
-    AlertPageModel alert{.title = Read(chest.chestnamekey()), .range = {0, 0, 690, 960}};
+    AlertPageModel alert{.title = GetText(chest.chestnamekey()), .range = {0, 0, 690, 960}};
     alert.bundleName = "ab_ui.ab";
     alert.templateName = "SkinDressingAlertCom";
     alert.model = shown;
@@ -87,7 +85,7 @@ void SkinDressingAlertCom::ShowRareSkin(int32_t skinId) {
     if (skinId < 1) return;
     if (auto* cell = rare->Find<SkinDressingItemCellView>("cell")) cell->UpdateCellView(skinId);
     if (auto* text = rare->Find<engine::Text>("desc"))
-        text->SetText(Read(fmt::format("skin.effect.{}", skinId)));
+        text->SetText(GetText(fmt::format("skin.effect.{}", skinId)));
 }
 
 // Until a skin is chosen, a model in his own clothes says what can be done here.
@@ -96,7 +94,7 @@ void SkinDressingAlertCom::RefreshDescriptionBlock() {
     if (engine::Node* labels = GetNode().Find("info")) labels->SetActive(isChosen);
     if (engine::Node* hint = GetNode().Find("hint")) hint->SetActive(!isChosen);
     if (auto* title = FindPart<engine::Text>("title"))
-        title->SetText(Read(isChosen ? fmt::format("skin.name.{}", m_selected) : "shop.skin.title.tips"));
+        title->SetText(GetText(isChosen ? fmt::format("skin.name.{}", m_selected) : "shop.skin.title.tips"));
     const auto* skin = GetConfig<Torvane::Game::PBSkinAttributeConfig>(m_selected);
     ShowModelOnStage(FindPart<FigureStage>("stage"), skin ? skin->skinpartclassid() : MODEL_CLASS,
                      m_selected);

@@ -1,7 +1,7 @@
 #include "heroes/views/starup_page.h"
 
 #include "app/identifies.h"
-#include "app/localization_service.h"
+#include "app/texts.h"
 #include "engine/figure/figure_views.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/canvas_group.h"
@@ -20,12 +20,10 @@
 namespace game {
 namespace {
 
-std::string Read(const char* key) { return LocalizationService::Instance().Get(key); }
-
 std::string DescribeNewPlaces(const StarupPageModel& news) {
-    std::string text = news.isGenInitialSkill ? Read("hero.starup.animation.line3") : "";
+    std::string text = news.isGenInitialSkill ? GetText("hero.starup.animation.line3") : "";
     if (!news.isGenPassiveSkill) return text;
-    return text + (text.empty() ? "" : "\n") + Read("hero.starup.animation.line4");
+    return text + (text.empty() ? "" : "\n") + GetText("hero.starup.animation.line4");
 }
 
 }  // namespace
@@ -44,7 +42,7 @@ class StarupPage : public CelebrationPage {
     }
 
   protected:
-    std::string GetTitle() const override { return Read("hero.starup.animation.title"); }
+    std::string GetTitle() const override { return GetText("hero.starup.animation.title"); }
     void ShowStars() override {
         if (stars) stars->GetFigure().Play(fmt::format("star_0{}", m_recordStars - 1));
     }
@@ -94,7 +92,7 @@ engine::Routine StarupPage::DisplayLinesAndButton() {
         if (auto* label = line ? line->GetNode().Find<engine::Text>("Text") : nullptr) label->SetText(text);
     };
     const std::string newPlaces = DescribeNewPlaces(m_viewModel);
-    show(line1, Read("hero.starup.animation.line1"));
+    show(line1, GetText("hero.starup.animation.line1"));
     show(line2, NextStar::FormatLevelLimit("hero.starup.animation.line2", m_recordStars));
     show(line3, newPlaces);
     co_await FadeIn(line1);

@@ -4,8 +4,8 @@
 #include "app/app_device.h"
 #include "app/badge_type.h"
 #include "app/identifies.h"
-#include "app/localization_service.h"
 #include "app/message_center.h"
+#include "app/texts.h"
 #include "assets/sprite_cache.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/image.h"
@@ -37,7 +37,7 @@ constexpr Item OTHER_ITEMS[] = {{"itemsBar/content/btn_setting", Place::Settings
                                 {"itemsBar/content/btn_forum", Place::Forum},
                                 {"itemsBar/content/btn_recommend", Place::InviteCode}};
 
-void ShowTips(const char* key) { TinyTipsPage::ShowTips(LocalizationService::Instance().Get(key)); }
+void ShowTips(const char* key) { TinyTipsPage::ShowTips(GetText(key)); }
 void Send(MessageType type, const void* sender = nullptr) {
     MessageCenter::SendMessage(TypableMessage(type, sender));
 }

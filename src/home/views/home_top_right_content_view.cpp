@@ -6,10 +6,9 @@
 #include "app/badge_type.h"
 #include "app/count_down.h"
 #include "app/identifies.h"
-#include "app/localization_service.h"
 #include "app/message_center.h"
 #include "app/settings.h"
-#include "app/string_custom_format.h"
+#include "app/texts.h"
 #include "app/timer_manager.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/text.h"
@@ -36,7 +35,6 @@ constexpr const char *ADS = "FunctionBar/adsButton", *PASS = "FunctionBar/passBu
 constexpr int32_t VIDEO_GEMS = 10, VIDEOS_A_DAY = 10, PASS_LEVEL = 30;
 constexpr int ANY_TIMER = -1, PASS_TICK = 500;
 
-std::string Read(const char* key) { return LocalizationService::Instance().Get(key); }
 void CloseBox() { BaseAlert::CloseAlert(AlertTagIdentifies::MESSAGE_BOX); }
 
 }  // namespace
@@ -94,7 +92,7 @@ void HomeTopRightContentView::OnPassClicked() {
         Door::Enter(Place::Pass);
         return;
     }
-    TinyTipsPage::ShowTips(StringCustomFormat::CustomFormat(Read("tips.function.levelLimited"), PASS_LEVEL));
+    TinyTipsPage::ShowTips(GetText("tips.function.levelLimited", PASS_LEVEL));
 }
 
 // ------------------------------------------------------------------------------------- the season
@@ -103,7 +101,7 @@ void HomeTopRightContentView::UpdatePassText() {
     const auto tick = TimerManager::OnTimerEventHandler::To<&HomeTopRightContentView::TimerText>(this);
     TimerManager::RemoveListener(tick, ANY_TIMER);
     if (!AppState::CurrentUserContext() || !player<PassController>().IsValid())
-        return ShowPassText(Read("pass.label.notOpen"));
+        return ShowPassText(GetText("pass.label.notOpen"));
     TimerManager::AddListener(tick, ANY_TIMER, PASS_TICK);
     TimerText(ANY_TIMER);
 }
@@ -139,9 +137,9 @@ engine::Routine HomeTopRightContentView::UpdateDiamondSoon() {
 void HomeTopRightContentView::OnAdsClicked() {
     AnalyticsManager::LogFTUEOperationEvent(AnalyticsFlags::FTUE_1st_diamond_clicked);
     MessageBox_TwoButton_MiddleIconModel box;
-    box.desc = Read("ads.getcrystal");
-    box.leftText = Read("feedback.button.left.facebook");
-    box.rightText = Read("watch video");
+    box.desc = GetText("ads.getcrystal");
+    box.leftText = GetText("feedback.button.left.facebook");
+    box.rightText = GetText("watch video");
     box.leftAction = &CloseBox;
     box.rightAction = [self = engine::Ref(this)] {
         CloseBox();
@@ -150,7 +148,7 @@ void HomeTopRightContentView::OnAdsClicked() {
         });
     };
     box.currencies[CurrencyType::GEM] = VIDEO_GEMS;
-    MessageBox_TwoButton_MiddleIcon::OpenAlert(Read("watch video"), std::move(box));
+    MessageBox_TwoButton_MiddleIcon::OpenAlert(GetText("watch video"), std::move(box));
 }
 
 void HomeTopRightContentView::OnVideoEnded(bool isRewarded) {
@@ -164,11 +162,11 @@ void HomeTopRightContentView::OnVideoEnded(bool isRewarded) {
     }
     UpdateDiamondAnimation();
     MessageBox_OneButton_MiddleIconModel box;
-    box.desc = StringCustomFormat::CustomFormat(Read("ads.getcrystal.success"), VIDEO_GEMS);
-    box.buttonText = Read("rpg.common.OK");
+    box.desc = GetText("ads.getcrystal.success", VIDEO_GEMS);
+    box.buttonText = GetText("rpg.common.OK");
     box.buttonAction = &CloseBox;
     box.currencies[CurrencyType::GEM] = VIDEO_GEMS;
-    MessageBox_OneButton_MiddleIcon::OpenAlert(Read("hint.title"), std::move(box));
+    MessageBox_OneButton_MiddleIcon::OpenAlert(GetText("hint.title"), std::move(box));
 }
 
 static const engine::RegisterComponent s_view =

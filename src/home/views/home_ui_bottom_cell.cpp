@@ -1,7 +1,7 @@
 #include "home/views/home_ui_bottom_cell.h"
 
 #include "app/color_util.h"
-#include "app/localization_service.h"
+#include "app/texts.h"
 #include "assets/sprite_cache.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/image.h"
@@ -34,7 +34,7 @@ void HomeUIBottomCell::UpdateContent(const HomeUIBottomCellViewModel& viewModel)
     }
     if (engine::Node* lock = GetNode().Find("lock")) lock->SetActive(!viewModel.isOpen);
     if (auto* title = GetNode().Find<engine::Text>("Text")) {
-        title->SetText(LocalizationService::Instance().Get(viewModel.titleKey));
+        title->SetText(GetText(viewModel.titleKey));
         title->SetColor(ColorUtil::HexColor(!viewModel.isOpen ? LOCKED : isSelected ? SELECTED : OPEN));
         title->SetOutline(isSelected ? 0 : 2);  // dark letters need none
         title->SetOutlineColor(viewModel.isOpen ? LINE : LOCKED_LINE);

@@ -1,8 +1,8 @@
 #include "home/views/home_ui_page.h"
 
 #include "app/app_device.h"
-#include "app/localization_service.h"
 #include "app/message_center.h"
+#include "app/texts.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
@@ -135,7 +135,7 @@ void HomeUIPage::UpdateButtonContent() {
 void HomeUIPage::ShowLabels() {
     const auto show = [this](const char* path, const char* key) {
         if (auto* label = FindPart<engine::Text>(std::string(path) + "/back/Text"))
-            label->SetText(LocalizationService::Instance().Get(key));
+            label->SetText(GetText(key));
     };
     show(HOW_TO_PLAY, "home.button.tutorial");
     show(GIFTS, "home.button.startergift");

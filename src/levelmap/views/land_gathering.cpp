@@ -4,9 +4,8 @@
 #include <cmath>
 
 #include "ads/ad_controller.h"
-#include "app/localization_service.h"
 #include "app/message_center.h"
-#include "app/string_custom_format.h"
+#include "app/texts.h"
 #include "app/timer_manager.h"
 #include "assets/icon_lookups.h"
 #include "assets/sprite_cache.h"
@@ -36,8 +35,6 @@ constexpr double SECONDS_IN_AN_HOUR = 3600;
 constexpr int32_t ASKS_FROM = 50;  // gems
 constexpr float HEIGHT = 270, ROW_HEIGHT = 172;
 
-std::string Read(const char* key) { return LocalizationService::Instance().Get(key); }
-
 struct LandGatheringModel : BaseAlertComModel {
     explicit LandGatheringModel(int32_t stageGroupId) : stageGroupId(stageGroupId) {}
     int32_t stageGroupId;
@@ -54,7 +51,7 @@ class LandStoreCell : public BaseView {
         if (auto* icon = GetNode().Find<engine::Image>("icon"))
             icon->SetSprite(SpriteCache::GetCurrencyIconSprite(m_currency));
         const double anHour = std::round(LandCoins::GetGatheredPerSecond(generator) * SECONDS_IN_AN_HOUR);
-        Write("rate", StringCustomFormat::CustomFormat(Read("stage.land.rate"), CustomDouble(anHour)));
+        Write("rate", GetText("stage.land.rate", CustomDouble(anHour)));
         Write("progress/Text",
               fmt::format("{}/{}", CustomDouble(std::floor(generator.storedCount)).ToString(),
                           CustomDouble(limit).ToString()));
@@ -82,7 +79,7 @@ class LandStoreCell : public BaseView {
         auto* button = GetNode().Find<CommonButton>("more");
         if (!button) return;
         const int32_t price = player<LandCoins>().GetExtensionPrice(m_currency);
-        PriceButtonModel model{.title = Read("stage.land.extend"), .isMax = price == 0, .isGreen = false};
+        PriceButtonModel model{.title = GetText("stage.land.extend"), .isMax = price == 0, .isGreen = false};
         model.price.Set(CurrencyType::GEM, price);
         ShowPriceButton(*button, model);
     }

@@ -5,9 +5,8 @@
 #include <algorithm>
 #include <cmath>
 
-#include "app/localization_service.h"
 #include "app/message_center.h"
-#include "app/string_custom_format.h"
+#include "app/texts.h"
 #include "assets/icon_lookups.h"
 #include "assets/sprite_cache.h"
 #include "engine/scene/component_type.h"
@@ -44,7 +43,6 @@ constexpr float CLEARED_SECONDS = 1.8f;
 constexpr engine::Color BRIGHT{255, 255, 255, 255}, DARK{128, 128, 128, 255};
 
 std::string Mode(int32_t difficulty) { return fmt::format("modes/mode_{}", difficulty); }
-std::string Read(const char* key) { return LocalizationService::Instance().Get(key); }
 int32_t GetOpenDifficulties() { return AppState::CurrentUserContext()->model().unlockedMaxDifficulty; }
 
 // The next gift of the difficulty that he hasn't had: the one that he can take, or works towards.
@@ -206,8 +204,8 @@ void LevelMapUIPage::ToggleDifficulties() {
 
 void LevelMapUIPage::ChooseDifficulty(int32_t difficulty) {
     if (difficulty > GetOpenDifficulties())
-        return TinyTipsPage::ShowTips(StringCustomFormat::CustomFormat(
-            Read("stage.mode.locked"), StageProgress::GetStageDifficultName(difficulty - 1)));
+        return TinyTipsPage::ShowTips(
+            GetText("stage.mode.locked", StageProgress::GetStageDifficultName(difficulty - 1)));
     ToggleDifficulties();
     const LevelMapPage* map = GetMap();
     if (map && map->Difficulty() != difficulty)
@@ -225,7 +223,7 @@ void LevelMapUIPage::CollectAll() {
     const std::vector<int32_t> producing = lands.GetProducingLands();
     if (std::ranges::any_of(producing, [&](int32_t land) { return lands.HasSomethingToCollect(land); }))
         return lands.CollectAllGroups();
-    TinyTipsPage::ShowTips(Read("stage.collect.nothing"));
+    TinyTipsPage::ShowTips(GetText("stage.collect.nothing"));
 }
 
 // Several lands that are collected at once are told of together.

@@ -1,5 +1,4 @@
-#include "app/localization_service.h"
-#include "app/string_custom_format.h"
+#include "app/texts.h"
 #include "assets/icon_lookups.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/image.h"
@@ -24,9 +23,7 @@ class NewDifficultyPage : public BasePage {
         if (auto* icon = FindPart<engine::Image>("icon"))
             icon->SetSprite(IconLookups::GetLevelDifficultyModeSprite(difficulty, true));
         if (auto* text = FindPart<engine::Text>("desc"))
-            text->SetText(
-                StringCustomFormat::CustomFormat(LocalizationService::Instance().Get("stage.difficulty.desc"),
-                                                 StageProgress::GetStageDifficultName(difficulty)));
+            text->SetText(GetText("stage.difficulty.desc", StageProgress::GetStageDifficultName(difficulty)));
     }
     void OnActivate() override {
         BasePage::OnActivate();

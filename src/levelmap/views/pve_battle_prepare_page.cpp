@@ -4,9 +4,8 @@
 
 #include "app/badge_type.h"
 #include "app/identifies.h"
-#include "app/localization_service.h"
 #include "app/message_center.h"
-#include "app/string_custom_format.h"
+#include "app/texts.h"
 #include "assets/icon_lookups.h"
 #include "assets/item_icons.h"
 #include "assets/item_star_icon_with_background_view_model.h"
@@ -52,7 +51,6 @@ constexpr const char *TEAM = "content/middle_panel/bar/hero_formation_stance_btn
 constexpr int WAVES = 3, FIGURES = 3, STARS = 3, LOOT = 5, LARGEST_TEAM = 4;
 
 std::string Panel(const std::string& path) { return "content/middle_panel/" + path; }
-std::string Read(const char* key) { return LocalizationService::Instance().Get(key); }
 
 using Wave = std::vector<StageEnemyCell::Model>;
 
@@ -181,7 +179,7 @@ void PVEBattlePreparePage::ShowEnemies(const PBStageConfig& stage) {
         if (i >= int(waves.size())) continue;
         wave->SetSize(engine::Axis::Horizontal, GetWaveWidth(waves[size_t(i)], side));
         if (auto* title = wave->Find<engine::Text>("Text"))
-            title->SetText(StringCustomFormat::CustomFormat(Read("stage.prepare.wave"), i + 1));
+            title->SetText(GetText("stage.prepare.wave", i + 1));
         if (engine::Node* enemies = wave->Find("enemies"))
             ShowCells<StageEnemyCell>(*enemies, "StageEnemyCell", waves[size_t(i)]);
     }
@@ -246,9 +244,8 @@ void PVEBattlePreparePage::ShowTeam() {
 
 void PVEBattlePreparePage::ShowPrice(const PBStageConfig& stage) {
     if (auto* left = FindPart<engine::Text>(Panel("left")))
-        left->SetText(StringCustomFormat::CustomFormat(Read("stage.prepare.left"),
-                                                       player<StageProgress>().GetBattlesLeft(m_stageId),
-                                                       stage.battletimelimit()));
+        left->SetText(GetText("stage.prepare.left", player<StageProgress>().GetBattlesLeft(m_stageId),
+                              stage.battletimelimit()));
     if (auto* price = FindPart<engine::Text>(std::string(GO) + "/price"))
         price->SetText(fmt::format("icon05 {}", stage.stageexpendcurrencynum()));
     if (auto* button = FindPart<engine::Image>(GO))

@@ -1,7 +1,7 @@
 #include "levelmap/views/stage_obstacles.h"
 
 #include "app/identifies.h"
-#include "app/localization_service.h"
+#include "app/texts.h"
 #include "home/door.h"
 #include "levelmap/stage_battles.h"
 #include "levelmap/views/stamina_alert.h"
@@ -10,9 +10,7 @@
 namespace game {
 
 void ShowWayPast(StageObstacle obstacle) {
-    const auto tell = [](const char* key) {
-        TinyTipsPage::ShowTips(LocalizationService::Instance().Get(key));
-    };
+    const auto tell = [](const char* key) { TinyTipsPage::ShowTips(GetText(key)); };
     switch (obstacle) {
         case StageObstacle::None:
             return;

@@ -5,9 +5,8 @@
 #include "ads/ad_controller.h"
 #include "app/count_down.h"
 #include "app/fixed_rules.h"
-#include "app/localization_service.h"
 #include "app/message_center.h"
-#include "app/string_custom_format.h"
+#include "app/texts.h"
 #include "app/timer_manager.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/text.h"
@@ -36,14 +35,11 @@ constexpr double OFTEN = 500;      // milliseconds
 constexpr int32_t ASKS_FROM = 50;  // gems
 constexpr const char* WHITE = "FFFFFFFF";
 
-std::string Read(const char* key) { return LocalizationService::Instance().Get(key); }
-
 // Until all of it has come back.
 std::string GetTimeText() {
     const double seconds = player<Energy>().GetNeedSecondsToFillStamina();
-    return seconds > 0 ? StringCustomFormat::CustomFormat(Read("stamina.alert.time"),
-                                                          Util::ToCountDownFormatString(seconds))
-                       : Read("stamina.alert.full");
+    return seconds > 0 ? GetText("stamina.alert.time", Util::ToCountDownFormatString(seconds))
+                       : GetText("stamina.alert.full");
 }
 
 std::string GetAmountText() {
@@ -68,7 +64,7 @@ void StaminaAlert::OpenAlert(const std::string& title, StaminaAlertModel alertMo
 void StaminaAlert::OpenAlert() {
     StaminaAlertModel offer;
     offer.staminaCount = FixedRules::STAMINA_BOUGHT;
-    OpenAlert(Read("stamina.alert.title"), offer);
+    OpenAlert(GetText("stamina.alert.title"), offer);
 }
 
 void StaminaAlert::OnActivate() {
@@ -107,20 +103,20 @@ void StaminaAlert::UpdateContents() {
     const auto shown = GetModel<StaminaAlertModel>();
     if (!shown) return;
     shown->staminaPrice = player<Stamina>().GetPrice();
-    const std::string more =
-        StringCustomFormat::CustomFormat(Read("stamina.alert.more"), shown->staminaCount);
-    if (auto* text = FindPart<engine::Text>("Content/desc")) text->SetText(Read("stamina.alert.desc"));
+    const std::string more = GetText("stamina.alert.more", shown->staminaCount);
+    if (auto* text = FindPart<engine::Text>("Content/desc")) text->SetText(GetText("stamina.alert.desc"));
     if (auto* buy = FindPart<CommonButton>(BUY)) {
         PriceButtonModel model{.title = more};
         model.price.Set(CurrencyType::GEM, shown->staminaPrice);
         ShowPriceButton(*buy, model);
     }
     if (auto* video = FindPart<CommonButton>(VIDEO)) {
-        ShowPriceButton(*video, {.title = Read("watch video")}, true);
+        ShowPriceButton(*video, {.title = GetText("watch video")}, true);
         video->SetTitle(more);
         video->GetNode().SetActive(player<Energy>().CanGetStaminaFromWatchAd());
     }
-    if (auto* cancel = FindPart<CommonButton>(CANCEL)) cancel->SetPrice(Read("stamina.alert.cancel"), WHITE);
+    if (auto* cancel = FindPart<CommonButton>(CANCEL))
+        cancel->SetPrice(GetText("stamina.alert.cancel"), WHITE);
     if (engine::Node* limit = GetNode().Find(LIMIT))
         limit->SetActive(AppState::CurrentUserContext()->model().staminaLimit <
                          FixedRules::STAMINA_HIGHEST_LIMIT);
@@ -145,15 +141,15 @@ void StaminaAlert::OnLimitClicked() {
     const int32_t limit = AppState::CurrentUserContext()->model().staminaLimit;
     CurrencyPriceModel price;
     price.Set(CurrencyType::GEM, FixedRules::STAMINA_LIMIT_PRICE);
-    Dialogs::Current().Ask({.title = Read("stamina.limit.title"),
-                            .text = StringCustomFormat::CustomFormat(Read("stamina.limit.desc"), limit,
-                                                                     limit + FixedRules::STAMINA_LIMIT_STEP),
-                            .yes =
-                                [] {
-                                    if (!player<Stamina>().UpgradeStaminaLimit())
-                                        TinyTipsPage::ShowTips(Read("rpg.common.error.currency"));
-                                },
-                            .price = price});
+    Dialogs::Current().Ask(
+        {.title = GetText("stamina.limit.title"),
+         .text = GetText("stamina.limit.desc", limit, limit + FixedRules::STAMINA_LIMIT_STEP),
+         .yes =
+             [] {
+                 if (!player<Stamina>().UpgradeStaminaLimit())
+                     TinyTipsPage::ShowTips(GetText("rpg.common.error.currency"));
+             },
+         .price = price});
 }
 
 void StaminaAlert::OnCancelClicked() { BaseAlert::CloseAlert(AlertTagIdentifies::STAMINA); }

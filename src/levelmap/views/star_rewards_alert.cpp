@@ -4,8 +4,8 @@
 #include <vector>
 
 #include "app/audio_manager.h"
-#include "app/localization_service.h"
 #include "app/message_center.h"
+#include "app/texts.h"
 #include "assets/packed_assets.h"
 #include "engine/base/text_values.h"
 #include "engine/scene/component_type.h"
@@ -145,8 +145,7 @@ class StarRewardsAlert : public BaseAlertComponent {
 };
 
 void OpenStarRewards(int32_t difficulty) {
-    AlertPageModel alert{.title = LocalizationService::Instance().Get("stage.starRewards.title"),
-                         .range = {0, 0, 690, 1000}};
+    AlertPageModel alert{.title = GetText("stage.starRewards.title"), .range = {0, 0, 690, 1000}};
     alert.model = std::make_shared<StarRewardsModel>(difficulty);
     alert.bundleName = "ab_ui.ab";
     alert.templateName = "StarRewardsAlert";

@@ -1,8 +1,7 @@
 #include "levelmap/views/sweep_page.h"
 
-#include "app/localization_service.h"
 #include "app/message_center.h"
-#include "app/string_custom_format.h"
+#include "app/texts.h"
 #include "assets/packed_assets.h"
 #include "assets/sprite_cache.h"
 #include "engine/scene/component_type.h"
@@ -28,8 +27,6 @@ constexpr const char *CLOSE = "content/close", *LIST = "content/middle_panel/Col
 constexpr const char* RESULT_CELL = "SWEEP_RESULT_CELL";
 constexpr float ROW_HEIGHT = 136, ROW_SPACE = 10;
 
-std::string Read(const char* key) { return LocalizationService::Instance().Get(key); }
-
 }  // namespace
 
 // What one victory has brought.
@@ -37,7 +34,7 @@ class SweepResultCell : public CollectionViewCell {
   public:
     void UpdateContent(const PVEResultViewModel& result, int number) {
         if (auto* title = GetNode().Find<engine::Text>("title"))
-            title->SetText(StringCustomFormat::CustomFormat(Read("stage.sweep.number"), number));
+            title->SetText(GetText("stage.sweep.number", number));
         ItemsLayoutViewModel items{.itemWidth = 80,
                                    .itemHeight = 80,
                                    .itemFontSize = 20,
@@ -93,12 +90,11 @@ void SweepPage::UpdateContents() {
     };
     const int32_t times = player<StageBattles>().CountSweeps(m_stageId);
     const int32_t price = stage->stageexpendcurrencynum();
-    write("content/title/Text", Read("stage.sweep.title") + " " + stage->stageshoworder());
+    write("content/title/Text", GetText("stage.sweep.title") + " " + stage->stageshoworder());
     write("content/middle_panel/left",
-          StringCustomFormat::CustomFormat(Read("stage.prepare.left"),
-                                           player<StageProgress>().GetBattlesLeft(m_stageId),
-                                           stage->battletimelimit()));
-    write(std::string(ALL) + "/title", StringCustomFormat::CustomFormat(Read("stage.sweep.all"), times));
+          GetText("stage.prepare.left", player<StageProgress>().GetBattlesLeft(m_stageId),
+                  stage->battletimelimit()));
+    write(std::string(ALL) + "/title", GetText("stage.sweep.all", times));
     write(std::string(ONCE) + "/price", fmt::format("icon05 {}", price));
     write(std::string(ALL) + "/price", fmt::format("icon05 {}", price * times));
     if (engine::Node* all = FindPart(ALL)) all->SetActive(times > 1);

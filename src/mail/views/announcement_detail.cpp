@@ -1,5 +1,5 @@
 #include "app/identifies.h"
-#include "app/localization_service.h"
+#include "app/texts.h"
 #include "assets/image_cache_manager.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/raw_image.h"
@@ -103,8 +103,7 @@ static const engine::RegisterComponent s_detail =
 static const AlertOpener s_opener(PagePaths::Announcements, [](const ItemMap& parameters) {
     auto model = std::make_shared<AnnouncementAlertModel>();
     model->data = parameters.Get<std::vector<Announcement>>(Identifies::AlertModel);
-    AlertPageModel alert{.title = LocalizationService::Instance().Get("announcement.title"),
-                         .range = {0, 0, 690, 1000}};
+    AlertPageModel alert{.title = GetText("announcement.title"), .range = {0, 0, 690, 1000}};
     alert.bundleName = "ab_startup.ab";
     alert.templateName = "AnnouncementDetail";
     alert.model = model;

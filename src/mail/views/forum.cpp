@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <array>
 
-#include "app/localization_service.h"
 #include "app/message_center.h"
 #include "app/settings.h"
+#include "app/texts.h"
 #include "engine/base/device.h"
 #include "engine/base/log.h"
 #include "engine/files/web_request.h"
@@ -61,7 +61,7 @@ bool IsJapanese() {
 void Open(const std::string& url) {
     if (!engine::IsWebAddress(url)) {
         engine::LogWarning("this is no address of the web: " + url);
-        TinyTipsPage::ShowTips(LocalizationService::Instance().Get("tips.comimgsoon"));
+        TinyTipsPage::ShowTips(GetText("tips.comimgsoon"));
     } else if (Util::IsAndroidPlatform() &&
                NativeHelperWrapper::GetAndroidSDKLevel() < FIRST_SDK_WITH_WEB_VIEW) {
         engine::Device::Current().OpenUrl(url);

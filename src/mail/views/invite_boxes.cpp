@@ -1,7 +1,6 @@
 #include "mail/views/invite_boxes.h"
 
-#include "app/localization_service.h"
-#include "app/string_custom_format.h"
+#include "app/texts.h"
 #include "engine/scene/node.h"
 #include "engine/ui/text.h"
 #include "mail/invite_code_model.h"
@@ -63,14 +62,11 @@ ItemsLayoutViewModel MakeIcons(const PBCDkeyAwardConfig& step, InviteSide side) 
 
 }  // namespace
 
-std::string FormatInviteText(const char* key, int32_t number) {
-    return StringCustomFormat::CustomFormat(LocalizationService::Instance().Get(key), number);
-}
+std::string FormatInviteText(const char* key, int32_t number) { return GetText(key, number); }
 
 void ShowInviteRules(const char* tag, const char* title, const std::string& rules) {
-    const LocalizationService& texts = LocalizationService::Instance();
     AlertPageModel alert =
-        CommonRuleDesc::GenAlertPageModel(texts.Get(title), texts.Get("inviteCode.rule.tips"), rules);
+        CommonRuleDesc::GenAlertPageModel(GetText(title), GetText("inviteCode.rule.tips"), rules);
     alert.templateName = "InviteCodeRuleDesc";
     BaseAlert::ShowAlert(alert, std::string(tag));
 }

@@ -1,5 +1,5 @@
-#include "app/localization_service.h"
 #include "app/message_center.h"
+#include "app/texts.h"
 #include "engine/scene/component_type.h"
 #include "home/door.h"
 #include "mail/invite_code_controller.h"
@@ -28,8 +28,7 @@ class InviteCode : public BaseAlertComponent {
     void UpdateContents() override {}
 
     static AlertPageModel GenAlertPageModel() {
-        AlertPageModel alert{.title = LocalizationService::Instance().Get("inviteCode.title"),
-                             .range = {0, 0, 690, 1100}};
+        AlertPageModel alert{.title = GetText("inviteCode.title"), .range = {0, 0, 690, 1100}};
         alert.bundleName = "ab_ui.ab";
         alert.templateName = "InviteCode";
         alert.model = std::make_shared<BaseAlertComModel>();

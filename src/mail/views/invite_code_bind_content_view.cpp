@@ -1,5 +1,5 @@
-#include "app/localization_service.h"
 #include "app/message_center.h"
+#include "app/texts.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/input_field.h"
 #include "engine/ui/text.h"
@@ -17,8 +17,6 @@ namespace game {
 namespace {
 
 constexpr const char *RULES = "bindInfo/title/detailButton", *SEND = "bindInfo/bindField/usedButton";
-
-std::string Read(const char* key) { return LocalizationService::Instance().Get(key); }
 
 void ShowRules() {
     ShowInviteRules(AlertTagIdentifies::INVITE_CODE_BIND_RULE, "inviteCode.bindRule.title",
@@ -63,14 +61,14 @@ class InviteCodeBindContentView : public BaseView {
         Show("letters", isBound);
         Show("notAllow", !isBound && !canBind);
         SetText("title/Text",
-                Read(isBound ? "inviteCode.bind.completeDesc" : "inviteCode.bind.inputCodeDesc"));
+                GetText(isBound ? "inviteCode.bind.completeDesc" : "inviteCode.bind.inputCodeDesc"));
         SetText("notAllow/Text",
                 FormatInviteText("inviteCode.bind.notAllowedDesc", InviteCodeModel::BIND_BELOW_LEVEL));
         if (auto* friendView = GetNode().Find<SocialUserContentView>("bindInfo/bindTarget");
             friendView && isBound)
             friendView->UpdateContents(*invite.bindMember);
         if (auto* send = GetNode().Find<CommonButton>(SEND))
-            send->SetPrice(Read("inviteCode.bind.useButton"), 26, false, "FFFFFFFF");
+            send->SetPrice(GetText("inviteCode.bind.useButton"), 26, false, "FFFFFFFF");
         ShowInviteRewards(GetNode(), InviteSide::Newcomer);
     }
 

@@ -1,8 +1,8 @@
 #include <vector>
 
 #include "account/social_user_model.h"
-#include "app/localization_service.h"
 #include "app/message_center.h"
+#include "app/texts.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/text.h"
 #include "mail/invite_code_controller.h"
@@ -92,8 +92,7 @@ void OpenInviteFollowers(const Message& answer) {
     auto shown = std::make_shared<InviteCodeFollowersAlertModel>();
     shown->ReadPage(answer);
     shown->followCount = AppState::CurrentUserContext()->model().inviteCodeModel->followerCount;
-    AlertPageModel alert{.title = LocalizationService::Instance().Get("inviteCode.apprentice.title"),
-                         .range = {0, 0, 690, 900}};
+    AlertPageModel alert{.title = GetText("inviteCode.apprentice.title"), .range = {0, 0, 690, 900}};
     alert.bundleName = "ab_ui.ab";
     alert.templateName = "InviteCodeFollowers";
     alert.model = shown;

@@ -1,5 +1,5 @@
-#include "app/localization_service.h"
 #include "app/message_center.h"
+#include "app/texts.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/text.h"
 #include "mail/invite_code_controller.h"
@@ -22,7 +22,6 @@ constexpr const char *RULES = "shareInfo/title/detailButton", *COPY = "shareInfo
 
 const UserModel& Model() { return AppState::CurrentUserContext()->model(); }
 bool IsOpen() { return InviteCodeModel::InviteCodeFunctionOpen(Model().UserLevel()); }
-std::string Read(const char* key) { return LocalizationService::Instance().Get(key); }
 
 void ShowRules() {
     ShowInviteRules(AlertTagIdentifies::INVITE_CODE_SHARE_RULE, "inviteCode.shareRule.title",
@@ -31,11 +30,11 @@ void ShowRules() {
 
 void CopyCode() {
     NativeClipboardWrapper::ExportStringToClipboard(Model().inviteCodeModel->inviteCode);
-    TinyTipsPage::ShowTips(Read("inviteCode.share.copySuccess"));
+    TinyTipsPage::ShowTips(GetText("inviteCode.share.copySuccess"));
 }
 
 void AskForFollowers() {
-    if (!IsOpen()) return TinyTipsPage::ShowTips(Read("invite.share.clickedFollowersNotAllow"));
+    if (!IsOpen()) return TinyTipsPage::ShowTips(GetText("invite.share.clickedFollowersNotAllow"));
     player<InviteCodeController>().InviteCode_GetFollowers(1);
 }
 
@@ -79,7 +78,7 @@ class InviteCodeShareContentView : public BaseView {
         if (auto* followers = GetNode().Find<CommonButton>(FOLLOWERS)) {
             followers->SetButtonStyle({.isAvailable = isOpen, .isGreenBackgound = true},
                                       CommonButton::ENABLE_COLOR, CommonButton::DISABLE_COLOR);
-            followers->SetPrice(Read("inviteCode.share.usedFriendButton"), "FFFFFFFF");
+            followers->SetPrice(GetText("inviteCode.share.usedFriendButton"), "FFFFFFFF");
         }
         ShowInviteRewards(GetNode(), InviteSide::Friend);
         player<InviteCodeController>().ForgetShareMark();

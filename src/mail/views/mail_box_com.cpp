@@ -1,6 +1,6 @@
 #include "app/color_util.h"
-#include "app/localization_service.h"
 #include "app/message_center.h"
+#include "app/texts.h"
 #include "assets/sprite_cache.h"
 #include "engine/draw/text_layout.h"
 #include "engine/scene/component_type.h"
@@ -113,8 +113,7 @@ class MailBoxCom : public BaseAlertComponent {
 
 static const engine::RegisterComponent s_mailbox = engine::ComponentFields<MailBoxCom>("MailBoxCom");
 static const Door s_door(Place::Mail, [] {
-    AlertPageModel alert{.title = LocalizationService::Instance().Get("alert.title.mailbox"),
-                         .range = {0, 0, 690, 1000}};
+    AlertPageModel alert{.title = GetText("alert.title.mailbox"), .range = {0, 0, 690, 1000}};
     alert.bundleName = "ab_ui.ab";
     alert.templateName = "MailBoxCom";
     alert.model = std::make_shared<BaseAlertComModel>();

@@ -1,7 +1,7 @@
 #include "mail/views/mail_com.h"
 
-#include "app/localization_service.h"
 #include "app/message_center.h"
+#include "app/texts.h"
 #include "engine/base/text_values.h"
 #include "engine/draw/text_layout.h"
 #include "engine/scene/component_type.h"
@@ -121,8 +121,7 @@ void OpenMail(const std::string& id) {
     if (mail && mail->GetType() == MailModel::MailTypeEnum::InviteGuild) return OpenInvitation(id);
     auto shown = std::make_shared<MailComModel>();
     shown->id = id;
-    AlertPageModel alert{.title = LocalizationService::Instance().Get("alert.title.mail"),
-                         .range = {0, 0, 690, 900}};
+    AlertPageModel alert{.title = GetText("alert.title.mail"), .range = {0, 0, 690, 900}};
     alert.bundleName = "ab_ui.ab";
     alert.templateName = "MailCom";
     alert.model = shown;

@@ -1,6 +1,6 @@
 #include "app/identifies.h"
-#include "app/localization_service.h"
 #include "app/message_center.h"
+#include "app/texts.h"
 #include "engine/draw/text_layout.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/text.h"
@@ -58,7 +58,7 @@ class MailInviteGuildCom : public BaseAlertComponent {
 
   private:
     void OnJoined(Message&) {
-        TinyTipsPage::ShowTips(LocalizationService::Instance().Get("guild.applyEnter.success"));
+        TinyTipsPage::ShowTips(GetText("guild.applyEnter.success"));
         Delete();
     }
     // He joins by the letter, not as anybody else would.
@@ -75,8 +75,7 @@ class MailInviteGuildCom : public BaseAlertComponent {
 void OpenInvitation(const std::string& id) {
     auto shown = std::make_shared<InvitationModel>();
     shown->id = id;
-    AlertPageModel alert{.title = LocalizationService::Instance().Get("alert.title.mail"),
-                         .range = {0, 0, 690, 800}};
+    AlertPageModel alert{.title = GetText("alert.title.mail"), .range = {0, 0, 690, 800}};
     alert.bundleName = "ab_ui.ab";
     alert.templateName = "MailInviteGuildCom";
     alert.model = shown;

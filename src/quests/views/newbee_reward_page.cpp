@@ -1,8 +1,7 @@
 #include <algorithm>
 
-#include "app/localization_service.h"
 #include "app/message_center.h"
-#include "app/string_custom_format.h"
+#include "app/texts.h"
 #include "assets/item_icons.h"
 #include "assets/sprite_cache.h"
 #include "engine/scene/component_type.h"
@@ -42,8 +41,7 @@ class NewbeeTabButton : public BaseView {
   public:
     void UpdateContent(const NewbeeRewardModel& gift, bool isSelected) {
         if (auto* text = GetNode().Find<engine::Text>("Text"))
-            text->SetText(StringCustomFormat::CustomFormat(
-                LocalizationService::Instance().Get("award.signIn.name"), gift.id));
+            text->SetText(GetText("award.signIn.name", gift.id));
         if (auto* ground = GetNode().Get<engine::Image>())
             ground->SetSprite(SpriteCache::GetSprite(isSelected         ? "newbee_day_today"
                                                      : gift.isCollected ? "newbee_day_done"
@@ -104,8 +102,7 @@ class NewbeeRewardPage : public BaseClosablePage {
 
     void UpdateReward() {
         if (auto* text = FindPart<engine::Text>("content/back/desc"))
-            text->SetText(
-                LocalizationService::Instance().Get(fmt::format("award.signIn.desc.{}", m_gift->id)));
+            text->SetText(GetText(fmt::format("award.signIn.desc.{}", m_gift->id)));
         if (engine::Node* mark = FindPart("content/back/collectioned")) mark->SetActive(m_gift->isCollected);
         if (engine::Node* button = FindPart(BUTTON)) {
             button->SetActive(!m_gift->isCollected);

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <vector>
 
-#include "app/localization_service.h"
+#include "app/texts.h"
 #include "assets/packed_assets.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/text.h"
@@ -64,7 +64,7 @@ class PassBuyLevelPage : public BaseClosablePage,
         bind("levelView/maxBtn", [](int32_t) { return PassDefines::MAX_PURCHASE_LEVEL; });
         if (auto* buy = FindPart<CommonButton>(Panel("buyBtn"))) {
             buy->Init({.isAvailable = true, .isGreenBackgound = true});
-            buy->SetTitle(LocalizationService::Instance().Get("pass.buyLevel.label.buyLevels"), 32, false);
+            buy->SetTitle(GetText("pass.buyLevel.label.buyLevels"), 32, false);
             buy->OnClick().Add([this] { Buy(); });
         }
         m_current = player<PassController>().GetPass().Level();
@@ -153,7 +153,7 @@ class PassBuyLevelPage : public BaseClosablePage,
 
 void OpenPassBuyLevelPage() {
     if (player<PassController>().GetPass().Level() >= PassDefines::MAX_PURCHASE_LEVEL)
-        return TinyTipsPage::ShowTips(LocalizationService::Instance().Get("pass.tip.reachMaxPurchaseLevel"));
+        return TinyTipsPage::ShowTips(GetText("pass.tip.reachMaxPurchaseLevel"));
     PageManager::OpenPage(PagePaths::PassBuyLevel);
 }
 

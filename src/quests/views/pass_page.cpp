@@ -1,7 +1,7 @@
 #include "app/app_clock.h"
 #include "app/count_down.h"
-#include "app/localization_service.h"
 #include "app/message_center.h"
+#include "app/texts.h"
 #include "app/timer_manager.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/slider.h"
@@ -26,8 +26,6 @@ namespace {
 
 constexpr const char *TABS = "content/tabview/TabBarViewController", *LEVEL = "content/topView/levelView";
 constexpr int ANY_TIMER = -1, TICK = 500;
-
-std::string Read(const char* key) { return LocalizationService::Instance().Get(key); }
 
 }  // namespace
 
@@ -95,7 +93,7 @@ class PassPage : public BaseClosablePage {
         m_isOnRewards = bar.tabBarItems()[0].Get() == &item;
         if (auto* text = FindPart<engine::Text>("content/topView/desc"))
             text->SetText(
-                !m_isOnRewards ? "" : Read(m_isRunning ? "pass.rewards.desc.vip" : "pass.label.expired"));
+                !m_isOnRewards ? "" : GetText(m_isRunning ? "pass.rewards.desc.vip" : "pass.label.expired"));
         if (engine::Node* level = FindPart(LEVEL)) level->SetActive(!m_isOnRewards);
         UpdateLevelView();
     }
@@ -120,8 +118,9 @@ class PassPage : public BaseClosablePage {
         const bool isRunning = pass.IsValid();
         const double left = (pass.EndTime - AppClock::UtcNow()).TotalSeconds();
         if (auto* text = FindPart<engine::Text>("content/topView/time"))
-            text->SetText(
-                isRunning ? Read("pass.label.time") + " " + Util::ToCountDownFormatStringWithDays(left) : "");
+            text->SetText(isRunning
+                              ? GetText("pass.label.time") + " " + Util::ToCountDownFormatStringWithDays(left)
+                              : "");
         if (isRunning == m_isRunning) return;
         m_isRunning = isRunning;
         UpdateTabContents();
@@ -137,7 +136,7 @@ static const engine::RegisterComponent s_page = engine::ComponentFields<PassPage
 // Whoever was there in an earlier season may still come in, to claim what he has reached.
 static const Door s_pass(Place::Pass, [] {
     PassController& controller = player<PassController>();
-    if (!controller.GetPass().AllowEnter()) return TinyTipsPage::ShowTips(Read("pass.tip.notValid"));
+    if (!controller.GetPass().AllowEnter()) return TinyTipsPage::ShowTips(GetText("pass.tip.notValid"));
     PageManager::OpenPage(PagePaths::Pass);
     controller.LogEnterEvent();
 });

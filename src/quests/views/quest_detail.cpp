@@ -1,7 +1,7 @@
 #include "app/badge_type.h"
 #include "app/identifies.h"
-#include "app/localization_service.h"
 #include "app/message_center.h"
+#include "app/texts.h"
 #include "engine/scene/component_type.h"
 #include "home/page_paths.h"
 #include "player/feature_gates.h"
@@ -68,8 +68,7 @@ class QuestDetail : public BaseAlertComponent {
 static const engine::RegisterComponent s_detail = engine::ComponentFields<QuestDetail>("QuestDetail");
 
 static const AlertOpener s_opener(PagePaths::QuestDetailAlert, [](const ItemMap&) {
-    AlertPageModel alert{.title = LocalizationService::Instance().Get("quest.title"),
-                         .range = {0, 40, 690, 1100}};
+    AlertPageModel alert{.title = GetText("quest.title"), .range = {0, 40, 690, 1100}};
     alert.bundleName = "ab_ui.ab";
     alert.templateName = "QuestDetail";
     alert.model = std::make_shared<BaseAlertComModel>();

@@ -1,8 +1,7 @@
 #include <vector>
 
-#include "app/localization_service.h"
 #include "app/message_center.h"
-#include "app/string_custom_format.h"
+#include "app/texts.h"
 #include "assets/packed_assets.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/text.h"
@@ -45,8 +44,7 @@ class QuestListView : public BaseView {
             m_viewModels.push_back(GetQuestItemCellViewModel(*quest));
         if (engine::Node* nothing = GetNode().Find("nothing")) nothing->SetActive(m_viewModels.empty());
         if (auto* text = GetNode().Find<engine::Text>("title/desc"); text && !description.empty())
-            text->SetText(
-                StringCustomFormat::CustomFormat(LocalizationService::Instance().Get(description), "00:00"));
+            text->SetText(GetText(description, "00:00"));
         Run(m_rows.Show(GetNode(), int(m_viewModels.size())));
     }
 

@@ -1,4 +1,4 @@
-#include "app/localization_service.h"
+#include "app/texts.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/text.h"
 #include "native/crash_reports.h"
@@ -23,8 +23,7 @@ class CreditsDetail : public BaseAlertComponent {
 };
 
 void OpenCredits() {
-    AlertPageModel alert{.title = LocalizationService::Instance().Get("setting.aboutUs.credits"),
-                         .range = {0, 40, 690, 988}};
+    AlertPageModel alert{.title = GetText("setting.aboutUs.credits"), .range = {0, 40, 690, 988}};
     alert.bundleName = "ab_ui.ab";
     alert.templateName = "CreditsDetail";
     BaseAlert::ShowAlert(alert, AlertTagIdentifies::CREDITS_DETAIL);

@@ -1,4 +1,4 @@
-#include "app/localization_service.h"
+#include "app/texts.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
@@ -30,7 +30,7 @@ class CreditsPage : public BasePage {
         if (auto* night = FindPart<engine::Image>("Content/night"))
             co_await engine::TweenAlpha(*night, 1, NIGHTFALL).Play();
         if (auto* line = FindPart<engine::Text>("line")) {
-            line->SetText(LocalizationService::Instance().Get("plot.year"));
+            line->SetText(GetText("plot.year"));
             co_await engine::TweenAlpha(*line, 1, LINE).Play();
             co_await engine::TweenAlpha(*line, 0, LINE).Play();
         }

@@ -1,8 +1,7 @@
 #include <array>
 
 #include "analytics/analytics_manager.h"
-#include "app/localization_service.h"
-#include "app/string_custom_format.h"
+#include "app/texts.h"
 #include "assets/sprite_cache.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/image.h"
@@ -41,8 +40,7 @@ class FaqCellView : public CollectionViewCell {
     void UpdateContent(const Topic& topic, int number) {
         if (auto* icon = GetNode().Find<engine::Image>("icon"))
             icon->SetSprite(SpriteCache::GetSprite(topic.icon));
-        if (auto* desc = GetNode().Find<engine::Text>("desc"))
-            desc->SetText(LocalizationService::Instance().Get(topic.desc));
+        if (auto* desc = GetNode().Find<engine::Text>("desc")) desc->SetText(GetText(topic.desc));
         auto* button = GetNode().Get<ButtonCom>();
         if (!button) return;
         button->GetOnClick().RemoveAll();
@@ -77,14 +75,12 @@ class FaqContent : public BaseAlertComponent {
     }
     void UpdateContents() override {
         if (auto* desc = FindPart<engine::Text>("content/desc"))
-            desc->SetText(StringCustomFormat::CustomFormat(
-                LocalizationService::Instance().Get("tutorial.desc.disappear"), LAST_LEVEL));
+            desc->SetText(GetText("tutorial.desc.disappear", LAST_LEVEL));
     }
 };
 
 void OpenFaq() {
-    AlertPageModel alert{.title = LocalizationService::Instance().Get("tutorial.name"),
-                         .range = {0, 0, 690, 1000}};
+    AlertPageModel alert{.title = GetText("tutorial.name"), .range = {0, 0, 690, 1000}};
     alert.bundleName = "ab_ui.ab";
     alert.templateName = "FAQContent";
     BaseAlert::ShowAlert(alert, AlertTagIdentifies::FAQ_BOX);

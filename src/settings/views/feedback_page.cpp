@@ -1,8 +1,8 @@
 #include "app/app_state.h"
 #include "app/identifies.h"
-#include "app/localization_service.h"
 #include "app/message_center.h"
 #include "app/settings.h"
+#include "app/texts.h"
 #include "assets/sprite_cache.h"
 #include "engine/base/device.h"
 #include "engine/scene/component_type.h"
@@ -29,8 +29,6 @@ namespace game {
 namespace {
 
 constexpr int RATING = 0, VISIT = 1;
-
-std::string Text(const std::string& key) { return LocalizationService::Instance().Get(key); }
 
 SettingModel& GetSetting() { return *AppState::CurrentUserContext()->model().Setting; }
 
@@ -80,13 +78,13 @@ class FeedbackPage : public BaseClosablePage {
 
     void Show(const std::string& texts, const char* photo, bool isThanked, Action left, Action right) {
         if (auto* title = FindPart<engine::Text>("background/title"))
-            title->SetText(Text("feedback.title." + texts));
+            title->SetText(GetText("feedback.title." + texts));
         if (auto* desc = FindPart<engine::Text>("background/content/desc"))
-            desc->SetText(Text("feedback.desc." + texts));
+            desc->SetText(GetText("feedback.desc." + texts));
         if (auto* picture = FindPart<engine::Image>("background/content/photo"))
             picture->SetSprite(SpriteCache::GetSprite(photo));
-        ShowButton("buttons/leftbutton", false, Text("feedback.button.left." + texts), "", left);
-        ShowButton("buttons/rightbutton", true, Text("feedback.button.right." + texts),
+        ShowButton("buttons/leftbutton", false, GetText("feedback.button.left." + texts), "", left);
+        ShowButton("buttons/rightbutton", true, GetText("feedback.button.right." + texts),
                    isThanked ? "" : GetThanksText(), right);
     }
 

@@ -5,8 +5,8 @@
 #include "app/app_models.h"
 #include "app/app_state.h"
 #include "app/language_info.h"
-#include "app/localization_service.h"
 #include "app/message_center.h"
+#include "app/texts.h"
 #include "assets/sprite_cache.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/image.h"
@@ -39,8 +39,7 @@ class LanguageItemCellView : public CollectionViewCell {
         if (auto* icon = GetNode().Find<engine::Image>("selectImage"))
             icon->SetSprite(SpriteCache::GetSprite(isSelect ? "selected_language" : "unselected_language"));
         if (auto* title = GetNode().Find<engine::Text>("Text"))
-            title->SetText(
-                LocalizationService::Instance().Get(fmt::format("language.{}", language.Abbreviation)));
+            title->SetText(GetText(fmt::format("language.{}", language.Abbreviation)));
         if (auto* button = GetNode().Get<ButtonCom>()) {
             button->GetOnClick().RemoveAll();
             button->GetOnClick().Add(std::move(clickedEvent));
@@ -75,8 +74,7 @@ class LanguageDetail : public BaseAlertComponent {
 };
 
 void OpenLanguageDetail() {
-    AlertPageModel alert{.title = LocalizationService::Instance().Get("setting.setting.language"),
-                         .range = {0, 40, 690, 1000}};
+    AlertPageModel alert{.title = GetText("setting.setting.language"), .range = {0, 40, 690, 1000}};
     alert.bundleName = "ab_ui.ab";
     alert.templateName = "LanguageDetail";
     BaseAlert::ShowAlert(alert, AlertTagIdentifies::LANGUAGE_DETAIL);

@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "app/app_state.h"
-#include "app/localization_service.h"
+#include "app/texts.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/text.h"
 #include "player/stored_feature.h"
@@ -98,9 +98,8 @@ class NotificationDetail : public BaseAlertComponent {
     }
 
     void AddRow(const std::string& name, bool isOn, std::function<void(SettingModel&)> flip) {
-        const LocalizationService& texts = LocalizationService::Instance();
-        m_viewModels.push_back({.name = texts.Get(fmt::format("notification.{}.title", name)),
-                                .desc = texts.Get(fmt::format("notification.{}.desc", name)),
+        m_viewModels.push_back({.name = GetText(fmt::format("notification.{}.title", name)),
+                                .desc = GetText(fmt::format("notification.{}.desc", name)),
                                 .openFlag = isOn,
                                 .stateEvent = [this, flip] {
                                     const UserModel& model = AppState::CurrentUserContext()->model();
@@ -118,8 +117,7 @@ class NotificationDetail : public BaseAlertComponent {
 };
 
 void OpenNotificationDetail() {
-    AlertPageModel alert{.title = LocalizationService::Instance().Get("setting.notification"),
-                         .range = {0, 40, 690, 1000}};
+    AlertPageModel alert{.title = GetText("setting.notification"), .range = {0, 40, 690, 1000}};
     alert.bundleName = "ab_ui.ab";
     alert.templateName = "NotificationDetail";
     BaseAlert::ShowAlert(alert, AlertTagIdentifies::NOTIFICATION_DETAIL);

@@ -1,8 +1,8 @@
 #include "app/app_device.h"
 #include "app/app_state.h"
-#include "app/localization_service.h"
 #include "app/message_center.h"
 #include "app/settings.h"
+#include "app/texts.h"
 #include "engine/base/device.h"
 #include "engine/scene/component_type.h"
 #include "mail/views/forum.h"
@@ -20,8 +20,6 @@ namespace {
 
 constexpr int RATING = 0, VISIT = 1;  // what a feedback page asks for
 
-std::string Text(const char* key) { return LocalizationService::Instance().Get(key); }
-
 std::function<void()> OpenLink(const char* setting) {
     return [setting] {
         if (const std::string address = Settings::Get(setting); !address.empty())
@@ -33,7 +31,7 @@ std::function<void()> OpenLink(const char* setting) {
 void OfferThanks(SettingItemCellViewModel& row, const char* button) {
     using ComponentType = SettingItemCellViewModel::ComponentType;
     row.componentTypes.insert(row.componentTypes.end(), {ComponentType::Button, ComponentType::Price});
-    row.buttonDesc = Text(button);
+    row.buttonDesc = GetText(button);
     row.price.Set(CurrencyType::GEM, SettingModel::THANKS);
 }
 
@@ -79,7 +77,7 @@ class SettingAboutUsContentView : public SettingRowsView {
     SettingItemCellViewModel MakeGameRow(const char* icon, const std::string& key, const char* link) {
         SettingItemCellViewModel row = MakeRow(icon, key.c_str(), OpenLink(link));
         row.componentTypes.push_back(ComponentType::State_PurpleNormal);
-        row.state = Text((key + ".desc").c_str());
+        row.state = GetText((key + ".desc").c_str());
         return row;
     }
 

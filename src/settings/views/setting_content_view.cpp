@@ -2,7 +2,7 @@
 
 #include "app/app_state.h"
 #include "app/audio_manager.h"
-#include "app/localization_service.h"
+#include "app/texts.h"
 #include "engine/scene/component_type.h"
 #include "mail/announcements.h"
 #include "player/stored_feature.h"
@@ -59,7 +59,7 @@ class SettingContentView : public SettingRowsView {
         const LevelLook look = size_t(level) < LEVELS.size() ? LEVELS[size_t(level)] : LevelLook{"", ""};
         SettingItemCellViewModel row = MakeRow(look.icon, title, std::move(buttonEvent));
         row.componentTypes.push_back(ComponentType::State_GreenExtra);
-        if (*look.state) row.state = LocalizationService::Instance().Get(look.state);
+        if (*look.state) row.state = GetText(look.state);
         return row;
     }
 

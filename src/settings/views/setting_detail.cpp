@@ -1,6 +1,5 @@
-#include "app/identifies.h"
-#include "app/localization_service.h"
 #include "app/message_center.h"
+#include "app/texts.h"
 #include "engine/scene/component_type.h"
 #include "home/door.h"
 #include "ui/alerts/alert_tag_identifies.h"
@@ -12,7 +11,7 @@
 namespace game {
 namespace {
 
-std::string GetTitle() { return LocalizationService::Instance().Get("setting.title"); }
+std::string GetTitle() { return GetText("setting.title"); }
 
 }  // namespace
 

@@ -1,7 +1,7 @@
 #include "settings/views/setting_rows_view.h"
 
-#include "app/localization_service.h"
 #include "app/message_center.h"
+#include "app/texts.h"
 #include "assets/sprite_cache.h"
 
 namespace game {
@@ -33,7 +33,7 @@ SettingItemCellViewModel SettingRowsView::MakeRow(const char* icon, const char* 
                                                   std::function<void()> buttonEvent) {
     SettingItemCellViewModel row;
     row.sprite = SpriteCache::GetSprite(icon);
-    row.title = LocalizationService::Instance().Get(titleKey);
+    row.title = GetText(titleKey);
     row.buttonEvent = std::move(buttonEvent);
     row.componentTypes = {ComponentType::Icon, ComponentType::Title};
     return row;

@@ -5,8 +5,8 @@
 #include <optional>
 
 #include "app/date_time_util.h"
-#include "app/localization_service.h"
 #include "app/message_center.h"
+#include "app/texts.h"
 #include "engine/base/device.h"
 #include "engine/base/json.h"
 #include "engine/base/static_state.h"
@@ -201,8 +201,7 @@ void PedometerManagerWrapper::OnPermissionGranted(Message& message) {
 void PedometerManagerWrapper::OnPermissionDenied(Message& message) {
     if (message.Get<Permission>("permission") != Permission::ACTIVITY_RECOGNITION) return;
     const auto text = [](const char* part) {
-        return LocalizationService::Instance().Get(
-            fmt::format("permission.activityRecognition.needByGame.{}", part));
+        return GetText(fmt::format("permission.activityRecognition.needByGame.{}", part));
     };
     Dialogs::Current().Ask({.title = text("title"),
                             .text = text("desc"),

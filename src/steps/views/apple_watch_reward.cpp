@@ -1,8 +1,7 @@
 #include "steps/views/apple_watch_reward.h"
 
 #include "app/identifies.h"
-#include "app/localization_service.h"
-#include "app/string_custom_format.h"
+#include "app/texts.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/text.h"
 #include "steps/page_paths.h"
@@ -17,8 +16,6 @@ namespace {
 
 constexpr const char* SURE = "sureButton";
 
-std::string Text(const char* key) { return LocalizationService::Instance().Get(key); }
-
 }  // namespace
 
 void AppleWatchReward::OpenAlert(const AppleWatchRewardModel& gifts) {
@@ -26,7 +23,7 @@ void AppleWatchReward::OpenAlert(const AppleWatchRewardModel& gifts) {
         BaseAlert::CloseAlert(AlertTagIdentifies::APPLE_WATCH_REWARD);
     const auto content = std::make_shared<AppleWatchRewardContent>();
     content->gifts = gifts;
-    AlertPageModel alert{.title = Text("appleWatch.reward.title"), .range = {0, 0, 640, 860}};
+    AlertPageModel alert{.title = GetText("appleWatch.reward.title"), .range = {0, 0, 640, 860}};
     alert.frameAnchorMin = {0.04f, 0.13f};
     alert.frameAnchorMax = {0.96f, 0.87f};
     alert.model = content;
@@ -50,8 +47,7 @@ void AppleWatchReward::UpdateContents() {
     const auto shown = GetModel<AppleWatchRewardContent>();
     if (!shown) return;
     if (auto* const desc = FindPart<engine::Text>("desc"))
-        desc->SetText(StringCustomFormat::CustomFormat(Text("appleWatch.reward.desc"),
-                                                       int(shown->gifts.openRewardIds.size())));
+        desc->SetText(GetText("appleWatch.reward.desc", int(shown->gifts.openRewardIds.size())));
     if (auto* const reward = FindPart<ItemsLayoutView>("reward")) {
         ItemsLayoutViewModel layout{.itemWidth = 114,
                                     .itemHeight = 114,
@@ -63,7 +59,7 @@ void AppleWatchReward::UpdateContents() {
         reward->UpdateLayoutContent(layout);
     }
     if (auto* const button = FindPart<CommonButton>(SURE))
-        button->SetPrice(Text("appleWatch.reward.buttonSure"), "FFFFFFFF");
+        button->SetPrice(GetText("appleWatch.reward.buttonSure"), "FFFFFFFF");
 }
 
 void AppleWatchReward::OnClickedSureButton() {

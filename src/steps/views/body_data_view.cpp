@@ -1,5 +1,5 @@
-#include "app/localization_service.h"
 #include "app/message_center.h"
+#include "app/texts.h"
 #include "assets/sprite_cache.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/image.h"
@@ -20,8 +20,6 @@ namespace {
 
 using Body = PersonalHealthyDataModel;
 using Unit = FitnessController::PickerUnit;
-
-std::string Text(const char* key) { return LocalizationService::Instance().Get(key); }
 
 std::vector<std::string> ToTexts(const std::vector<int>& numbers, const char* before) {
     std::vector<std::string> texts;
@@ -94,7 +92,7 @@ class HealthBasicSetSettingContentView : public BaseView {
         fitness.WUnit() == Unit::LBS ? body.SetLBS(weight) : body.SetKG(weight);
         fitness.SavePersonalData(body);
         MessageCenter::SendMessage(TypableMessage(MessageType::View_RefreshFitnessReport, this));
-        TinyTipsPage::ShowTips(Text("health.basicSet.setting.saveSuccess"));
+        TinyTipsPage::ShowTips(GetText("health.basicSet.setting.saveSuccess"));
         UpdateContents();
     }
     double GetChosen(const std::string& area, const std::vector<int>& values) const {
@@ -145,7 +143,7 @@ class HealthSetting : public BaseAlertComponent {
 };
 
 void OpenBodyData() {
-    AlertPageModel alert{.title = Text("fitness.report.personaldata.title"), .range = {0, 0, 690, 880}};
+    AlertPageModel alert{.title = GetText("fitness.report.personaldata.title"), .range = {0, 0, 690, 880}};
     alert.bundleName = "ab_ui.ab";
     alert.templateName = "HealthSetting";
     BaseAlert::ShowAlert(alert, AlertTagIdentifies::HEALTH_SETTING);

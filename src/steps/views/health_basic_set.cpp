@@ -1,4 +1,4 @@
-#include "app/localization_service.h"
+#include "app/texts.h"
 #include "engine/scene/component_type.h"
 #include "home/door.h"
 #include "player/feature_gates.h"
@@ -13,8 +13,6 @@ namespace game {
 namespace {
 
 constexpr size_t TALENTS = 1;  // the place of their tab
-
-std::string Text(const char* key) { return LocalizationService::Instance().Get(key); }
 
 }  // namespace
 
@@ -44,7 +42,7 @@ class HealthBasicSet : public BaseAlertComponent {
         const auto& items = bar.tabBarItems();
         const bool isTalents = items.size() > TALENTS && items[TALENTS].Get() == &item;
         if (!isTalents || player<FeatureGates>().IsFunctionOpen_Talent()) return true;
-        TinyTipsPage::ShowTips(Text("tips.function.open.olaf"));
+        TinyTipsPage::ShowTips(GetText("tips.function.open.olaf"));
         return false;
     }
 };
@@ -52,7 +50,7 @@ class HealthBasicSet : public BaseAlertComponent {
 static const engine::RegisterComponent s_set = engine::ComponentFields<HealthBasicSet>("HealthBasicSet");
 
 static const Door s_door(Place::StepsAndBody, [] {
-    AlertPageModel alert{.title = Text("homemap.olaf.title"), .range = {0, 40, 690, 1000}};
+    AlertPageModel alert{.title = GetText("homemap.olaf.title"), .range = {0, 40, 690, 1000}};
     alert.bundleName = "ab_ui.ab";
     alert.templateName = "HealthBasicSet";
     alert.model = std::make_shared<BaseAlertComModel>();

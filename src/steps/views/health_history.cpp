@@ -1,8 +1,8 @@
 #include "app/custom_double.h"
 #include "app/date_time_util.h"
 #include "app/identifies.h"
-#include "app/localization_service.h"
 #include "app/message_center.h"
+#include "app/texts.h"
 #include "assets/sprite_cache.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/image.h"
@@ -33,8 +33,6 @@ constexpr const char *CHEST = "content/top/rewardBox/cloud", *SETTING = "content
 constexpr int32_t GOOD_DAY = 10000;
 constexpr engine::Color WHITE{255, 255, 255, 255}, WEEKEND{255, 120, 110, 255};
 
-std::string Text(const char* key) { return LocalizationService::Instance().Get(key); }
-
 StepActivity* FindDay(DateTime date) {
     const auto& days = AppState::CurrentUserContext()->model().allStepActivities;
     const auto found = std::ranges::find(days, DateTimeUtil::ToDayString(date),
@@ -43,7 +41,7 @@ StepActivity* FindDay(DateTime date) {
 }
 
 std::string ToTextOrNone(double value) {
-    return value > 0 ? CustomDouble(value).ToString() : Text("fitness.report.nodata");
+    return value > 0 ? CustomDouble(value).ToString() : GetText("fitness.report.nodata");
 }
 
 }  // namespace
@@ -161,7 +159,7 @@ class HealthHistory : public BaseAlertComponent {
         MessageCenter::SendMessage(
             TypableMessage(MessageType::View_UpdateAlertTitle, this)
                 .Add(Identifies::ALERT_TITLE,
-                     isToday ? Text("health.history.today") : m_selectedDate.ToString("yyyy-MM-dd"))
+                     isToday ? GetText("health.history.today") : m_selectedDate.ToString("yyyy-MM-dd"))
                 .Add(Identifies::ALERT_TEMPLATE_NAME, std::string(TEMPLATE)));
         StepActivity* const day = FindDay(m_selectedDate);
         if (day) player<FitnessController>().UpdateBurnt(*day);
@@ -202,7 +200,7 @@ static const engine::RegisterComponent s_item = engine::ComponentFields<ChartPic
 static const engine::RegisterComponent s_history = engine::ComponentFields<HealthHistory>("HealthHistory");
 
 static const Door s_door(Place::StepHistory, [] {
-    AlertPageModel alert{.title = Text("health.history.today"), .range = {0, 40, 690, 1100}};
+    AlertPageModel alert{.title = GetText("health.history.today"), .range = {0, 40, 690, 1100}};
     alert.bundleName = "ab_ui.ab";
     alert.templateName = TEMPLATE;
     alert.model = std::make_shared<BaseAlertComModel>();

@@ -4,9 +4,9 @@
 
 #include "ads/ad_controller.h"
 #include "app/identifies.h"
-#include "app/localization_service.h"
 #include "app/message_center.h"
 #include "app/percentage_custom_format.h"
+#include "app/texts.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/text.h"
 #include "player/currency_price_model.h"
@@ -32,8 +32,6 @@ constexpr double MORE_WITH_AD = 0.2;
 constexpr double MORE_WITH_GEMS = 0.6;
 constexpr int TITLE_SIZE = 38;
 
-std::string Text(const char* key) { return LocalizationService::Instance().Get(key); }
-
 std::string MoreEnergy(double share) {
     return fmt::format("+{}{}", PercentageCustomFormat::ToPercentage(share),
                        UserTexts::GetCurrencyIconName(CurrencyType::ENERGY));
@@ -50,7 +48,7 @@ void StepAlert::OpenAlert(const StepAlertModel& offer) {
     content->steps = offer;
     content->canChoose = player && !game::player<StepSources>().isInStepTutorial &&
                          player->model().UserLevel() >= LEVEL_OF_CHOICE;
-    AlertPageModel alert{.title = Text("steps conversion"),
+    AlertPageModel alert{.title = GetText("steps conversion"),
                          .range = {0, 0, 630, content->canChoose ? 710.0f : 584.0f}};
     alert.frameAnchorMin = {0.08f, 0.222f};
     alert.frameAnchorMax = {0.92f, 0.778f};
@@ -76,7 +74,7 @@ void StepAlert::OnActivate() {
          {MessageType::Model_ConvertUnusedSteps_Successed, MessageType::Model_PurchaseSteps_Success})
         MessageCenter::AddListener(converted, MessageEvent::To<&StepAlert::OnConverted>(this));
     if (CommonButton* const ok = SetupButton(OK, false, &StepAlert::OnClickedOkButton))
-        ok->SetPrice(Text("rpg.common.OK"), "FFFFFFFF");
+        ok->SetPrice(GetText("rpg.common.OK"), "FFFFFFFF");
     SetupButton(WATCH, true, &StepAlert::OnClickedWatchAdButton);
     SetupButton(PAY, true, &StepAlert::OnClickedPayButton);
 }
@@ -103,7 +101,7 @@ void StepAlert::UpdateContents() {
     const auto write = [this](const char* path, const std::string& text) {
         if (auto* const label = FindPart<engine::Text>(path)) label->SetText(text);
     };
-    write("Content/desc", Text("steps.energy.rate.explain"));
+    write("Content/desc", GetText("steps.energy.rate.explain"));
     write("Content/current_efficiency/step_text",
           CustomDouble(std::floor(double(shown->steps.steps))).ToString());
     write("Content/current_efficiency/energy_text",
@@ -124,7 +122,7 @@ void StepAlert::ShowVideoButton() {
     const bool isAvailable = canShowAd && AdController::Instance().HasAd();
     button->SetButtonStyle({.isAvailable = isAvailable, .isGreenBackgound = true}, CommonButton::ENABLE_COLOR,
                            CommonButton::DISABLE_COLOR);
-    button->SetPrice(Text("watch video"), isAvailable ? "ffffffff" : "999999FF");
+    button->SetPrice(GetText("watch video"), isAvailable ? "ffffffff" : "999999FF");
     button->SetTitle(canShowAd ? MoreEnergy(MORE_WITH_AD) : "", TITLE_SIZE, false);
     button->SetTitleDockMode(0, 0);
 }

@@ -7,9 +7,9 @@
 #include "app/color_util.h"
 #include "app/count_down.h"
 #include "app/date_time.h"
-#include "app/localization_service.h"
 #include "app/message_center.h"
 #include "app/string_custom_format.h"
+#include "app/texts.h"
 #include "app/timer_manager.h"
 #include "assets/sprite_cache.h"
 #include "engine/scene/component_type.h"
@@ -35,8 +35,6 @@ constexpr RowList::Look ROWS{.cell = "HealthBasicConnectCellView", .height = 180
 constexpr float HEIGHT_WITH_TIPS = 260;
 constexpr float TITLE_ABOVE_STATUS = 44, TITLE_ALONE = 80;
 
-std::string Text(const std::string& key) { return LocalizationService::Instance().Get(key); }
-
 struct SourceTexts {
     const char* name;
     const char* success;
@@ -58,7 +56,7 @@ const std::map<SyncOption, SourceTexts> SOURCES{
      {"applewatch", "statusSuccess.appleWatchTips", "statusError.appleWatchTips",
       ViewItemType::Player_Connect_AppleWatch_Icon}},
 };
-std::string SourceText(const char* key) { return Text(std::string("health.basicSet.connect.") + key); }
+std::string SourceText(const char* key) { return GetText(std::string("health.basicSet.connect.") + key); }
 
 // What the phone can offer, the best one first.
 std::vector<SyncOption> GetOfferedSources() {
@@ -84,8 +82,8 @@ struct SourceState {
 
     std::string GetName() const {
         const std::string name = SourceText(SOURCES.at(option).name);
-        if (option == SyncOption::GoogleFit) return name + " " + Text("recommend");
-        return AppDevice::IsIpad() ? Text("player.tab.connect.device") : name;
+        if (option == SyncOption::GoogleFit) return name + " " + GetText("recommend");
+        return AppDevice::IsIpad() ? GetText("player.tab.connect.device") : name;
     }
     std::string GetTips() const {
         const SourceTexts& texts = SOURCES.at(option);
@@ -113,9 +111,9 @@ void CloseQuestion() { BaseAlert::CloseAlert(AlertTagIdentifies::MESSAGE_BOX); }
 
 void AskForChange(SyncOption option) {
     MessageBox_TwoButtonModel question;
-    question.desc = Text("health.basicSet.changeDevice.desc");
-    question.leftText = Text("health.basicSet.changeDevice.cancel");
-    question.rightText = Text("health.basicSet.changeDevice.ok");
+    question.desc = GetText("health.basicSet.changeDevice.desc");
+    question.leftText = GetText("health.basicSet.changeDevice.cancel");
+    question.rightText = GetText("health.basicSet.changeDevice.ok");
     question.isHideCloseButton = true;
     question.isFilterTutorial = true;
     question.leftAction = &CloseQuestion;
@@ -123,7 +121,7 @@ void AskForChange(SyncOption option) {
         CloseQuestion();
         player<StepSources>().AuthSyncOption(option);
     };
-    MessageBox_TwoButton::OpenAlert(Text("health.basicSet.changeDevice.title"), question);
+    MessageBox_TwoButton::OpenAlert(GetText("health.basicSet.changeDevice.title"), question);
 }
 
 // Another source than the present one needs a second thought, unless today is counted by it anyway.

@@ -3,9 +3,8 @@
 
 #include "analytics/analytics_manager.h"
 #include "app/enum_extension.h"
-#include "app/localization_service.h"
 #include "app/message_center.h"
-#include "app/string_custom_format.h"
+#include "app/texts.h"
 #include "assets/sprite_cache.h"
 #include "engine/scene/component_type.h"
 #include "engine/scene/engine.h"
@@ -35,8 +34,6 @@ constexpr double SECONDS_TO_ANSWER = 7;  // of a source that is asked for today'
 constexpr int32_t HELP_WITH_COUNTING = 2, HELP_WITH_MISSING_STEPS = 3;  // topics of the forum
 
 enum Stage { INTRODUCTION = 1, SOURCES, COUNTING, FAILED, SUCCESS, HELP };
-
-std::string Text(const std::string& key) { return LocalizationService::Instance().Get(key); }
 
 // What is said about each source: its texts end like this, and its help has a picture.
 struct SourceTexts {
@@ -238,7 +235,7 @@ class StepTestPage : public BasePage {
     void ShowStepsLeft(const std::string& key) {
         const int left = NEED_STEPS - m_storedSteps;
         if (auto* text = Find<engine::Text>("convert_panel/steps_tip/steps"))
-            text->SetText(left > 0 ? StringCustomFormat::CustomFormat(Text(key), left) : "");
+            text->SetText(left > 0 ? GetText(key, left) : "");
     }
 
     // The figure moves on for each step that has arrived; with the phone, it shakes.
@@ -268,7 +265,7 @@ class StepTestPage : public BasePage {
         return FindPart<T>(PathOf(part));
     }
     void SetText(const std::string& part, const std::string& key) {
-        if (auto* text = Find<engine::Text>(part)) text->SetText(Text(key));
+        if (auto* text = Find<engine::Text>(part)) text->SetText(GetText(key));
     }
     ButtonCom* Bind(const std::string& part, const std::string& key, std::function<void()> action) {
         auto* button = Find<ButtonCom>(part);
@@ -276,7 +273,7 @@ class StepTestPage : public BasePage {
         button->GetOnClick().RemoveAll();
         button->GetOnClick().Add(std::move(action));
         if (auto* label = button->GetNode().Find<engine::Text>("Text"); label && !key.empty())
-            label->SetText(Text(key));
+            label->SetText(GetText(key));
         return button;
     }
     void LogSource(const char* event) const {

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "app/color_util.h"
-#include "app/localization_service.h"
+#include "app/texts.h"
 #include "assets/item_icons.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/image.h"
@@ -24,8 +24,6 @@ namespace {
 constexpr const char *DRAW_BUTTON = "upgrade", *AWARD = "guarantee/reward/icon";
 constexpr const char *ENOUGH = "FFFFFFFF", *NOT_ENOUGH = "EE6E24FF";
 constexpr engine::Color WHITE{255, 255, 255, 255}, GREY{128, 128, 128, 255}, ON_GREEN{29, 90, 51, 255};
-
-std::string Read(const char* key) { return LocalizationService::Instance().Get(key); }
 
 }  // namespace
 
@@ -60,7 +58,7 @@ void FruitMachineContentView::UpdateGuarenteeContent(const FruitMachineModel& ma
     const int32_t need = machine.GetGuaranteeNeed();
     const bool isReady = machine.rewardPoints >= need;
     if (auto* text = GetNode().Find<engine::Text>("guarantee/Text")) {
-        text->SetText(isReady ? Read("fruitMachine.reward.get")
+        text->SetText(isReady ? GetText("fruitMachine.reward.get")
                               : fmt::format("{} / {}", machine.rewardPoints, need));
         text->SetColor(isReady ? WHITE : ColorUtil::HexColor("#6d5652"));
         text->SetOutlineColor(ON_GREEN);
@@ -113,10 +111,10 @@ void FruitMachineContentView::UpdateUpgradeContents(const FruitMachineModel& mac
     const CurrencyPriceModel price = FruitMachineController::GetFruitMachineCollectPrice(machine);
     if (auto* button = GetNode().Find<CommonButton>(DRAW_BUTTON)) {
         if (isFree)
-            button->SetPrice(Read("fruitMachine.button.free"), ENOUGH);
+            button->SetPrice(GetText("fruitMachine.button.free"), ENOUGH);
         else
             button->SetPrice(price, ENOUGH, NOT_ENOUGH);
-        button->SetTitle(isFree ? "" : Read("fruitMachine.button.purchase"));
+        button->SetTitle(isFree ? "" : GetText("fruitMachine.button.purchase"));
     }
     if (engine::Node* light = GetNode().Find("light"))
         light->SetActive(isFree || player<Wallet>().AffordSpendCurrency(price));

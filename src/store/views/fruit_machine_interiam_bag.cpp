@@ -5,8 +5,8 @@
 #include <vector>
 
 #include "app/identifies.h"
-#include "app/localization_service.h"
 #include "app/message_center.h"
+#include "app/texts.h"
 #include "assets/item_icons.h"
 #include "assets/item_star_icon_with_background_view_model.h"
 #include "engine/scene/component_type.h"
@@ -23,7 +23,6 @@ namespace {
 constexpr const char* COLLECT = "bottom/collectButton";
 constexpr int COLUMNS = 4, LEAST_ROWS = 6;
 
-std::string Read(const char* key) { return LocalizationService::Instance().Get(key); }
 const auto& Basket() { return AppState::CurrentUserContext()->model().MachineBagModels; }
 
 }  // namespace
@@ -81,7 +80,7 @@ class FruitMachineInteriamContentView : public BaseView {
 };
 
 AlertPageModel FruitMachineInteriamBag::GenAlertPageModel() {
-    AlertPageModel alert{.title = Read("fruitMachine.bag.title"), .range = {0, -30, 690, 1100}};
+    AlertPageModel alert{.title = GetText("fruitMachine.bag.title"), .range = {0, -30, 690, 1100}};
     alert.frameAnchorMin = {0.04f, 0.15f};
     alert.frameAnchorMax = {0.96f, 0.92f};
     alert.bundleName = "ab_ui.ab";
@@ -107,7 +106,7 @@ void FruitMachineInteriamBag::OnDeactivate() {
 
 void FruitMachineInteriamBag::UpdateContents() {
     if (auto* button = FindPart<CommonButton>(COLLECT)) {
-        button->SetPrice(Read("fruitMachine.button.collectTmpBag"), "FFFFFFFF");
+        button->SetPrice(GetText("fruitMachine.button.collectTmpBag"), "FFFFFFFF");
         button->SetButtonStyle({.isAvailable = !Basket().empty(), .isGreenBackgound = true},
                                CommonButton::ENABLE_COLOR, CommonButton::DISABLE_COLOR);
     }
@@ -120,7 +119,7 @@ void FruitMachineInteriamBag::OnClickedCollect() {
 
 void FruitMachineInteriamBag::OnReloadContent(Message& message) {
     if (message.Get<bool>(Identifies::FRUIT_MACHINE_REWARD_ALL_COLLECTED))
-        TinyTipsPage::ShowTips(Read("fruitMachine.interiam.collectSuccess"));
+        TinyTipsPage::ShowTips(GetText("fruitMachine.interiam.collectSuccess"));
     UpdateContents();
 }
 

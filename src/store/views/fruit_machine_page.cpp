@@ -2,8 +2,8 @@
 
 #include "app/badge_type.h"
 #include "app/identifies.h"
-#include "app/localization_service.h"
 #include "app/message_center.h"
+#include "app/texts.h"
 #include "assets/sprite_cache.h"
 #include "engine/scene/component_type.h"
 #include "engine/scene/tween.h"
@@ -37,8 +37,6 @@ using engine::Tween;
 constexpr const char *TABS = "content/background/tabview/TabBarViewController", *RULES = "content/infoButton",
                      *BASKET = "content/interiam/button", *BASKET_PICTURE = "content/interiam/role";
 
-std::string Read(const char* key) { return LocalizationService::Instance().Get(key); }
-
 // The player only watches while the machine turns.
 void BlockTouches() {
     UiParams params;
@@ -47,10 +45,10 @@ void BlockTouches() {
 }
 
 void ShowRules() {
-    BaseAlert::ShowAlert(
-        CommonRuleDesc::GenAlertPageModel(Read("fruitMachine.rule.title"), Read("fruitMachine.rule.tips"),
-                                          Read("fruitMachine.rule.desc")),
-        AlertTagIdentifies::FRUIT_MACHINE_RULE);
+    BaseAlert::ShowAlert(CommonRuleDesc::GenAlertPageModel(GetText("fruitMachine.rule.title"),
+                                                           GetText("fruitMachine.rule.tips"),
+                                                           GetText("fruitMachine.rule.desc")),
+                         AlertTagIdentifies::FRUIT_MACHINE_RULE);
 }
 
 void ShowBasket() {
@@ -231,7 +229,7 @@ class FruitMachinePage : public BaseClosablePage {
         if (auto* view = GetSelectedView()) view->PlayAllUnlockAnimations();
         co_await engine::Seconds(1.5);
         ShowSelectedMachine();
-        TinyTipsPage::ShowTips(Read("fruitMachine.reset.tip"));
+        TinyTipsPage::ShowTips(GetText("fruitMachine.reset.tip"));
         WaitForResponsePage::Close();
         m_isPlaying = m_duringCollection = false;
     }

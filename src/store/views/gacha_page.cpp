@@ -1,5 +1,5 @@
-#include "app/localization_service.h"
 #include "app/message_center.h"
+#include "app/texts.h"
 #include "engine/scene/component_type.h"
 #include "player/currency_type.h"
 #include "player/feature_gates.h"
@@ -59,7 +59,7 @@ class GachaContentView : public BaseView {
     void UpdateContents() {
         for (const Draw& draw : DRAWS)
             if (auto* button = GetNode().Find<CommonButton>(draw.button)) {
-                button->SetTitle(LocalizationService::Instance().Get(draw.title), 30, false);
+                button->SetTitle(GetText(draw.title), 30, false);
                 button->SetPrice(LotteryController::GetGachaPrice(gachaId, draw.count), "FFFFFFFF",
                                  "EE6E24FF");
             }

@@ -1,4 +1,4 @@
-#include "app/localization_service.h"
+#include "app/texts.h"
 #include "assets/packed_assets.h"
 #include "engine/scene/component_type.h"
 #include "engine/scene/tween.h"
@@ -80,9 +80,8 @@ class GachaRewardPage : public BaseClosablePage {
         }
     }
     void ShowButtons() {
-        const LocalizationService& texts = LocalizationService::Instance();
         if (auto* button = FindPart<CommonButton>(OK))
-            button->SetPrice(texts.Get("gachaRewards.btn.ok"), "FFFFFFFF");
+            button->SetPrice(GetText("gachaRewards.btn.ok"), "FFFFFFFF");
         auto* button = FindPart<CommonButton>(DRAW_AGAIN);
         if (!button) return;
         const CurrencyPriceModel price = LotteryController::GetGachaPrice(m_gachaId, m_count);
@@ -90,7 +89,7 @@ class GachaRewardPage : public BaseClosablePage {
         button->GetNode().SetActive(isAfforded);
         if (!isAfforded) return;
         button->SetPrice(price, "FFFFFFFF", "EE6E24FF");
-        button->SetTitle(texts.Get(m_count < 2 ? "gacha.btn.drawOne" : "gacha.btn.drawTen"), 30, false);
+        button->SetTitle(GetText(m_count < 2 ? "gacha.btn.drawOne" : "gacha.btn.drawTen"), 30, false);
     }
     void OnDrawBtnClick() {
         if (m_gachaId > 0 && m_count > 0) player<LotteryController>().CollectGachaRewards(m_gachaId, m_count);

@@ -1,7 +1,7 @@
 #include "store/views/gacha_rule_desc.h"
 
 #include "app/custom_double.h"
-#include "app/localization_service.h"
+#include "app/texts.h"
 #include "assets/packed_assets.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/text.h"
@@ -42,8 +42,7 @@ std::vector<GachaRewardCellViewModel> ListRewards(int32_t gachaId) {
 }  // namespace
 
 AlertPageModel GachaRuleDesc::GenAlertPageModel(int32_t gachaId) {
-    AlertPageModel alert{.title = LocalizationService::Instance().Get("gachaInfo.title"),
-                         .range = {0, 0, 690, 990}};
+    AlertPageModel alert{.title = GetText("gachaInfo.title"), .range = {0, 0, 690, 990}};
     alert.frameAnchorMin = {0.04f, 0.07f};
     alert.frameAnchorMax = {0.96f, 0.93f};
     alert.bundleName = "ab_ui.ab";
@@ -57,11 +56,10 @@ AlertPageModel GachaRuleDesc::GenAlertPageModel(int32_t gachaId) {
 void GachaRuleDesc::UpdateContents() {
     const auto shown = GetModel<GachaRuleDescAlertModel>();
     if (!shown) return;
-    const LocalizationService& texts = LocalizationService::Instance();
     if (auto* title = FindPart<engine::Text>("content/info/Text"))
-        title->SetText(texts.Get(fmt::format("gachaInfo.subtitle.{}", shown->gachaId)));
+        title->SetText(GetText(fmt::format("gachaInfo.subtitle.{}", shown->gachaId)));
     if (auto* text = FindPart<engine::Text>("content/desc/Scroll View/Viewport/ContentText"))
-        text->SetText(texts.Get(fmt::format("gachaInfo.desc.{}", shown->gachaId)));
+        text->SetText(GetText(fmt::format("gachaInfo.desc.{}", shown->gachaId)));
     m_rewards = ListRewards(shown->gachaId);
     auto* list = FindPart<ListViewCtrl>("content/rewardList");
     if (!list) return;

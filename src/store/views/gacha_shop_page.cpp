@@ -2,8 +2,8 @@
 #include <cmath>
 #include <vector>
 
-#include "app/localization_service.h"
 #include "app/message_center.h"
+#include "app/texts.h"
 #include "assets/item_icons.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/layouts.h"
@@ -34,8 +34,6 @@ using Torvane::Game::PBGachaShopConfig;
 constexpr const char* TABS = "content/ScrollTabBarViewController";
 constexpr float LOWEST_CELL = 320, HIGHEST_CELL = 600, LARGEST_ICON = 1.4f;
 
-std::string Read(const std::string& key) { return LocalizationService::Instance().Get(key); }
-
 }  // namespace
 
 // One offer of a shelf.
@@ -50,7 +48,7 @@ class GachaStoreItemCellView : public BaseComponent {
         if (!button) return;
         button->Init({.isAvailable = !isSoldOut, .isGreenBackgound = true});
         button->OnClick().RemoveAll();
-        if (isSoldOut) return button->SetPrice(Read("shop.state.soldout"), "FFFFFFFF");
+        if (isSoldOut) return button->SetPrice(GetText("shop.state.soldout"), "FFFFFFFF");
         button->SetPrice(offer.priceModel, "FFFFFFFF", "EE6E24FF");
         button->OnClick().Add([offer] {
             UiParams params;
@@ -207,7 +205,7 @@ class GachaShopPage : public BaseClosablePage {
         for (size_t i = 0; i < bar.tabBarItems().size(); ++i)
             if (bar.tabBarItems()[i].Get() == &chosen) m_tabIndex = int(i);
         if (auto* title = FindPart<engine::Text>(fmt::format("{}/top/subtitle", TABS)))
-            title->SetText(Read(fmt::format("gachaShop.subtitle.{}", m_tabIndex + 1)));
+            title->SetText(GetText(fmt::format("gachaShop.subtitle.{}", m_tabIndex + 1)));
         RefreshContent();
     }
     void RefreshContent() {

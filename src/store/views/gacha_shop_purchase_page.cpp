@@ -1,6 +1,6 @@
 #include <algorithm>
 
-#include "app/localization_service.h"
+#include "app/texts.h"
 #include "assets/item_icons.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/image.h"
@@ -26,8 +26,6 @@ constexpr const char *LESS = "frame/content/widget/reduceBtn", *MORE = "frame/co
                      *BUY = "frame/content/buyBtn";
 constexpr int32_t PURCHASE_MAX_NUM = 99;
 constexpr engine::Color WHITE{255, 255, 255, 255}, GREY{128, 128, 128, 255};
-
-std::string Read(const char* key) { return LocalizationService::Instance().Get(key); }
 
 }  // namespace
 
@@ -87,7 +85,7 @@ class GachaShopPurchasePage : public BaseClosablePage {
         if (auto* name = FindPart<engine::Text>("frame/content/name"))
             name->SetText(ItemIcons::GetCurrencyName(offer.itemID));
         if (auto* own = FindPart<engine::Text>("frame/content/own"))
-            own->SetText(fmt::format("{}: {}", Read("gachaShopPurchase.label.own"),
+            own->SetText(fmt::format("{}: {}", GetText("gachaShopPurchase.label.own"),
                                      player<Wallet>().GetCurrencyCount(offer.itemID).ToString()));
     }
 
@@ -115,7 +113,7 @@ class GachaShopPurchasePage : public BaseClosablePage {
     }
     void OnBuyBtnClick() {
         player<StorePurchases>().PurchaseGachaItem(m_itemModel.model, m_purchaseNum, [] {
-            TinyTipsPage::ShowTips(Read("rpg.common.buySuccess.desc"));
+            TinyTipsPage::ShowTips(GetText("rpg.common.buySuccess.desc"));
             PageManager::ClosePage(PagePaths::GachaShopPurchase);
         });
     }

@@ -1,9 +1,8 @@
 #include "app/app_device.h"
 #include "app/badge_type.h"
 #include "app/identifies.h"
-#include "app/localization_service.h"
 #include "app/message_center.h"
-#include "app/string_custom_format.h"
+#include "app/texts.h"
 #include "assets/sprite_cache.h"
 #include "engine/scene/component_type.h"
 #include "home/door.h"
@@ -35,8 +34,7 @@ void OpenAboveBar(const char* page) {
 
 void OnGachaBtnClick() {
     if (player<FeatureGates>().IsFunctionOpen_Gacha()) return OpenAboveBar(PagePaths::Gacha);
-    TinyTipsPage::ShowTips(StringCustomFormat::CustomFormat(
-        LocalizationService::Instance().Get("homemap.rune.notOpen"), GACHA_FUNCTION_OPEN_NEED_HERO_STAR));
+    TinyTipsPage::ShowTips(GetText("homemap.rune.notOpen", GACHA_FUNCTION_OPEN_NEED_HERO_STAR));
 }
 
 }  // namespace

@@ -1,8 +1,9 @@
 #include <array>
 
 #include "app/app_state.h"
-#include "app/localization_service.h"
+#include "app/identifies.h"
 #include "app/message_center.h"
+#include "app/texts.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/text.h"
 #include "home/door.h"
@@ -22,9 +23,9 @@
 namespace game {
 namespace {
 
-constexpr const char *INDEX = "MarketIndex", *TABS = "content/ScrollTabBarViewController";
+constexpr const char* TABS = "content/ScrollTabBarViewController";
 
-// A tab: who may see it, what is paid there, and the hint at better offers.
+// A tab: who may see it, what is paid there, and the hint at better offers. They stand as in MarketTab.
 struct Tab {
     bool (FeatureGates::*isOpen)() const;
     int32_t currency;
@@ -49,7 +50,7 @@ std::string GetShopTip(const Tab& tab) {
     const Column stages(shop->shoptips());
     for (int i = 0; i < stages.Count(); ++i)
         if (!player<StageProgress>().IsStagePassed(stages.Get(i)))
-            return LocalizationService::Instance().Get(tab.tip + std::to_string(i + 1));
+            return GetText(tab.tip + std::to_string(i + 1));
     return "";
 }
 
@@ -80,7 +81,7 @@ class MarketPage : public BaseClosablePage {
 
     void SetParams(const UiParams& uiParams) override {
         BaseClosablePage::SetParams(uiParams);
-        m_index = size_t(uiParams.Get<int>(INDEX));
+        m_index = size_t(uiParams.Get<int>(Identifies::MAKET_TAB_INDEX));
         if (m_isStarted) SelectTab();
     }
     void OnStart() override {
@@ -116,8 +117,7 @@ class MarketPage : public BaseClosablePage {
             if (bar.tabBarItems()[i].Get() == &item) index = i;
         m_index = index < MARKET.size() ? index : 0;
         const Tab& tab = MARKET[m_index];
-        if (auto* title = FindPart<engine::Text>("content/ribbon/Text"))
-            title->SetText(LocalizationService::Instance().Get(tab.title));
+        if (auto* title = FindPart<engine::Text>("content/ribbon/Text")) title->SetText(GetText(tab.title));
         if (auto* desc = FindPart<engine::Text>(std::string(TABS) + "/desc")) desc->SetText(GetShopTip(tab));
         using ButtonType = CurrencyBarViewModel::ButtonType;
         if (auto* currencies = FindPart<CurrencyBar>("CurrencyBar"))

@@ -1,8 +1,7 @@
 #include "store/views/refresh_button.h"
 
 #include "app/count_down.h"
-#include "app/localization_service.h"
-#include "app/string_custom_format.h"
+#include "app/texts.h"
 #include "engine/scene/node.h"
 #include "engine/ui/text.h"
 #include "player/currency_price_model.h"
@@ -15,13 +14,10 @@
 namespace game {
 namespace {
 
-std::string Text(const char* key) { return LocalizationService::Instance().Get(key); }
-
 std::string GetTimeLeft(const ShopRules& rules) {
     const auto* record = rules.timer ? player<TimedChecks>().GetTimerRecord(rules.timer) : nullptr;
     if (!record) return "";
-    return StringCustomFormat::CustomFormat(Text("shop.label.time"),
-                                            Util::ToCountDownFormatString(record->remainSeconds()));
+    return GetText("shop.label.time", Util::ToCountDownFormatString(record->remainSeconds()));
 }
 
 }  // namespace
@@ -44,8 +40,8 @@ void RefreshButton::Show(engine::Node& view, Shop shop) {
     const bool isFree = player<ItemStoreController>().IsRefreshFree(shop);
     if (engine::Node* badge = view.Find("renewal/refresh_badge")) badge->SetActive(isFree);
     button->Init({.isAvailable = true, .isGreenBackgound = true});
-    button->SetTitle(isFree ? "" : Text("rpg.common.refresh"), 24, false);
-    if (isFree) return button->SetPrice(Text("rpg.common.refresh"), "FFFFFFFF");
+    button->SetTitle(isFree ? "" : GetText("rpg.common.refresh"), 24, false);
+    if (isFree) return button->SetPrice(GetText("rpg.common.refresh"), "FFFFFFFF");
     CurrencyPriceModel price;
     price.Set(CurrencyType::GEM, rules.refreshPrice);
     button->SetPrice(price, "FFFFFFFF", "EE6E24FF");

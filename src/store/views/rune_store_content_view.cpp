@@ -1,9 +1,8 @@
 #include <algorithm>
 #include <vector>
 
-#include "app/localization_service.h"
 #include "app/message_center.h"
-#include "app/string_custom_format.h"
+#include "app/texts.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/text.h"
 #include "player/currency_type.h"
@@ -47,7 +46,7 @@ class RuneStoreContentView : public BaseView {
     }
     void OnPurchaseSuccess(Message&) {
         Show();
-        TinyTipsPage::ShowTips(LocalizationService::Instance().Get("rune.shop.purchaseSuccess"));
+        TinyTipsPage::ShowTips(GetText("rune.shop.purchaseSuccess"));
     }
     static void ShowRune(RuneStoreItemCellView& cell, const Row& row) {
         RuneStoreItemCellViewModel rune{.runeId = row.glyphid()};
@@ -60,9 +59,7 @@ class RuneStoreContentView : public BaseView {
     static std::string GetLine(const Row& row) {
         const int32_t needed = row.buyglyphneedplayerlevel();
         if (AppState::CurrentUserContext()->model().UserLevel() < needed)
-            return fmt::format("<color=#ffd45a>{}</color>",
-                               StringCustomFormat::CustomFormat(
-                                   LocalizationService::Instance().Get("market.rune.level"), needed));
+            return fmt::format("<color=#ffd45a>{}</color>", GetText("market.rune.level", needed));
         const auto* rune = GetConfig<Torvane::Game::PBGlyphConfig>(row.glyphid());
         if (!rune) return "";
         const Column attributes(rune->attributeid());

@@ -4,8 +4,8 @@
 #include <cmath>
 #include <optional>
 
-#include "app/localization_service.h"
 #include "app/message.h"
+#include "app/texts.h"
 #include "assets/item_icons.h"
 #include "assets/item_star_icon_with_background_view_model.h"
 #include "engine/scene/component_type.h"
@@ -36,8 +36,6 @@ struct SkinAwardPageModel {
     bool isLighting = false;
 };
 
-std::string Text(const std::string& key) { return LocalizationService::Instance().Get(key); }
-
 }  // namespace
 
 // The chest opens, and what was in it flies out.
@@ -51,7 +49,7 @@ class SkinAwardPage : public BasePage {
         m_model = uiParams.Get<SkinAwardPageModel>(MODEL);
         if (auto* button = FindPart<CommonButton>("submit")) {
             button->Init({.isAvailable = true, .isGreenBackgound = true});
-            button->SetPrice(Text("rpg.common.OK"), "FFFFFFFF");
+            button->SetPrice(GetText("rpg.common.OK"), "FFFFFFFF");
             button->OnClick().RemoveAll();
             button->OnClick().Add([] { PageManager::ClosePage(PagePaths::SkinAward); });
         }
@@ -88,7 +86,7 @@ class SkinAwardPage : public BasePage {
         if (auto* name = FindPart<engine::Text>(slot + "/name"))
             name->SetText(fmt::format("<color={}>{}</color>",
                                       row->skinpartrarity() == 1 ? "#e2b864ff" : "#ffffffff",
-                                      Text(fmt::format("skin.name.{}", id))));
+                                      GetText(fmt::format("skin.name.{}", id))));
         Show(slot + "/owned", m_model.isOwnedWhenOpenChest[place]);
         auto* icon = FindPart<ItemStarIconWithBackgroundView>(slot + "/icon");
         if (!icon) return;

@@ -1,6 +1,6 @@
 #include "app/app_state.h"
-#include "app/localization_service.h"
 #include "app/message_center.h"
+#include "app/texts.h"
 #include "app/timer_manager.h"
 #include "assets/sprite_cache.h"
 #include "engine/scene/component_type.h"
@@ -24,8 +24,6 @@ namespace {
 
 constexpr int CHESTS = 3;
 
-std::string Text(const std::string& key) { return LocalizationService::Instance().Get(key); }
-
 }  // namespace
 
 // A chest of skins: touching it lets the player try on what may be in it.
@@ -33,7 +31,7 @@ class StoreSkinItemView : public BaseComponent {
   public:
     void UpdateStoreChest(const SkinChests::Chest& chest) {
         if (auto* title = GetNode().Find<engine::Text>("content/title"))
-            title->SetText(Text(chest->chestnamekey()));
+            title->SetText(GetText(chest->chestnamekey()));
         if (auto* icon = GetNode().Find<engine::Image>("content/icon"))
             icon->SetSprite(SpriteCache::GetSprite(chest->type()));
         if (engine::Node* light = GetNode().Find("content/light")) light->SetActive(chest->lighting());

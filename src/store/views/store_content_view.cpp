@@ -1,7 +1,6 @@
 #include "app/app_state.h"
-#include "app/localization_service.h"
 #include "app/message_center.h"
-#include "app/string_custom_format.h"
+#include "app/texts.h"
 #include "app/timer_manager.h"
 #include "engine/scene/component_type.h"
 #include "levelmap/stage_progress.h"
@@ -18,8 +17,6 @@
 namespace game {
 namespace {
 
-std::string Text(const char* key) { return LocalizationService::Instance().Get(key); }
-
 // How often the journeys' shop sells it, and for how many stars.
 std::optional<StoreItemCellView::Limit> FindLimit(const StoreItemModel& offer) {
     if (offer.Type() != StoreItemType::Currency_Explore) return {};
@@ -28,9 +25,8 @@ std::optional<StoreItemCellView::Limit> FindLimit(const StoreItemModel& offer) {
     StoreItemCellView::Limit limit{.purchaseLimit = row->currencypurchaselimit()};
     const Column needed(row->needstars());
     if (needed.Count() == 2 && !player<StageProgress>().CheckStageStarEnough(needed.Get(1), needed.Get(0)))
-        limit.condition = StringCustomFormat::CustomFormat(
-            Text("adventure.store.condition"), StageProgress::GetStageDifficultName(needed.Get(0)),
-            needed.Get(1));
+        limit.condition = GetText("adventure.store.condition",
+                                  StageProgress::GetStageDifficultName(needed.Get(0)), needed.Get(1));
     return limit;
 }
 

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "app/localization_service.h"
 #include "app/percentage_custom_format.h"
+#include "app/texts.h"
 #include "assets/icon_lookups.h"
 #include "assets/item_icons.h"
 #include "assets/item_star_icon_with_background_view_model.h"
@@ -38,8 +38,6 @@ constexpr float HEAD = 72, FOOT = 106, LINE = 38, STARS = 16;
 constexpr float LONGEST_CLASS = 140;
 constexpr const char *CAN_PAY = "FFFFFFFF", *CANT_PAY = "EE6E24FF";
 
-std::string Text(const std::string& key) { return LocalizationService::Instance().Get(key); }
-
 // The glory shop's chests: what is in them, the player learns when they are his.
 const char* GetBoxTexts(const StoreItemModel& offer) {
     switch (offer.Type()) {
@@ -53,7 +51,7 @@ const char* GetBoxTexts(const StoreItemModel& offer) {
 }
 
 std::string GetName(const StoreItemModel& offer) {
-    if (const char* box = GetBoxTexts(offer)) return Text(std::string(box) + ".title");
+    if (const char* box = GetBoxTexts(offer)) return GetText(std::string(box) + ".title");
     switch (FindOfferKind(offer.Type()).goods) {
         case Goods::Hero:
             return HeroTexts::GetHeroName(offer.itemID);
@@ -88,7 +86,7 @@ void ShowBought(const StoreItemModel& offer) {
     else if (goods == Goods::PetFragment)
         OpenRewardPage::OpenReward_PetFragment(offer.itemID, offer.commondityNum);
     else
-        TinyTipsPage::ShowTips(Text("rpg.common.buySuccess.desc"));
+        TinyTipsPage::ShowTips(GetText("rpg.common.buySuccess.desc"));
 }
 
 const PBClassTypeConfig* FindClassType(const StoreItemModel& offer) {
@@ -183,9 +181,9 @@ void StoreItemCellView::ShowButton(const StoreItemModel& offer, bool isLocked) {
     button->Init({.isAvailable = canBeBought, .isGreenBackgound = true});
     button->OnClick().RemoveAll();
     if (!canBeBought)
-        return button->SetPrice(Text(offer.soldout ? "shop.state.soldout"
-                                     : offer.owned ? "shop.state.owned"
-                                                   : "shop.state.lock"),
+        return button->SetPrice(GetText(offer.soldout ? "shop.state.soldout"
+                                        : offer.owned ? "shop.state.owned"
+                                                      : "shop.state.lock"),
                                 CAN_PAY);
     button->SetPrice(StorePurchases::GetPrice(offer), CAN_PAY, CANT_PAY);
     button->OnClick().Add([offer] {

@@ -1,4 +1,4 @@
-#include "app/localization_service.h"
+#include "app/texts.h"
 #include "engine/scene/component_type.h"
 #include "player/currency_bar_view_model.h"
 #include "player/currency_type.h"
@@ -44,8 +44,7 @@ void ShowTalentCurrencies(AlertPageModel& alert) {
 void OpenHealthTalentUpgrade(int32_t techId) {
     const auto shown = std::make_shared<HealthTalentUpgradeAlertModel>();
     shown->techId = techId;
-    AlertPageModel alert{.title = LocalizationService::Instance().Get("health.talent.upgrade.title"),
-                         .range = {0, -70, 690, 800}};
+    AlertPageModel alert{.title = GetText("health.talent.upgrade.title"), .range = {0, -70, 690, 800}};
     alert.bundleName = "ab_ui.ab";
     alert.templateName = "HealthTalentUpgrade";
     alert.model = shown;

@@ -2,8 +2,8 @@
 #include <vector>
 
 #include "app/color_util.h"
-#include "app/localization_service.h"
 #include "app/message_center.h"
+#include "app/texts.h"
 #include "assets/packed_assets.h"
 #include "assets/sprite_cache.h"
 #include "engine/scene/component_type.h"
@@ -31,9 +31,7 @@ constexpr const char *CELL = "PlayerTechOverviewCell", *HEADER = "PlayerTechOver
 constexpr auto HEADERS = CollectionViewFlowLayout::CollectionElementKindSectionHeader;
 constexpr float ROW_HEIGHT = 55, HEADER_HEIGHT = 64;
 
-std::string Text(const char* key, int32_t id) {
-    return LocalizationService::Instance().Get(key + std::to_string(id));
-}
+std::string Text(const char* key, int32_t id) { return GetText(key + std::to_string(id)); }
 
 // What is better, and by how much.
 struct Line {

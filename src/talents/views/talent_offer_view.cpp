@@ -1,7 +1,7 @@
 #include "talents/views/talent_offer_view.h"
 
-#include "app/localization_service.h"
 #include "app/message_center.h"
+#include "app/texts.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/text.h"
 #include "net/api_manager.h"
@@ -55,8 +55,7 @@ void TalentOfferView::Show(int32_t techId) {
 
     auto* const button = GetNode().Find<CommonButton>(BUTTON);
     if (!button) return;
-    PriceButtonModel offer{.title = LocalizationService::Instance().Get("rpg.common.upgrade"),
-                           .isMax = talent.isMaxLevel()};
+    PriceButtonModel offer{.title = GetText("rpg.common.upgrade"), .isMax = talent.isMaxLevel()};
     if (const auto price = Talents::GetPrice(talent))
         offer.price = CurrencyPriceModel({{price->currency, price->amount}});
     ShowPriceButton(*button, offer);

@@ -1,8 +1,8 @@
 #include <map>
 #include <vector>
 
-#include "app/localization_service.h"
 #include "app/message_center.h"
+#include "app/texts.h"
 #include "assets/packed_assets.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/text.h"
@@ -116,7 +116,7 @@ class HealthTalentContentView : public BaseView,
         if (kind != HEADERS) return nullptr;
         CollectionReusableView* header = list.DequeueReusableSupplementaryView(kind, HEADER, path);
         if (auto* title = header ? header->GetNode().Find<engine::Text>("content/title") : nullptr)
-            title->SetText(LocalizationService::Instance().Get(
+            title->SetText(GetText(
                 fmt::format("tech_group_title_{}", m_groups[size_t(path.section)].row->technologygroupid())));
         return header;
     }
@@ -216,8 +216,7 @@ class HealthTalent : public BaseAlertComponent {
 };
 
 void OpenHealthTalent() {
-    AlertPageModel alert{.title = LocalizationService::Instance().Get("health.talent.title"),
-                         .range = {0, 0, 690, 900}};
+    AlertPageModel alert{.title = GetText("health.talent.title"), .range = {0, 0, 690, 900}};
     alert.bundleName = "ab_ui.ab";
     alert.templateName = "HealthTalent";
     ShowTalentCurrencies(alert);

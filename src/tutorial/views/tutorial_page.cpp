@@ -5,6 +5,7 @@
 
 #include "app/localization_service.h"
 #include "app/settings.h"
+#include "app/texts.h"
 #include "engine/input/pointer.h"
 #include "engine/scene/component_type.h"
 #include "engine/scene/engine.h"
