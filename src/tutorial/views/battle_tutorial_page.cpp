@@ -43,7 +43,7 @@ class BattleTutorialPage : public BasePage {
 
     void LateFrameMe() override {
         if (auto* hand = m_target ? FindPart<PointingHand>("Pointer") : nullptr)
-            hand->PointAt(GetScreenArea(*m_target).Center());
+            hand->PointAt(GetScreenArea(*m_target));
     }
 
   private:

@@ -10,8 +10,11 @@
 
 namespace game {
 
-void PointingHand::PointAt(engine::Vec2 place) {
+void PointingHand::PointAt(const engine::Rect& target) {
     constexpr float ROOM = 0.13f;  // of the screen's width
+    // Words stand in the middle of a wide button: the finger leaves them readable.
+    const bool isWide = target.width > 2 * target.height;
+    const engine::Vec2 place = target.Center() + engine::Vec2{isWide ? target.width * 0.36f : 0, 0};
     const engine::Vec2 screen = engine::Screen::GetSize();
     if (const engine::Node* parent = GetNode().GetParent())
         if (const auto local = engine::ScreenToLocal(*parent, place)) GetNode().SetLocalPosition(*local);

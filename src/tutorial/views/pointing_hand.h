@@ -8,7 +8,7 @@ namespace game {
 class PointingHand : public ManagedUpdatesComponent {
   public:
     // On the screen, in pixels.
-    void PointAt(engine::Vec2 place);
+    void PointAt(const engine::Rect& target);
     void LateFrameMe() override;
 };
 

@@ -101,7 +101,7 @@ void TutorialPage::Follow() {
     auto* light = FindPart<Spotlight>(LIGHT);
     if (!light || !m_target) return;
     const Rect area = GetScreenArea(*m_target);
-    if (auto* hand = FindPart<PointingHand>(POINTER)) hand->PointAt(area.Center());
+    if (auto* hand = FindPart<PointingHand>(POINTER)) hand->PointAt(area);
     const auto min = engine::ScreenToLocal(light->GetNode(), area.Min()),
                max = engine::ScreenToLocal(light->GetNode(), area.Max());
     if (!min || !max) return;
