@@ -148,7 +148,7 @@ int PlayTour(const std::filesystem::path& file) {
     phone.facts.dataFolder = folder / "data";
     phone.facts.cacheFolder = folder / "cache";
     phone.facts.deviceId = "tourist";
-    phone.SetUtcTicks(engine::Device::Current().UtcTicks());
+    phone.SetUtcTicks(game::Tour::GetFirstMorning());
     const engine::DeviceScope scope(phone);
 
     engine::Engine engine;

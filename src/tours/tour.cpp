@@ -6,6 +6,7 @@
 #include <map>
 #include <thread>
 
+#include "app/date_time.h"
 #include "app/settings.h"
 #include "console/shell_parser.h"
 #include "engine/base/log.h"
@@ -101,10 +102,10 @@ struct TourLines {
 
     static const std::map<std::string, Line>& Get() {
         static const std::map<std::string, Line> LINES = {
-            {"wait", &Wait}, {"tap", &Tap},     {"hold", &Hold},     {"release", &Release},
-            {"drag", &Drag}, {"key", &Press},   {"type", &Type},     {"walk", &Walk},
-            {"pass", &Pass}, {"sleep", &Sleep}, {"console", &Order}, {"open", &Open},
-            {"see", &See},   {"gone", &Gone},   {"screen", &Screen}, {"picture", &Picture},
+            {"wait", &Wait},   {"tap", &Tap},     {"hold", &Hold},     {"release", &Release},
+            {"drag", &Drag},   {"key", &Press},   {"type", &Type},     {"walk", &Walk},
+            {"pass", &Pass},   {"sleep", &Sleep}, {"console", &Order}, {"open", &Open},
+            {"see", &See},     {"gone", &Gone},   {"screen", &Screen}, {"picture", &Picture},
             {"setting", &Set}, {"hear", &Hear}};
         return LINES;
     }
@@ -263,6 +264,8 @@ struct TourLines {
         return tour.TakePicture(rest);
     }
 };
+
+int64_t Tour::GetFirstMorning() { return DateTime(2026, 12, 23, 10, 0, 0).Ticks(); }
 
 Tour::Tour(engine::Engine& engine, engine::VirtualDevice& device, fs::path pictureFolder)
     : m_engine(engine),

@@ -41,6 +41,10 @@ namespace game {
 // meets something else than the named node tells what it was. A new pet that lies in the way is greeted.
 class Tour {
   public:
+    // What a tour's clock shows at its start. Days differ in what they offer, and a tour that met midnight
+    // would find half of it gone: so all begin on the same Wednesday morning.
+    static int64_t GetFirstMorning();
+
     // The device's clock runs with the game's frames.
     Tour(engine::Engine& engine, engine::VirtualDevice& device, std::filesystem::path pictureFolder);
     Tour(const Tour&) = delete;

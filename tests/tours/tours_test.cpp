@@ -18,13 +18,10 @@ std::vector<std::string> ListTours() {
     return names;
 }
 
-// Each tour begins with a new player, on the server's day.
+// Each tour begins with a new player.
 class ToursTest : public StartupTest, public testing::WithParamInterface<std::string> {
   protected:
-    ToursTest() {
-        constexpr int64_t TICKS_A_SECOND = 10'000'000, YEAR_1970 = 621'355'968'000'000'000;
-        device.SetUtcTicks(YEAR_1970 + int64_t(std::time(nullptr)) * TICKS_A_SECOND);
-    }
+    ToursTest() { device.SetUtcTicks(Tour::GetFirstMorning()); }
 };
 
 TEST_P(ToursTest, GetsThrough) {
