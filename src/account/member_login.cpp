@@ -13,9 +13,9 @@
 #include "app/app_state.h"
 #include "app/date_time_util.h"
 #include "app/identifies.h"
-#include "app/localization_service.h"
 #include "app/message_center.h"
 #include "app/settings.h"
+#include "app/texts.h"
 #include "engine/base/device.h"
 #include "engine/base/log.h"
 #include "engine/base/static_state.h"
@@ -181,7 +181,7 @@ void MemberLogins::HandleMemberLogin_Success(const Response& response) {
     if (!outcome) {
         engine::LogError("member login: " + outcome.GetError().message);
         AppState::IsValidByLoginFlow = false;
-        return SendFailure(NO_ANSWER, LocalizationService::Instance().Get("alert.storage.open.desc"));
+        return SendFailure(NO_ANSWER, GetText("alert.storage.open.desc"));
     }
     APIManager::LoginSucceeded();
     const bool needsRelaunch = std::exchange(AppState::LoginNeedRelaunch, false);
@@ -198,7 +198,7 @@ void MemberLogins::HandleMemberLogin_Fail(const Response& response) {
     AppState::IsValidByLoginFlow = false;
     if (!response.isAnswered) {
         SaveBeforeNewStart();
-        return SendFailure(NO_ANSWER, LocalizationService::Instance().Get("alert.connectionerror.desc"));
+        return SendFailure(NO_ANSWER, GetText("alert.connectionerror.desc"));
     }
     SendFailure(response);
     AnalyticsManager::LogEvent("member_login_response", {{"error", "response data is null"}});
@@ -211,7 +211,7 @@ void MemberLogins::OnMemberLoginFailed(Message& message) {
     const int code = message.Get<int>(Identifies::ERROR_CODE);
     s_needsNewStart = true;
     if (code == APIManager::ErrorCode::MUST_UPGRADE || code == APIManager::ErrorCode::INVALID_PACKAGE)
-        return ShowDownloadPackageAlert(LocalizationService::Instance().Get("oops"), text, &GotoAppStore);
+        return ShowDownloadPackageAlert(GetText("oops"), text, &GotoAppStore);
     LoginFlowAlerts::ShowLoginFailedAlert(text, &AppLife::RelaunchApp);
 }
 
@@ -220,7 +220,7 @@ void MemberLogins::ShowDownloadPackageAlert(const std::string& title, const std:
     LoginFlowAlertModel alert;
     alert.style = LoginFlowAlertModel::Style::DownloadFromStore;
     alert.desc = errorText;
-    alert.rightButtonTitle = LocalizationService::Instance().Get("alert.button.download.package");
+    alert.rightButtonTitle = GetText("alert.button.download.package");
     alert.rightAction = std::move(action);
     LoginFlowAlert::OpenAlert(title, std::move(alert), LoginFlowAlert::SORTING_ORDER, true);
 }

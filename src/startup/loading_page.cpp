@@ -6,6 +6,7 @@
 #include "app/message_center.h"
 #include "app/percentage_custom_format.h"
 #include "app/static_random.h"
+#include "app/texts.h"
 #include "assets/asset_bundle_config_map.h"
 #include "assets/asset_manager.h"
 #include "assets/hot_patch_manager.h"
@@ -53,8 +54,6 @@ constexpr const char* ROLE = "content/progress/role";
 constexpr const char* LOG_BUTTON = "LogButton";
 constexpr const char* TIPS_TITLE = "content/tips/title";
 constexpr const char* TIPS_TEXT = "content/tips/desc";
-
-std::string Text(const char* key) { return LocalizationService::Instance().Get(key); }
 
 void CacheSheets(const char* bundleName, const std::vector<std::string>& sheets) {
     const auto bundle = AssetManager::LoadAssetBundleFromStreamingAssetsWithName(bundleName);
@@ -193,7 +192,7 @@ engine::Routine LoadingPage::Watch(engine::Routine step) {
     } catch (const std::exception& error) {
         engine::LogError(fmt::format("the start ended with an error: {}", error.what()));
         m_progressRoutine.Stop();
-        AppContext::ShowLoginFailedAlert(Text("alert.start.desc"), &AppContext::RelaunchApp);
+        AppContext::ShowLoginFailedAlert(GetText("alert.start.desc"), &AppContext::RelaunchApp);
     }
 }
 
@@ -223,7 +222,7 @@ engine::Routine LoadingPage::Loading() {
     const int reachability = int(engine::Device::Current().facts.reachability);
     AnalyticsManager::LogEvent("FTUE_hot_assets_download_start",
                                {{"hasInternet", std::to_string(reachability)}});
-    SetTipsTitle(Text("loading.top.check"));
+    SetTipsTitle(GetText("loading.top.check"));
     SetTipsText("...");
     if (!AppContext::StartupMainLogic()) co_return;
     HotPatchManager::StartHotPatchManager_SilentMode();
@@ -264,7 +263,7 @@ engine::Routine LoadingPage::LoadAssets() {
     const auto load = [](const char* bundleName) {
         AssetManager::LoadAssetBundleFromStreamingAssetsWithName(bundleName);
     };
-    SetTipsTitle(Text("loading.top.load"));
+    SetTipsTitle(GetText("loading.top.load"));
     load(Bundles::AB_UI);
     updateProgress(0.16f);
     co_await engine::NextFrame();
@@ -339,8 +338,8 @@ engine::Routine LoadingPage::CheckAndroidPermissionsRoutine() {
 }
 
 void LoadingPage::CheckAndroidMarsalPermission() {
-    AppContext::ShowWriteStoragePermissionDialog(Text("permission.writeStorage.title"),
-                                                 Text("permission.writeStorage.desc"));
+    AppContext::ShowWriteStoragePermissionDialog(GetText("permission.writeStorage.title"),
+                                                 GetText("permission.writeStorage.desc"));
 }
 
 void LoadingPage::OnPermissionBackKeyPressed(Message&) { engine::Device::Current().Quit(); }
@@ -352,12 +351,12 @@ void LoadingPage::OnPermissionDenied(Message&) {
 
 void LoadingPage::ShowPermissionFailedAlert() {
     MessageBox_OneButtonModel box;
-    box.desc = Text("permission.writeStorage.needByGame.desc");
-    box.buttonText = Text("permission.writeStorage.needByGame.yes");
+    box.desc = GetText("permission.writeStorage.needByGame.desc");
+    box.buttonText = GetText("permission.writeStorage.needByGame.yes");
     box.clickedAction = &AppContext::OnSendSettingPermissionPage;
     box.isHideCloseButton = true;
     box.isFilterTutorial = true;
-    MessageBox_OneButton::OpenAlert(Text("permission.writeStorage.needByGame.title"),
+    MessageBox_OneButton::OpenAlert(GetText("permission.writeStorage.needByGame.title"),
                                     AlertTagIdentifies::NEED_PERMISSION_MESSAGE_BOX, std::move(box));
 }
 
@@ -374,7 +373,7 @@ engine::Routine LoadingPage::ShowRandomTipsDesc() {
     while (true) {
         const std::string key =
             fmt::format("loading.bottom.load.{:02}", StaticRandom::Next(1, TIP_COUNT + 1));
-        SetTipsText(Text(key.c_str()));
+        SetTipsText(GetText(key));
         co_await engine::Seconds(1);
     }
 }

@@ -1,7 +1,7 @@
 #include <algorithm>
 
-#include "app/localization_service.h"
 #include "app/message_center.h"
+#include "app/texts.h"
 #include "assets/item_icons.h"
 #include "assets/packed_assets.h"
 #include "assets/sprite_cache.h"
@@ -44,7 +44,7 @@ std::string GetRewardName(const CommonItemModel& reward) {
     if (reward.type == RewardTypeIdentifies::CURRENCY_TYPE) return ItemIcons::GetCurrencyName(reward.id);
     const auto* chest = GetConfig<Torvane::Game::PBChestConfig>(reward.id);
     if (reward.type != RewardTypeIdentifies::CHEST || !chest) return "";
-    return LocalizationService::Instance().Get(fmt::format("chest.tips.name.{}", chest->tipsnum()));
+    return GetText(fmt::format("chest.tips.name.{}", chest->tipsnum()));
 }
 
 }  // namespace

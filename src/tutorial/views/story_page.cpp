@@ -4,9 +4,8 @@
 
 #include "account/views/name_alert.h"
 #include "app/identifies.h"
-#include "app/localization_service.h"
 #include "app/message_center.h"
-#include "app/string_custom_format.h"
+#include "app/texts.h"
 #include "assets/sprite_cache.h"
 #include "engine/scene/asset_finder.h"
 #include "engine/scene/component_type.h"
@@ -55,7 +54,7 @@ std::string GetPlayerName() {
 std::string GetCharacterName(int32_t characterId) {
     if (characterId == PLAYER) return GetPlayerName();
     return GetConfig<PBPlotCharacterConfig>(characterId)
-               ? LocalizationService::Instance().Get(fmt::format("dailog.character.name.{}", characterId))
+               ? GetText(fmt::format("dailog.character.name.{}", characterId))
                : "";
 }
 
@@ -81,7 +80,7 @@ engine::SpriteRef LoadSprite(const std::string& name) {
 std::vector<std::string> Split(const std::string& key) {
     const std::string name = engine::EscapeMarkup(GetPlayerName()),
                       mark = fmt::format("<color=#{}>{}</color>", NAME_COLOR, name),
-                      text = StringCustomFormat::CustomFormat(LocalizationService::Instance().Get(key), mark);
+                      text = GetText(key, mark);
     std::vector<std::string> pieces;
     for (size_t i = 0; i < text.size();) {
         size_t length = 1;
@@ -207,7 +206,7 @@ engine::Routine StoryPage::Remember() {
     for (; m_step < m_tasks.size() && GetTask().EventType == MEMORY_SCREEN; ++m_step) {
         auto* memory = FindPart<engine::Text>(MEMORY);
         if (!memory) continue;
-        memory->SetText(LocalizationService::Instance().Get(GetTask().SubtitleKey));
+        memory->SetText(GetText(GetTask().SubtitleKey));
         memory->GetNode().SetActive(true);
         co_await engine::Seconds(SECONDS);
         memory->GetNode().SetActive(false);
