@@ -13,10 +13,12 @@
 #include "net/api_manager.h"
 #include "player/currency_type.h"
 #include "player/dialogs.h"
+#include "player/game_actions.h"
 #include "player/stored_rows.h"
 #include "player/timer_record_model.h"
 #include "player/wallet.h"
 #include "proto/health_config.pb.h"
+#include "proto/messages.pb.h"
 #include "storage/column.h"
 #include "storage/config_access.h"
 #include "storage/rows/state_rows.h"
@@ -119,7 +121,8 @@ DailyHealthController* DailyHealthController::Of(const std::string& userId) {
 }
 
 void DailyHealthController::CheckIn(Next next) const {
-    APIManager::Request_FitCheckIn(
+    player<GameActions>().Send(
+        APIManager::Request_FitCheckIn, marchlit::protobuf::FitCheckInRequest(),
         [userId = player().UserId(), next = std::move(next)](const Response& response) {
             if (DailyHealthController* controller = Of(userId); controller && response.isSuccess)
                 next(*controller);
@@ -207,7 +210,7 @@ DailyHealthController::MissedRewards DailyHealthController::GetAllDailyHealthRec
 }
 
 void DailyHealthController::RecoverAllDailyHealthRecordModel() {
-    APIManager::Request_FitBacktrack([userId = player().UserId()](const Response& response) {
+    const auto answered = [userId = player().UserId()](const Response& response) {
         DailyHealthController* controller = Of(userId);
         if (!response.isSuccess || !controller) return;
         const CustomDouble gems = controller->GetAllDailyHealthRecordRewards().needGem;
@@ -219,7 +222,9 @@ void DailyHealthController::RecoverAllDailyHealthRecordModel() {
             });
         };
         wallet.WhetherNeedsAskToBuyCurrency(CurrencyType::GEM, gems, confirm);
-    });
+    };
+    player<GameActions>().Send(APIManager::Request_FitBacktrack, marchlit::protobuf::FitBacktrackRequest(),
+                               answered);
 }
 
 // What is missing is counted anew: while the player was asked, a day may have passed, or he has paid already.

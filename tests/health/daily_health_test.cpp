@@ -5,6 +5,7 @@
 #include "player/currency_type.h"
 #include "player/wallet.h"
 #include "proto/health_records.pb.h"
+#include "proto/messages.pb.h"
 #include "tests/player/player_fixture.h"
 
 namespace game {
@@ -94,6 +95,18 @@ TEST_F(DailyHealthTest, ATryPaysOnceInEachWayAndThenNeedsABreak) {
     SignIn();
     EXPECT_EQ(CountScrolls(), 10);
     EXPECT_TRUE(Habit(WATER).IsTriesMax());
+}
+
+TEST_F(DailyHealthTest, TheServerSeesWhatThePlayerHas) {
+    server.Refuse();
+    marchlit::protobuf::FitCheckInRequest checkIn;
+    controller().CollectNormalAward(Habit(WATER), 0);
+    ASSERT_TRUE(checkIn.ParseFromString(server.bodies.back()));
+    EXPECT_EQ(checkIn.baserequestdata().userlevel(), 1);
+    marchlit::protobuf::FitBacktrackRequest backtrack;
+    controller().RecoverAllDailyHealthRecordModel();
+    ASSERT_TRUE(backtrack.ParseFromString(server.bodies.back()));
+    EXPECT_EQ(backtrack.baserequestdata().userlevel(), 1);
 }
 
 TEST_F(DailyHealthTest, TwoOpenQuestionsDontSpendTheSameGems) {
