@@ -152,6 +152,17 @@ bool LandCoins::CheckLevelMapCollectFull() const {
     });
 }
 
+double LandCoins::GetSecondsToNextFullStore() const {
+    double next = 0;
+    for (const auto& land : model().stageGroups)
+        for (const auto& [currency, generator] : land->currencyGeneratorModels) {
+            const double rate = GetGatheredPerSecond(generator);
+            const double room = GetStoreLimit(generator) - generator.storedCount;
+            if (rate > 0 && room > 0 && (next == 0 || room / rate < next)) next = room / rate;
+        }
+    return next;
+}
+
 bool LandCoins::HasSomethingToCollect(int32_t stageGroupId) const {
     const StageGroupModel* land = FindLand(stageGroupId);
     return land && std::ranges::any_of(land->currencyGeneratorModels,

@@ -31,6 +31,8 @@ class LandCoins : public UserGroup {
     // What a land can hold of a currency. Nothing ever fills one that its table no longer knows.
     double GetStoreLimit(const CurrencyGeneratorModel& generator) const;
     bool CheckLevelMapCollectFull() const;
+    // 0 when nothing is being gathered.
+    double GetSecondsToNextFullStore() const;
     // At least 1 of something.
     bool HasSomethingToCollect(int32_t stageGroupId) const;
 

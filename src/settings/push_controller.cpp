@@ -6,10 +6,10 @@
 #include "app/app_device.h"
 #include "app/texts.h"
 #include "health/daily_health_model.h"
-#include "levelmap/stage_models.h"
+#include "levelmap/land_coins.h"
 #include "native/native_classes.h"
 #include "native/native_plugins.h"
-#include "player/timer_record_model.h"
+#include "player/timed_checks.h"
 #include "player/user_model.h"
 #include "proto/health_config.pb.h"
 #include "settings/setting_model.h"
@@ -83,17 +83,11 @@ void PushController::ScheduleLocalPush_CollectStepsRefresh() const {
          GetText("push.local.energy.collect"), DAY * 1000, std::string(ICON)});
 }
 
-double PushController::GetRemainSeconds(int32_t timerType) const {
-    constexpr double NEVER = 1e12;  // so long run those that wait for something else than time
-    const auto* record = model().timerRecords.Find(timerType);
-    const double seconds = record ? (*record)->remainSeconds() : 0;
-    return seconds > 0 && seconds < NEVER ? seconds : 0;
-}
-
 void PushController::ScheduleLocalPush_ShopRefresh() const {
     if (!model().Setting->isEnableShopRefreshNotification) return;
     const auto remind = [this](int32_t id, const char* textKey, int32_t timerType) {
-        if (const double seconds = GetRemainSeconds(timerType); seconds > 0) Schedule(id, textKey, seconds);
+        const TimerRecordModel* timer = player<TimedChecks>().GetTimerRecord(timerType);
+        if (timer && !timer->IsFinished()) Schedule(id, textKey, timer->remainSeconds());
     };
     remind(LocalPushTypeIdentites::SHOP_REFRESH_HERO, "push.local.shop.heroRefresh",
            TimerTypes::STORE_HERO_REFRESH);
@@ -114,15 +108,10 @@ void PushController::ScheduleLocalPush_DailyQuest() const {
         Schedule(LocalPushTypeIdentites::DAILY_QUEST, "push.local.dailyQuest", GetSecondsTo(0));
 }
 
-// The first of his lands that has gathered all it can hold.
 void PushController::ScheduleLocalPush_MapReward() const {
-    if (!model().Setting->isEnableMapRewardNotification) return;
-    double first = 0;
-    for (const auto& land : model().stageGroups) {
-        const double seconds = GetRemainSeconds(land->stageGroupId);
-        if (seconds > 0 && (first == 0 || seconds < first)) first = seconds;
-    }
-    if (first > 0) Schedule(LocalPushTypeIdentites::MAP_REWARD, "push.local.mapReward", first);
+    const double seconds = player<LandCoins>().GetSecondsToNextFullStore();
+    if (model().Setting->isEnableMapRewardNotification && seconds > 0)
+        Schedule(LocalPushTypeIdentites::MAP_REWARD, "push.local.mapReward", seconds);
 }
 
 // As soon as it can be done again.

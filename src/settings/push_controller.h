@@ -1,12 +1,9 @@
 #pragma once
 #include <cstdint>
-#include <string>
 
 #include "player/user_context.h"
 
 namespace game {
-
-class DateTime;
 
 // Reminders that the phone shows while the game is closed: what has become ready, as far as the player wants
 // to hear of it. They are planned each time he leaves, and cleared when he is back.
@@ -26,9 +23,6 @@ class PushController : public UserGroup {
     void ScheduleLocalPush_DailyQuest() const;
     void ScheduleLocalPush_MapReward() const;
     void ScheduleLocalPush_DailyHealth(int32_t questId) const;
-
-    // Seconds until this timer of the player's ends; 0 when it doesn't run.
-    double GetRemainSeconds(int32_t timerType) const;
 };
 
 }  // namespace game

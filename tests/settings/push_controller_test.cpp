@@ -2,6 +2,7 @@
 
 #include <map>
 
+#include "levelmap/land_coins.h"
 #include "levelmap/stage_models.h"
 #include "native/desktop_phone.h"
 #include "player/currency_type.h"
@@ -31,6 +32,10 @@ class PushControllerTest : public PlayerFixture {
         tables.Write("PBHealthAwardConfig",
                      "HealthAwardID,TriesLimit,NotificationTime,TimeLimit,DIYCondition,HealthAwardType\n"
                      "104,2,9,,,1\n107,1,8,22|30,1,1\n");
+        tables.Write("PBStageGroupConfig",
+                     "StageGroupID,StageProduceCurrencyIDs,StageProduceRates,StageProduceCycles,"
+                     "StageProduceLimits\n"
+                     "101,4|6,60|1,3600|3600,600|1\n");
         SignIn();
     }
     // Seconds from now until each reminder, as the phone has them after the player has left.
@@ -59,16 +64,14 @@ TEST_F(PushControllerTest, RemindsOfWhatBecomesReady) {
     device.Advance(30);
     player<Wallet>().SpendCurrency(CurrencyType::STAMINA, 1, true);
     SetTimer(TimerTypes::STORE_HERO_REFRESH, 100);
-    model().stageGroups = {std::make_shared<StageGroupModel>(101), std::make_shared<StageGroupModel>(102),
-                           std::make_shared<StageGroupModel>(103)};
-    SetTimer(101, 100);
-    SetTimer(102, 50);
-    SetTimer(103, std::numeric_limits<double>::max());  // just collected
+    player<LandCoins>().BeginToGather(101);
+    EXPECT_FALSE(Leave().contains(MAP)) << "its stores are full";
+    model().stageGroups.back()->currencyGeneratorModels[CurrencyType::COIN].storedCount = 540;
     due = Leave();
     EXPECT_EQ(due[STEPS], 86'400) << "tomorrow";
     EXPECT_NEAR(due[STAMINA], 480 + 3, 1);
     EXPECT_EQ(due[HERO_SHOP], 103);
-    EXPECT_EQ(due[MAP], 53);
+    EXPECT_EQ(due[MAP], 3600 + 3);
     const auto& reminders = DesktopPhone::Current().notifications;
     EXPECT_EQ(reminders.front().repeatMillis, 86'400'000) << "each evening";
 }
