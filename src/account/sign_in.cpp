@@ -109,6 +109,9 @@ Result<SignIn::Outcome> SignIn::TakeOver(const MemberLoginResponseData& login) {
     AppModel& appModel = *AppModels::appModel();
     AppState::CurrentUserContext()->model().shortId = member.shortid();
     if (!login.token().empty()) MemberLogins::UpdateToken(login.token(), userId);
+    // A save that has moved to another server is played there from now on.
+    if (isRestored && !login.token().empty() && !member.serverid().empty())
+        appModel.row.currentServerID = member.serverid();
     MemberLogins::Member_UpdateRelation(MemberLogins::token(), userId, appModel.row.currentServerID);
     appModel.row.needRetore = false;
     AppModels::SaveAppModel();

@@ -88,14 +88,13 @@ void OnConnected(SNSPlatform platform, const std::string& accountId, bool needMe
 // The player's own wish: whatever fails is told.
 void SignInWithGooglePlay() {
     const auto fail = [] {
-        std::string text = GetText("alert.platform.authFailed");
-        if (const size_t place = text.find("{0}"); place != std::string::npos)
-            text.replace(place, 3, NameOf(SNSPlatform::GooglePlay));
-        Dialogs::Current().ShowTips(text);
+        Dialogs::Current().ShowTips(GetText("alert.platform.authFailed", NameOf(SNSPlatform::GooglePlay)));
     };
-    if (Settings::Get("server.beta") == "on") return fail();
+    if (Settings::IsOn("server.beta")) return fail();
     Sdks::gameService->Authenticate([fail](const std::string& userId) {
+        if (!AppState::CurrentUserContext()) return;
         if (userId.empty()) return fail();
+        CloseGooglePlay(false);
         const bool wasBound = SocialBinding::HasBindedSNSPlatform(SNSPlatform::GooglePlay);
         SocialBinding::RemoveBindedSNSPlatform(GetModel(), SNSPlatform::GooglePlay);
         SocialBinding::AccountConnect(SNSPlatform::GooglePlay, userId, !wasBound);
@@ -104,7 +103,7 @@ void SignInWithGooglePlay() {
 
 // Without a word to the player: who isn't signed in there just isn't.
 void SignInSilently() {
-    if (Settings::Get("server.beta") == "on" || AppModels::appModel()->row.isCloseConnectGooglePlay) return;
+    if (Settings::IsOn("server.beta") || AppModels::appModel()->row.isCloseConnectGooglePlay) return;
     Sdks::gameService->Authenticate([](const std::string& userId) {
         if (!AppState::CurrentUserContext()) return;
         const SNSUserModel* bound = SocialBinding::GetSNSUserModel(SNSPlatform::GooglePlay);
@@ -225,10 +224,13 @@ void SocialBinding::FacebookUserProfileAPI() {
 
 void SocialBinding::HandleUserSocialPlatformContent(
     const marchlit::protobuf::MemberLoginResponseData& login) {
+    // Who is signed in on this phone counts more there than what the server remembers.
+    const SNSPlatform phonesOwn =
+        AppModels::appModel()->row.isCloseConnectGooglePlay ? SNSPlatform::None : SNSPlatform::GooglePlay;
     SignInSilently();
     for (const auto& account : login.member().account()) {
         const SNSPlatform platform = EnumExtension::ToEnum(account.service(), SNSPlatform::None);
-        if (platform == SNSPlatform::None || platform == SNSPlatform::GooglePlay) continue;
+        if (platform == SNSPlatform::None || platform == phonesOwn) continue;
         RemoveBindedSNSPlatform(GetModel(), platform);
         AddSNSUser(GetModel(), {platform, account.accountid(), account.service()});
     }

@@ -156,6 +156,22 @@ TEST_F(MemberLoginTest, TheServersCopyTakesThePlaceOfThePhones) {
     EXPECT_EQ(latestGear[0]->InstanceID, copy.GearStatsList[0]->InstanceID);
 }
 
+// The next login asks there for what has just been restored.
+TEST_F(MemberLoginTest, ASaveThatHasMovedTakesThePhoneToItsServer) {
+    ASSERT_TRUE(AppModels::LoadAppModel());
+    AppModels::appModel()->row.currentServerID = "1";
+    const UserModel copy(PLAYER, "short");
+    Response answer = AnswerWith(&copy, PLAYER);
+    const auto data = std::make_shared<marchlit::protobuf::APIResponseData>(*answer.data);
+    data->mutable_memberlogin()->set_token("new");
+    data->mutable_memberlogin()->mutable_member()->set_serverid("2");
+    answer.data = data;
+    MemberLogins::HandleMemberLogin_Success(answer);
+    EXPECT_EQ(AppModels::appModel()->row.currentServerID, "2");
+    ASSERT_EQ(AppModels::MemberModels().size(), 1u);
+    EXPECT_EQ(AppModels::MemberModels()[0].serverID, "2");
+}
+
 // Otherwise he could never sign in again on this phone.
 TEST_F(MemberLoginTest, TheServersCopyAlsoReplacesADamagedFile) {
     ASSERT_TRUE(AppModels::LoadAppModel());
