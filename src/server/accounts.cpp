@@ -2,6 +2,7 @@
 
 #include "proto/messages.pb.h"
 #include "proto/server_state.pb.h"
+#include "server/erase_if.h"
 #include "server/members.h"
 
 namespace server {
@@ -22,11 +23,6 @@ void Bind(Member& member, const AccountRequest& request) {
     auto* account = member.mutable_record()->add_account();
     account->set_accountid(request.accountid());
     account->set_service(request.service());
-}
-template <class Condition>
-void Unbind(Member& member, Condition isMeant) {
-    auto* accounts = member.mutable_record()->mutable_account();
-    accounts->erase(std::remove_if(accounts->begin(), accounts->end(), isMeant), accounts->end());
 }
 
 }  // namespace
@@ -52,14 +48,15 @@ Outcome Accounts::Connect(Member& member, const AccountRequest& request, Payload
 // The player has chosen between two saves: his account now leads to this one only.
 Outcome Accounts::Replace(Member& member, const AccountRequest& request, Payload&) {
     for (Member& each : *m_state.mutable_members())
-        Unbind(each, [&](const PBServerAccountModel& account) { return IsSame(account, request); });
+        EraseIf(each.mutable_record()->mutable_account(),
+                [&](const PBServerAccountModel& account) { return IsSame(account, request); });
     Bind(member, request);
     return Yes();
 }
 
 Outcome Accounts::Disconnect(Member& member, const AccountRequest& request, Payload&) {
-    Unbind(member,
-           [&](const PBServerAccountModel& account) { return account.service() == request.service(); });
+    EraseIf(member.mutable_record()->mutable_account(),
+            [&](const PBServerAccountModel& account) { return account.service() == request.service(); });
     return Yes();
 }
 

@@ -4,6 +4,7 @@
 #include "proto/server_config.pb.h"
 #include "proto/server_state.pb.h"
 #include "server/content.h"
+#include "server/erase_if.h"
 #include "server/login.h"
 
 namespace server {
@@ -64,13 +65,9 @@ void Mailbox::Post(Member& member, PBServerMailModel letter) {
 }
 
 void Mailbox::PostWhatIsDue(Member& member) {
-    const Time now = m_world.now();
-    auto* letters = member.mutable_letters();
-    letters->erase(std::remove_if(letters->begin(), letters->end(),
-                                  [now](const PBServerMailModel& letter) {
-                                      return now - ToTime(letter.date()) >= KEPT;
-                                  }),
-                   letters->end());
+    EraseIf(member.mutable_letters(), [now = m_world.now()](const PBServerMailModel& letter) {
+        return now - ToTime(letter.date()) >= KEPT;
+    });
     for (const Sender& sender : m_senders) sender(member);
 }
 
@@ -95,11 +92,8 @@ Outcome Mailbox::Collect(Member& member, const MailCollectRequest& request, Payl
 }
 
 Outcome Mailbox::Delete(Member& member, const MailDeleteRequest& request, Payload&) {
-    auto* letters = member.mutable_letters();
-    letters->erase(
-        std::remove_if(letters->begin(), letters->end(),
-                       [&](const PBServerMailModel& letter) { return letter._id() == request.mailid(); }),
-        letters->end());
+    EraseIf(member.mutable_letters(),
+            [&](const PBServerMailModel& letter) { return letter._id() == request.mailid(); });
     return Yes();
 }
 

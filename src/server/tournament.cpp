@@ -4,6 +4,7 @@
 #include "proto/server_config.pb.h"
 #include "proto/server_state.pb.h"
 #include "server/content.h"
+#include "server/erase_if.h"
 #include "server/fate.h"
 #include "server/mailbox.h"
 #include "server/members.h"
@@ -42,7 +43,7 @@ Outcome EnterAgain() {
     return {NEW_SEASON, "A new season has begun. Enter the tournament again to take part."};
 }
 
-size_t FindLeague(const std::string& bracket) {
+size_t FindLeagueNamed(const std::string& bracket) {
     return std::find(LEAGUES.begin(), LEAGUES.end(), bracket) - LEAGUES.begin();
 }
 Time GetStart(int season) { return FIRST_SEASON + (season - 1) * SEASON; }
@@ -123,11 +124,8 @@ void Tournament::EndSeason() {
             champion->set_short_id(ranking.front().shortId);
         }
     }
-    auto* champions = m_common.state.mutable_tournament()->mutable_champions();
-    champions->erase(
-        std::remove_if(champions->begin(), champions->end(),
-                       [season](const auto& each) { return each.season() < season - SHOWN_SEASONS; }),
-        champions->end());
+    EraseIf(m_common.state.mutable_tournament()->mutable_champions(),
+            [season](const auto& each) { return each.season() < season - SHOWN_SEASONS; });
     m_common.state.mutable_tournament()->clear_changes();
     m_common.state.mutable_tournament()->set_season(season);
 }
@@ -247,7 +245,7 @@ Tournament::User Tournament::DescribeSelf(const Member& member) const {
     user.set_score(entry.score());
     user.set_rank(NOT_RANKED);
     if (entry.fights() == 0 || !HasEntered(member)) return user;
-    const std::vector<Standing> ranking = RankNow(server::FindLeague(entry.bracket_id()));
+    const std::vector<Standing> ranking = RankNow(FindLeagueNamed(entry.bracket_id()));
     for (size_t i = 0; i < ranking.size(); ++i)
         if (ranking[i].shortId == member.record().shortid()) user.set_rank(int(i) + 1);
     return user;
@@ -265,7 +263,7 @@ void Tournament::TakeTeam(Member& member, const User& team) const {
 
 std::vector<Tournament::Standing> Tournament::FindOpponents(const Member& member) const {
     std::vector<Standing> others;
-    for (const Rival& rival : GetRivals(server::FindLeague(member.tournament().bracket_id())))
+    for (const Rival& rival : GetRivals(FindLeagueNamed(member.tournament().bracket_id())))
         others.push_back({rival.ShortId(), 0, rival.record->power()});
     for (const Member& other : m_common.state.members())
         if (&other != &member && HasEntered(other) &&
@@ -460,7 +458,7 @@ Outcome Tournament::GetOwnRanking(Member& member,
                                   Payload& payload) {
     if (!HasEntered(member)) return EnterAgain();
     auto& reply = *payload.mutable_tournamentgetcurrentrankingsownbracket();
-    AddPage(RankNow(server::FindLeague(member.tournament().bracket_id())), request.page(), reply,
+    AddPage(RankNow(FindLeagueNamed(member.tournament().bracket_id())), request.page(), reply,
             [&](const Standing& standing, int rank) {
                 auto& user = *reply.add_rankings();
                 user = Describe(standing.shortId);
@@ -472,7 +470,7 @@ Outcome Tournament::GetOwnRanking(Member& member,
 
 Outcome Tournament::GetRanking(Member&, const TournamentGetCurrentRankingsOtherBracketRequest& request,
                                Payload& payload) {
-    const size_t league = server::FindLeague(request.bracketid());
+    const size_t league = FindLeagueNamed(request.bracketid());
     if (league == LEAGUES.size()) return No("There is no such league.");
     auto& reply = *payload.mutable_tournamentgetcurrentrankingsotherbracket();
     AddPage(RankNow(league), request.page(), reply, [&](const Standing& standing, int rank) {
@@ -495,7 +493,7 @@ std::string Tournament::FindChampion(size_t league, int season) const {
 Outcome Tournament::GetChampions(Member& member, const TournamentGetPastRankingsRequest& request,
                                  Payload& payload) {
     EndSeason();
-    const size_t league = server::FindLeague(member.tournament().bracket_id());
+    const size_t league = FindLeagueNamed(member.tournament().bracket_id());
     if (league == LEAGUES.size()) return EnterAgain();
     std::vector<int> seasons;
     for (int season = GetSeason() - 1; season > 0 && int(seasons.size()) < SHOWN_SEASONS; --season)
