@@ -40,7 +40,7 @@ class StepChests : public UserGroup {
     static std::vector<PhaseMark> GetPhaseMarks(const StepActivity& stepActivity);
     static std::vector<PhaseMark> GetHealthMarks(const StepActivity& stepActivity);
 
-    // Draws what a chest holds. Every call draws anew: the caller keeps it until the server has agreed.
+    // Draws what a chest holds, anew with every call.
     ShufflesRewardModel GetShufflesRewardModel(int32_t lv, const std::string& date, bool isHistory) const;
     // Marks a chest as opened.
     void CollectStepActivityReward(const std::string& collectDay, int32_t level);

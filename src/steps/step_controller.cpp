@@ -31,7 +31,6 @@ namespace game {
 namespace {
 
 constexpr double GEMS_PER_STEP = 0.03;
-constexpr double HEALTH_PER_STEP = 0.03;
 constexpr double FACTOR_WITH_AD = 1.2f;  // in single precision, as it always was
 constexpr double FACTOR_WITH_GEMS = 1.6;
 constexpr double NO_RATE = 0.001;
@@ -85,7 +84,7 @@ StepAlertModel StepController::MakeOffer(const StepActivity& activity) const {
     StepAlertModel offer{.dayString = activity.date, .usedSteps = activity.usedSteps};
     offer.steps = activity.unusedSteps();
     offer.castGem = std::max(double(offer.steps) * GEMS_PER_STEP, offer.steps > 0 ? 1.0 : 0.0);
-    offer.castHealth = std::floor(double(offer.steps) * HEALTH_PER_STEP);
+    offer.castHealth = std::floor(double(offer.steps) * StepActivity::HEALTH_PER_STEP);
     offer.energy = GetStepEnergy(activity);
     offer.energyWithAd = offer.energy * FACTOR_WITH_AD;
     offer.energyWithPay = offer.energy * FACTOR_WITH_GEMS;

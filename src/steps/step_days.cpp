@@ -15,7 +15,6 @@ namespace game {
 namespace {
 
 constexpr double VALID_DAYS = 14;
-constexpr double HEALTH_PER_STEP = 0.03;
 constexpr size_t HISTORY_DAYS = 7;
 
 std::string Today() { return DateTimeUtil::ToDayString(DateTime::Now()); }
@@ -125,7 +124,7 @@ CustomDouble StepDays::GetStepsOfDate(const std::string& day, bool isHistory) {
 void StepDays::CollectStep(int32_t stepCount) {
     StepActivity& today = GetTodayActivity();
     today.SetTotalSteps(int64_t(today.totalSteps) + stepCount);
-    today.healthValue += stepCount * HEALTH_PER_STEP;
+    today.healthValue += stepCount * StepActivity::HEALTH_PER_STEP;
     SaveStepActivities();
     MessageCenter::SendMessage(TypableMessage(MessageType::Model_CollectSteps_Successed, &player())
                                    .Add("Date", today.date)

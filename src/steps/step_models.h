@@ -20,6 +20,7 @@ namespace game {
 // chests it has opened.
 struct StepActivity : DBStepActivity {
     static constexpr int32_t MAX_STEPS = 1'000'000;
+    static constexpr double HEALTH_PER_STEP = 0.03;
 
     explicit StepActivity(std::string_view day) { date = day; }
     explicit StepActivity(const DBStepActivity& row) : DBStepActivity(row) {}

@@ -26,7 +26,6 @@
 namespace game {
 namespace {
 
-constexpr double HEALTH_PER_STEP = 0.03;
 constexpr double SERVICE_NEEDS = 1;  // seconds, until it answers
 
 std::string s_waitingLink;
@@ -295,7 +294,7 @@ void StepSources::HandleQueryPedometerSuccess(const std::string& date, int32_t t
     const int32_t delta = std::max(totalSteps - activity->totalSteps, 0);
     if (delta > 0) {
         activity->SetTotalSteps(totalSteps);
-        activity->healthValue += delta * HEALTH_PER_STEP;
+        activity->healthValue += delta * StepActivity::HEALTH_PER_STEP;
         days.CopyStepActivityToAllStepActivities(*activity);
     }
     MessageCenter::SendMessage(

@@ -27,8 +27,11 @@ constexpr double DAYS_KEPT = 15;
 
 DateTime Now() { return AppClock::UtcNow().ToLocalTime(); }
 
+// 0, which no chest has, for what can't be one.
 int32_t ReadId(const engine::Json& id) {
-    return id.IsText() ? engine::ReadNumber<int32_t>(id.Text()).value_or(0) : int32_t(id.Number());
+    if (id.IsText()) return engine::ReadNumber<int32_t>(id.Text()).value_or(0);
+    const double number = id.Number();
+    return number > 0 && number <= INT32_MAX ? int32_t(number) : 0;
 }
 
 }  // namespace

@@ -63,6 +63,7 @@ TEST_F(FitbitTest, AnswersAreReadAsFarAsTheyGo) {
          Case{R"({"errors":[{"errorType":"invalid_client","message":"no"}]})", true, "invalid_client", 0},
          Case{R"({"errors":[]})", true, "", 0}, Case{"[]", true, "invalid_format", 0},
          Case{R"({"activities-steps":7})", true, "invalid_format", 0},
+         Case{R"({"activities-steps":[{"dateTime":"2021-03-05","value":1e20}]})", false, "", INT32_MAX},
          Case{R"({"activities-steps":[1,{"value":"9"},{"dateTime":"2021-03-05","value":"x"}]})", false, "",
               0}}) {
         const FitbitJson json = FitbitJson::Parser(each.text);

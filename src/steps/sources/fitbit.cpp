@@ -1,6 +1,8 @@
 #include "steps/sources/fitbit.h"
 
+#include <algorithm>
 #include <cmath>
+#include <cstdint>
 
 #include "app/date_time_util.h"
 #include "app/settings.h"
@@ -125,8 +127,9 @@ FitbitJson FitbitJson::Parser(std::string_view textData) {
     FitbitJson answer;
     for (const engine::Json& day : json["activities-steps"].Elements()) {
         const engine::Json& value = day["value"];
-        const auto steps = value.IsText() ? engine::ReadNumber<int32_t>(value.Text())
-                                          : std::optional(int32_t(value.Number()));
+        const auto steps = value.IsText()
+                               ? engine::ReadNumber<int32_t>(value.Text())
+                               : std::optional(int32_t(std::clamp(value.Number(), 0.0, double(INT32_MAX))));
         if (steps && !day["dateTime"].Text().empty()) answer.activitiesSteps[day["dateTime"].Text()] = *steps;
     }
     return answer;
