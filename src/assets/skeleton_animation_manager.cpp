@@ -4,6 +4,8 @@
 #include "assets/asset_manager.h"
 #include "assets/skeleton_cache.h"
 #include "engine/figure/figure_views.h"
+#include "engine/scene/asset_finder.h"
+#include "engine/scene/engine.h"
 #include "engine/scene/node.h"
 #include "heroes/hero_clothes_parts_order.h"
 #include "proto/battle_config.pb.h"
@@ -82,6 +84,13 @@ void SkeletonAnimationManager::SetupPetSkeleton(engine::Figure& figure, int32_t 
                                                           SkeletonAssetType::SkeletonData);
     SkeletonCache::CacheSkeletonDataAsset(*bundle, path);
     figure.SetSkeleton(SkeletonCache::LoadCachedSkeletonDataAsset(path), PET_SCALE);
+}
+
+void SkeletonAnimationManager::SetupGround(engine::Figure& figure, std::string_view part,
+                                           std::string_view background) {
+    const std::string name = fmt::format("{}_{}", part, background.substr(background.rfind('_') + 1));
+    figure.SetSkeleton(engine::Engine::Current().GetAssets()->FindSkeleton(name));
+    figure.Play("loop", true);
 }
 
 void SkeletonAnimationManager::SetupMonsterSkeleton(engine::Figure& figure, int32_t monsterId) {

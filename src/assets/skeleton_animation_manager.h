@@ -59,6 +59,10 @@ class SkeletonAnimationManager {
     void SetupPetSkeleton(engine::Figure& figure, int32_t petId, bool isEgg = false);
     void SetupMonsterSkeleton(engine::Figure& figure, int32_t monsterId);
 
+    // What moves on a battlefield. Leaves, snow or embers drift past, and a mill turns: "battleground_106"
+    // has the figures "air_106" and "sight_106". Where there is none, the figure is empty.
+    static void SetupGround(engine::Figure& figure, std::string_view part, std::string_view background);
+
     // --- dressing
     // Afterwards no slot has a picture.
     void SkeletonReload(const std::string& skeletonName, engine::Bundle* bundle, engine::Figure& figure);

@@ -11,6 +11,11 @@ namespace {
 
 constexpr const char* SPRITE = "sprite";
 constexpr const char* FIGURE = "figure";
+constexpr const char* PICTURE = "picture";  // either of them
+
+bool IsPicture(const std::string& target) {
+    return target == SPRITE || target == FIGURE || target == PICTURE;
+}
 
 bool HasColumn(const CsvFile& file, const std::string& column) {
     const std::vector<std::string>& columns = file.GetColumns();
@@ -54,15 +59,15 @@ void TableReferences::CheckTable(const CsvFile& file, const Reference& reference
 }
 
 bool TableReferences::IsKnownTarget(const std::string& target) const {
-    return target == SPRITE || target == FIGURE || m_tables.contains(target);
+    return IsPicture(target) || m_tables.contains(target);
 }
 
 bool TableReferences::Exists(const std::string& target, const std::string& name) {
-    if (target != SPRITE && target != FIGURE) return HasRow(target, name);
+    if (!IsPicture(target)) return HasRow(target, name);
     const auto [known, isNew] = m_knownPictures.try_emplace({target, name});
     if (isNew)
-        known->second = target == SPRITE ? m_packages.FindSprite(name) != nullptr
-                                         : m_packages.FindSkeleton(name) != nullptr;
+        known->second = (target != FIGURE && m_packages.FindSprite(name)) ||
+                        (target != SPRITE && m_packages.FindSkeleton(name));
     return known->second;
 }
 

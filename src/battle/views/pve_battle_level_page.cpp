@@ -59,7 +59,9 @@ void PVEBattleLevelPage::SetParams(const UiParams& uiParams) {
     const engine::SpriteRef land = engine::Engine::Current().GetAssets()->FindSprite(background);
     if (!land) engine::LogWarning("a battle has no background: " + background);
     if (auto* shown = FindPart<engine::SpriteView>(LAND); shown && land) shown->SetSprite(land);
-    ShowWhatMoves(background);
+    for (const char* part : {"sight", "air"})
+        if (auto* moving = FindPart<engine::WorldFigure>(std::string("content/") + part))
+            SkeletonAnimationManager::SetupGround(moving->GetFigure(), part, background);
     const BattleModel* battle = BattleModel::Current().get();
     auto* fighters = FindPart<BattleSlotContentView>(FIGHTERS);
     if (!battle || !fighters)
@@ -69,18 +71,6 @@ void PVEBattleLevelPage::SetParams(const UiParams& uiParams) {
     if (auto* count = FindPart<engine::Text>("content/pets/user/sign/Text"))
         count->SetText(battle->petFormationDesc);
     fighters->ShowBattle();
-}
-
-// Leaves, snow or embers drift past, and a mill turns: "battleground_106" has the figures "air_106" and
-// "sight_106". Not every ground has them.
-void PVEBattleLevelPage::ShowWhatMoves(std::string_view background) {
-    for (const char* part : {"sight", "air"}) {
-        auto* shown = FindPart<engine::WorldFigure>(std::string("content/") + part);
-        if (!shown) continue;
-        const std::string name = fmt::format("{}_{}", part, background.substr(background.rfind('_') + 1));
-        shown->SetSkeleton(engine::Engine::Current().GetAssets()->FindSkeleton(name));
-        shown->GetFigure().Play("loop", true);
-    }
 }
 
 void PVEBattleLevelPage::ShowPet(const char* side, int32_t petId) {

@@ -17,7 +17,6 @@ class PVEBattleLevelPage : public BasePage {
 
   private:
     void AdjustToScreen();
-    void ShowWhatMoves(std::string_view background);
     void ShowPet(const char* side, int32_t petId);
     void OnFightComplete(Message& message);
     void OnApplicationPauseStatusChanged(Message& message);

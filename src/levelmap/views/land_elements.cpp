@@ -3,7 +3,10 @@
 #include <fmt/format.h>
 
 #include "assets/icon_lookups.h"
+#include "engine/figure/figure_views.h"
+#include "engine/scene/asset_finder.h"
 #include "engine/scene/component_type.h"
+#include "engine/scene/engine.h"
 #include "engine/ui/world_graphic.h"
 #include "levelmap/stage_models.h"
 #include "levelmap/stage_progress.h"
@@ -17,11 +20,18 @@ using Torvane::Game::PBMapElementConfig;
 
 constexpr float GROW_SECONDS = 0.45f;
 
+// Some of them are figures that move, such as balloons.
 engine::Node& AddElement(engine::Node& land, const PBMapElementConfig& row, const std::string& name) {
     engine::Node& element = *land.CreateChild(name);
     element.SetLocalPosition({float(row.x()), float(row.y())});
     element.SetScale(float(row.scale()));
-    element.Add<engine::SpriteView>()->SetSprite(IconLookups::GetLevelMapItemSprite(row.spritename()));
+    if (const auto moving = engine::Engine::Current().GetAssets()->FindSkeleton(row.spritename())) {
+        auto* figure = element.Add<engine::WorldFigure>();
+        figure->SetSkeleton(moving);
+        figure->GetFigure().Play("loop", true);
+    } else {
+        element.Add<engine::SpriteView>()->SetSprite(IconLookups::GetLevelMapItemSprite(row.spritename()));
+    }
     return element;
 }
 

@@ -163,6 +163,8 @@ void PVEBattlePreparePage::ShowTitle(const PBStageConfig& stage) {
         title->SetText(stage.stageshoworder() + " " + IconLookups::GetStageGroupName(stage.stagegroupid()));
     if (auto* scene = FindPart<engine::Image>(Panel("window/view/scene")))
         scene->SetSprite(engine::Engine::Current().GetAssets()->FindSprite(stage.stagemapresourceid()));
+    if (auto* sight = FindPart<engine::CanvasFigure>(Panel("window/view/scene/sight")))
+        SkeletonAnimationManager::SetupGround(sight->GetFigure(), "sight", stage.stagemapresourceid());
 }
 
 // The last wave shows itself; all of them are listed.
