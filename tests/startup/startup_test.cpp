@@ -161,6 +161,10 @@ TEST_F(StartupTest, ComingBackConfirmsTheLoginOnce) {
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
     }
     EXPECT_FALSE(fs::exists(story)) << "downloads are for the start";
+
+    AppLife::RelaunchApp();
+    leaveFor(60);
+    EXPECT_FALSE(AppState::s_WaitingMemberLoginRequest) << "nobody is signed in any more";
 }
 
 TEST_F(StartupTest, TheTimeAfterQuittingIsNoStayInTheBackground) {
