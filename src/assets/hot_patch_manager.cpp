@@ -29,7 +29,8 @@ marchlit::protobuf::HotPatchCheckRequest MakeRequest() {
     return request;
 }
 
-const engine::StaticState s_state(engine::StaticState::OfProcess, HotPatchManager::OpenRetryAlert);
+const engine::StaticState s_state(engine::StaticState::OfProcess, HotPatchManager::UpdateMessageCallback,
+                                  HotPatchManager::OpenRetryAlert);
 
 }  // namespace
 

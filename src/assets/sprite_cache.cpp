@@ -114,7 +114,8 @@ void SpriteCache::CacheSpritesIn_RUNE_AB_UI() {
 }
 
 void SpriteCache::CacheSpritesIn_FruitMachine() {
-    CacheSheets(AssetBundleConfigMap::AB_UI, {"fruitmachine_sheets.png", "lottery_sheets.png", "gacha_scenes.png"});
+    CacheSheets(AssetBundleConfigMap::AB_UI,
+                {"fruitmachine_sheets.png", "lottery_sheets.png", "gacha_scenes.png"});
 }
 
 void SpriteCache::ForgetAllSprites() {

@@ -60,12 +60,12 @@ void JoinDownloads() {
     };
 }
 
-// In the next frame: a save may end in the midst of anything.
 UiDialogs& GetDialogs() {
     static UiDialogs s_dialogs;
     return s_dialogs;
 }
 
+// In the next frame: a save may end in the midst of anything.
 void TellSaveTrouble() {
     engine::Engine::Current().GetRoutines().Start([]() -> engine::Routine {
         co_await engine::NextFrame();

@@ -1,8 +1,8 @@
 #include "engine/base/log.h"
 #include "player/stored_feature.h"
 #include "player/stored_rows.h"
-#include "storage/rows/hero_rows.h"
 #include "proto/user_record.pb.h"
+#include "storage/rows/hero_rows.h"
 
 // The teams of stages and of the tournament. The database counts their slots from 1, the backup from 0; both
 // put the second stage team behind the first one.
