@@ -133,7 +133,7 @@ CurrencyButton& CurrencyBar::AddButton(int32_t type, ButtonType mark) {
     auto* button = node->Add<CurrencyButton>();
     button->SetupContents(GetButtonWidth(type), BUTTON_HEIGHT);
     button->UpdateContents(SpriteCache::GetCurrencyIconSprite(type), "", CurrencyButton::ButtonType(mark));
-    node->SetTag("ToolTipsContent");
+    node->SetTag(CurrencyToolTipsPage::TOOL_TIPS_TAG);
     if (mark == ButtonType::Add) button->onClick().Add([type] { OnButtonClicked(type); });
     if (mark == ButtonType::Get || mark == ButtonType::Spend) {
         const bool isSpent = mark == ButtonType::Spend;

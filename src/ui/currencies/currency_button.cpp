@@ -28,6 +28,7 @@ engine::Text* AddFixedText(engine::Node& parent, const IconPlace& place, float s
     auto* font = text->GetNode().Get<LocalizedTextFont>();
     font->IsDigitText = font->IsNoNeedsOverrideBestFit = true;
     text->SetBestFit(false);
+    text->SetRich(false);
     return text;
 }
 

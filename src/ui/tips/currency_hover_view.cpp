@@ -23,7 +23,7 @@ void CurrencyHoverView::OnPointerClick(engine::PointerEvent&) { CurrencyToolTips
 
 engine::Node* CurrencyHoverView::GetToolTipsContentView(const std::vector<engine::Node*>& hits) const {
     for (engine::Node* hit : hits)
-        if (hit != &GetNode() && hit->GetTag() == TOOL_TIPS_TAG) return hit;
+        if (hit != &GetNode() && hit->GetTag() == CurrencyToolTipsPage::TOOL_TIPS_TAG) return hit;
     return nullptr;
 }
 

@@ -7,9 +7,6 @@ namespace game {
 // currency opens that one's tip instead.
 class CurrencyHoverView : public BaseView {
   public:
-    // The tag of the nodes that open a currency's tip.
-    static constexpr const char* TOOL_TIPS_TAG = "ToolTipsContent";
-
     void OnPointerDown(engine::PointerEvent& event) override;
     void OnPointerClick(engine::PointerEvent& event) override;
 

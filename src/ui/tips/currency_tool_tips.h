@@ -12,6 +12,9 @@ namespace game {
 // The tip of the currency bar: it hangs at the height that it is given, below the bar.
 class CurrencyToolTipsPage : public ToolTipsPage {
   public:
+    // The tag of the nodes that open a currency's tip.
+    static constexpr const char* TOOL_TIPS_TAG = "ToolTipsContent";
+
     static void ShowTips(ToolTipsModel model, bool isOveride);
     static void Close();
 

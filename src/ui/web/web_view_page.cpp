@@ -63,7 +63,10 @@ void WebViewPage::OnDeactivate() {
 void WebViewPage::OnStart() {
     if (!m_webView) StartWebView();
     if (!m_webView) return;
-    if (Util::IsAndroidPlatform()) m_loadingHandle = Run(LoadingProgress());
+    if (Util::IsAndroidPlatform()) {
+        m_isLoading = true;
+        m_loadingHandle = Run(LoadingProgress());
+    }
     if (engine::IsWebAddress(m_url))
         m_webView->Load(m_url);
     else
@@ -101,7 +104,8 @@ bool WebViewPage::OnShouldClose() {
 void WebViewPage::OnPageFinished(int statusCode, const std::string& url) {
     LogUtil::LogDebug(LogUtil::ALL, "OnPageFinished, url = ", url, " , statusCode = ", statusCode);
     const std::string forum = Settings::Get("links.forum");
-    if (!m_loadingHandle.IsRunning() || forum.empty() || url.find(forum) == std::string::npos) return;
+    if (!m_isLoading || forum.empty() || url.find(forum) == std::string::npos) return;
+    m_isLoading = false;
     m_loadingHandle.Stop();
     if (engine::Node* filler = FindPart(FILLER)) filler->SetActive(false);
 }

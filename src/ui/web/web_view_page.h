@@ -38,6 +38,7 @@ class WebViewPage : public BaseClosablePage {
     std::string m_url;
     std::unique_ptr<WebView> m_webView;
     engine::RoutineHandle m_loadingHandle;
+    bool m_isLoading = false;  // also when the bar has grown to its end
 };
 
 }  // namespace game

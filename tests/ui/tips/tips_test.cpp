@@ -187,7 +187,7 @@ TEST_F(TipsTest, APressThroughTheHoverLayerOpensTheTipBelow) {
         return node;
     };
     Node* icon = create("icon", {100, 100});
-    icon->SetTag(CurrencyHoverView::TOOL_TIPS_TAG);
+    icon->SetTag(CurrencyToolTipsPage::TOOL_TIPS_TAG);
     icon->Add<CurrencyIcon>();
     create("hover", {700, 1300})->Add<CurrencyHoverView>();
     RunFrames(1);

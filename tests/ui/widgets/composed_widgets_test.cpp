@@ -1,4 +1,5 @@
 // Widgets that are built from others: bars of buttons, lists of pairs, announcements.
+#include "app/settings.h"
 #include "engine/input/pointer.h"
 #include "engine/scene/template.h"
 #include "engine/ui/canvas.h"
@@ -289,6 +290,37 @@ TEST_F(ComposedWidgetsTest, OnlyPagesOfTheWebAreLoaded) {
     EXPECT_EQ(PageManager::OpenedPageCount(), 1);
     PageManager::GetPage(PagePaths::WebView)->GetNode().Get<BaseClosablePage>()->ClosePage();
     EXPECT_EQ(PageManager::OpenedPageCount(), 0);
+}
+
+// A browser that shows nothing, and whose pages arrive when the test says so.
+struct SlowWebView : WebView {
+    void Load(const std::string&) override {}
+    void Show() override {}
+    void Hide() override {}
+    bool CanGoBack() const override { return false; }
+    bool CanGoForward() const override { return false; }
+    void GoBack() override {}
+    void GoForward() override {}
+};
+
+TEST_F(ComposedWidgetsTest, TheLoadingBarGoesWhenTheForumHasComeHoweverLate) {
+    SlowWebView* browser = nullptr;
+    const auto make = std::exchange(WebView::Make, [&](Node&) {
+        auto made = std::make_unique<SlowWebView>();
+        browser = made.get();
+        return made;
+    });
+    Settings::Set("links.forum", "https://forum.example");
+    WebViewPage::Open("https://forum.example/news");
+    RunSeconds(3);
+    const Node* bar = PageManager::GetPage(PagePaths::WebView)->root()->Find("frame/bar/Progress/filler");
+    EXPECT_EQ(bar->GetWidth(), 755) << "full, and still waiting";
+    browser->onPageFinished(200, "https://elsewhere.example/");
+    EXPECT_TRUE(bar->IsActive());
+    browser->onPageFinished(200, "https://forum.example/news");
+    EXPECT_FALSE(bar->IsActive());
+    PageManager::CloseAllPage();
+    WebView::Make = make;
 }
 
 TEST_F(ComposedWidgetsTest, ARewardTipShowsItsItemsBesideTheFinger) {
