@@ -13,8 +13,8 @@
 #include "app/app_state.h"
 #include "app/date_time_util.h"
 #include "app/identifies.h"
+#include "app/links.h"
 #include "app/message_center.h"
-#include "app/settings.h"
 #include "app/texts.h"
 #include "engine/base/device.h"
 #include "engine/base/log.h"
@@ -229,10 +229,7 @@ void MemberLogins::CloseLoginFlowAlert() {
     s_needsNewStart ? AppLife::RelaunchApp() : LoginFlowAlert::CloseAll();
 }
 
-void MemberLogins::GotoAppStore() {
-    const std::string address = Settings::Get("links.store");
-    if (!address.empty()) engine::Device::Current().OpenUrl(address);
-}
+void MemberLogins::GotoAppStore() { OpenLink("links.store"); }
 
 bool MemberLogins::IsNeedVerifyByMemberLogin() {
     const AppModel* appModel = AppModels::appModel();

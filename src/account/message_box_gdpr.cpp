@@ -2,10 +2,9 @@
 
 #include "app/app_model.h"
 #include "app/app_models.h"
+#include "app/links.h"
 #include "app/message_center.h"
-#include "app/settings.h"
 #include "app/texts.h"
-#include "engine/base/device.h"
 #include "engine/scene/component_type.h"
 #include "ui/alerts/base_alert.h"
 
@@ -32,9 +31,7 @@ void MessageBox_GDPR::UpdateContents() {
     ShowButton(RIGHT, GetText("GDRPprivacy.OK"));
 }
 
-void MessageBox_GDPR::OnClickLeftButton() {
-    engine::Device::Current().OpenUrl(Settings::Get("links.privacy"));
-}
+void MessageBox_GDPR::OnClickLeftButton() { OpenLink("links.privacy"); }
 
 // Kept before the start goes on: the question isn't asked twice.
 void MessageBox_GDPR::OnClickRightButton() {

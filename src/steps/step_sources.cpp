@@ -6,10 +6,10 @@
 #include "app/app_model.h"
 #include "app/app_models.h"
 #include "app/date_time_util.h"
+#include "app/links.h"
 #include "app/message_center.h"
 #include "app/settings.h"
 #include "app/texts.h"
-#include "engine/base/device.h"
 #include "engine/base/static_state.h"
 #include "engine/scene/engine.h"
 #include "player/dialogs.h"
@@ -312,12 +312,11 @@ void StepSources::HandleSamsungHealthError(bool hasResolution, int32_t code) {
                                  .action = {}});
     };
     const auto offerDownload = [](const char* key) {
-        Dialogs::Current().Ask(
-            {.title = GetText("oops"),
-             .text = GetText(key),
-             .yes = [] { engine::Device::Current().OpenUrl(Settings::Get("links.samsungHealth")); },
-             .yesText = GetText("alert.button.download.package"),
-             .noText = GetText("sendlog.cancel")});
+        Dialogs::Current().Ask({.title = GetText("oops"),
+                                .text = GetText(key),
+                                .yes = [] { OpenLink("links.samsungHealth"); },
+                                .yesText = GetText("alert.button.download.package"),
+                                .noText = GetText("sendlog.cancel")});
     };
     if (!hasResolution) return tell("samsung.health.platform.connection.not.available");
     switch (code) {

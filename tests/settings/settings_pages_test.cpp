@@ -102,6 +102,14 @@ TEST_F(AccountTabTest, OffersTheNetworksOfThePhone) {
     EXPECT_THAT(list("iOS"), ElementsAre("Cloud save", "Facebook", "Game Center", "Apple", "Change server"));
 }
 
+TEST_F(AccountTabTest, TheLastBackupIsToldInThePlayersOwnTime) {
+    device.facts.timeZone = "Europe/Berlin";
+    model().BackupTimeServerUTC = DateTime(2021, 3, 5, 23, 10, 0);
+    const engine::Node* row = OpenTab()->Find("CollectionView/Viewport/Content/Cell_1");
+    ASSERT_TRUE(row);
+    EXPECT_EQ(row->Find<engine::Text>("stateText")->GetText(), "2021/03/06 0:10:00");
+}
+
 TEST_F(AccountTabTest, ANameHasOneToEightLetters) {
     model().userName = "Mira";
     auto* field = OpenTab()->Find<engine::InputField>("account/info/inputFieldRename");

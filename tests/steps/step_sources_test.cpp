@@ -109,6 +109,7 @@ TEST_F(StepSourcesTest, AFitbitAccountWithoutTokenIsAskedForOnce) {
 }
 
 TEST_F(StepSourcesTest, TroubleWithSamsungHealthIsExplained) {
+    Settings::Set("links.samsungHealth", "https://example.org/health");
     for (const auto& [error, text, leadsToTheStore] :
          {std::tuple("2", "samsung.health.platform.not.installed", true),
           {"4", "samsung.health.platform.need.upgrade", true},

@@ -8,8 +8,8 @@
 #include "app/app_model.h"
 #include "app/app_models.h"
 #include "app/app_state.h"
+#include "app/links.h"
 #include "app/message_center.h"
-#include "app/settings.h"
 #include "app/texts.h"
 #include "assets/icon_lookups.h"
 #include "assets/sprite_cache.h"
@@ -132,8 +132,8 @@ class SettingAccountContentView : public SettingRowsView {
             if (!network.onlyOn || phone == network.onlyOn) rows.push_back(MakeNetworkRow(network));
         rows.push_back(
             MakeRow("icon_logout_setting", "setting.account.logout", &CloudBackup::Member_CheckServers));
-        rows.push_back(MakeRow("icon_privacy_setting", "setting.aboutUs.privacy",
-                               [] { engine::Device::Current().OpenUrl(Settings::Get("links.privacy")); }));
+        rows.push_back(
+            MakeRow("icon_privacy_setting", "setting.aboutUs.privacy", [] { OpenLink("links.privacy"); }));
         return rows;
     }
 
@@ -144,7 +144,7 @@ class SettingAccountContentView : public SettingRowsView {
                                   {ComponentType::State_GreenExtra, ComponentType::Desc});
         row.desc = GetText("setting.account.saveGame.desc");
         if (const DateTime saved = GetModel().BackupTimeServerUTC; saved > DateTime())
-            row.state = saved.ToString("yyyy/MM/dd H:mm:ss");
+            row.state = saved.ToLocalTime().ToString("yyyy/MM/dd H:mm:ss");
         return row;
     }
 

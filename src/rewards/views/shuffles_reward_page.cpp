@@ -311,7 +311,6 @@ void ShufflesRewardPage::Claim(int card) {
     m_isClaiming = true;
     marchlit::protobuf::TowerClaimChestRewardRequest request;
     request.set_date(m_chest->model().date);
-    request.set_fieldid(m_chest->model().lv);
     player<GameActions>().Send(
         APIManager::Request_TowerClaimChestReward, request,
         [chest = m_chest, card, self = engine::Ref<ShufflesRewardPage>(this)](const Response& response) {

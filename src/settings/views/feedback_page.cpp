@@ -1,10 +1,9 @@
 #include "app/app_state.h"
 #include "app/identifies.h"
+#include "app/links.h"
 #include "app/message_center.h"
-#include "app/settings.h"
 #include "app/texts.h"
 #include "assets/sprite_cache.h"
-#include "engine/base/device.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
@@ -31,11 +30,6 @@ namespace {
 constexpr int RATING = 0, VISIT = 1;
 
 SettingModel& GetSetting() { return *AppState::CurrentUserContext()->model().Setting; }
-
-void OpenLink(const char* setting) {
-    if (const std::string address = Settings::Get(setting); !address.empty())
-        engine::Device::Current().OpenUrl(address);
-}
 
 // Thanks the player, once: the mark and the gems are saved together.
 void PayThanks(bool SettingModel::*mark) {

@@ -1,9 +1,7 @@
-#include "app/app_device.h"
 #include "app/app_state.h"
+#include "app/links.h"
 #include "app/message_center.h"
-#include "app/settings.h"
 #include "app/texts.h"
-#include "engine/base/device.h"
 #include "engine/scene/component_type.h"
 #include "mail/views/forum.h"
 #include "native/native_wrappers.h"
@@ -20,11 +18,8 @@ namespace {
 
 constexpr int RATING = 0, VISIT = 1;  // what a feedback page asks for
 
-std::function<void()> OpenLink(const char* setting) {
-    return [setting] {
-        if (const std::string address = Settings::Get(setting); !address.empty())
-            engine::Device::Current().OpenUrl(address);
-    };
+std::function<void()> LeadTo(const char* link) {
+    return [link] { OpenLink(link); };
 }
 
 // While the player can still earn his thanks, a button says how much they are.
@@ -50,7 +45,7 @@ class SettingAboutUsContentView : public SettingRowsView {
     Rows SetupViewModels() override {
         const UserModel& model = AppState::CurrentUserContext()->model();
         Rows rows{MakeRow("icon_web_setting", "setting.aboutUs.forum", &Forum::OpenForumHome),
-                  MakeRow("icon_web_setting", "setting.aboutUs.homepage", OpenLink("links.homepage"))};
+                  MakeRow("icon_web_setting", "setting.aboutUs.homepage", LeadTo("links.homepage"))};
         if (player<FeatureGates>().IsFunctionOpen_Rate()) {
             rows.push_back(MakeRow("icon_like_setting", "setting.aboutUs.RateUs",
                                    [] { FeedbackWrapper::OpenFeedback(RATING); }));
@@ -64,7 +59,7 @@ class SettingAboutUsContentView : public SettingRowsView {
         rows.push_back(MakeRow("icon_credits_setting", "setting.aboutUs.credits", &OpenCredits));
         if (!model.PortfolioRewardCode.empty()) {
             rows.push_back(
-                MakeRow("icon_reward_setting", "setting.aboutUs.code", OpenLink("links.rewardCode")));
+                MakeRow("icon_reward_setting", "setting.aboutUs.code", LeadTo("links.rewardCode")));
             rows.back().componentTypes.push_back(ComponentType::State_GreenExtra);
             rows.back().state = model.PortfolioRewardCode;
         }
@@ -75,7 +70,7 @@ class SettingAboutUsContentView : public SettingRowsView {
 
     // Another game of the makers, in the shop of this phone.
     SettingItemCellViewModel MakeGameRow(const char* icon, const std::string& key, const char* link) {
-        SettingItemCellViewModel row = MakeRow(icon, key.c_str(), OpenLink(link));
+        SettingItemCellViewModel row = MakeRow(icon, key.c_str(), LeadTo(link));
         row.componentTypes.push_back(ComponentType::State_PurpleNormal);
         row.state = GetText((key + ".desc").c_str());
         return row;
