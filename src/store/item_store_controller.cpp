@@ -66,12 +66,15 @@ void ItemStoreController::Fill(Shop shop) {
             STORED_TOURNAMENT.save(model());
         }
     }
-    if (shop == Shop::Hero) MarkOwnedHeroes();
+    if (offers) MarkOwnedHeroes(model().*offers);
 }
 
-void ItemStoreController::MarkOwnedHeroes() {
-    for (const auto& offer : model().StoreHeroItems)
-        if (player<HeroController>().IsOwnHero(offer->itemID)) offer->owned = true;
+// He may have met them elsewhere since they were drawn.
+void ItemStoreController::MarkOwnedHeroes(const Offers& offers) const {
+    for (const auto& offer : offers)
+        if (FindOfferKind(offer->Type()).goods == Goods::Hero &&
+            player<HeroController>().IsOwnHero(offer->itemID))
+            offer->owned = true;
 }
 
 // Each week, and when the player has reached a land with a larger choice: then the rest stays as it was.

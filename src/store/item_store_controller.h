@@ -46,7 +46,7 @@ class ItemStoreController : public UserGroup {
     void Fill(Shop shop);
     void FillExplore();
     void FillGacha();
-    void MarkOwnedHeroes();
+    void MarkOwnedHeroes(const Offers& offers) const;
 
     void HandleRefresh(Shop shop);
     void PayRefresh(Shop shop);

@@ -159,6 +159,7 @@ StoreOffers::Offers StoreOffers::GenExploreCellModels(const Offers& preModels) c
         offer->purchaseTimes = row->currencypurchaselimit();
         offer->packageID = row->exploreshoporderid();
     }
+    std::ranges::stable_sort(offers, {}, [](const Offer& offer) { return offer->packageID; });
     return offers;
 }
 

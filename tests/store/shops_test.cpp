@@ -95,6 +95,16 @@ TEST_F(ShopsTest, NobodyPaysForNewOffersThatHaveBecomeFree) {
     EXPECT_EQ(dialogs.questions.size(), 1u);
 }
 
+TEST_F(ShopsTest, AHeroWhomHeHasMetElsewhereIsSoldNowhere) {
+    for (const Shop shop : {Shop::Hero, Shop::Guild}) {
+        const int32_t hero = Offer(shop, 0).itemID;
+        EXPECT_TRUE(Offer(shop, 0).CanBeBought());
+        player<HeroController>().ObtainHeroModel(hero);
+        EXPECT_TRUE(Offer(shop, 0).owned);
+    }
+    EXPECT_FALSE(Offer(Shop::Guild, 2).owned) << "coins of the same number aren't a hero";
+}
+
 TEST_F(ShopsTest, TheTournamentBringsNewOffersForGloryEachDay) {
     Give(CurrencyType::GLORY, 1000);
     Buy(Offer(Shop::Glory, 2));
@@ -138,14 +148,14 @@ TEST_F(ShopsTest, TheJourneysShopGrowsWithTheLandAndBeginsAnewEachWeek) {
     EXPECT_EQ(Has(CurrencyType::FitStone), 10);
     model().newestExploreAreaId = 2;
     ASSERT_EQ(store().GetOffers(Shop::Explore).size(), 2u);
-    EXPECT_EQ(Offer(Shop::Explore, 1).purchaseTimes, 1);
-    Buy(Offer(Shop::Explore, 0));
+    EXPECT_EQ(Offer(Shop::Explore, 0).purchaseTimes, 1) << "they stand by their numbers";
+    Buy(Offer(Shop::Explore, 1));
     EXPECT_EQ(Has(CurrencyType::SkinVoucher), 0) << "that one takes three stars";
     model().passedStages[0]->starCount = 3;
-    Buy(Offer(Shop::Explore, 0));
+    Buy(Offer(Shop::Explore, 1));
     EXPECT_EQ(Has(CurrencyType::SkinVoucher), 5);
     Play(7 * 86400);
-    EXPECT_EQ(Offer(Shop::Explore, 1).purchaseTimes, 2);
+    EXPECT_EQ(Offer(Shop::Explore, 0).purchaseTimes, 2);
 }
 
 TEST_F(ShopsTest, OffersComeBackAsTheyWere) {
