@@ -225,13 +225,17 @@ BasePage* PageManager::OpenPage(const std::string& assetPath, const UiParams* ui
         canvas->SetCamera(state.uiCamera.Get());
         canvas->SetSortingOrder(state.lastMaxSortingOrder += SORTING_STEP);
     }
+    const auto putOnTop = [&] {
+        if (const auto entry = FindOpened(key); entry != state.openedPages.end())
+            state.openedPages.erase(entry);
+        state.openedPages.push_back({key, false});
+        state.cachedPages[key] = page;
+    };
+    putOnTop();
     if (uiParams) page->SetParams(*uiParams);
-    // Its own hooks may have closed it. A closed page lives on to the end of the frame.
+    // It may have closed itself, as it has nothing to show. A closed page lives on to the end of the frame.
     if (!alive || page->GetNode().IsDestroyed()) return nullptr;
-
-    if (const auto entry = FindOpened(key); entry != state.openedPages.end()) state.openedPages.erase(entry);
-    state.openedPages.push_back({key, false});
-    state.cachedPages[key] = page;
+    putOnTop();  // also above what it has opened
     TypableMessage message(MessageType::View_OnOpenPage);
     message.Add(Identifies::OPEN_PAGE, assetPath);
     if (tag) message.Add(Identifies::OPEN_PAGE_TAG, *tag);

@@ -3,6 +3,7 @@
 #include "home/page_paths.h"
 #include "player/currency_type.h"
 #include "player/wallet.h"
+#include "talents/talents.h"
 #include "tests/tutorial/tutorial_fixture.h"
 
 namespace game {
@@ -268,6 +269,26 @@ TEST_F(TutorialTest, AToursLateStageEndsItUnseen) {
     EXPECT_TRUE(progress().TutorialLootFinished && progress().TutorialNewBirdFinished &&
                 progress().TutorialTalentFinished);
     EXPECT_EQ(GetShownGuide(), 0);
+}
+
+TEST_F(TutorialTest, NobodyIsTaughtATalentThatHeHasMastered) {
+    tables.Write("PBTechnologyConfig",
+                 "TechnologyID,OrdinaryOrSenior,TechnologyGroupID,TechnologyTypeID,TechnologyMaxLevel,"
+                 "UpgradeCurrencyNum,TechnologyParameterB\n10201,1,102,10,1,5,0.01\n");
+    tables.Write("PBTechnologyGroupConfig",
+                 "TechnologyGroupID,PreTechnologyGroupID,OrdinaryOrSenior,TechnologyIDs\n102,0,1,10201\n");
+    for (const bool isMastered : {false, true}) {
+        WriteGuides("40106,-1,401,0,1,0,0\n", "401,-1,40106\n");
+        SignIn();
+        progress().FinishTutorial(101);
+        Win(10203);
+        player<Wallet>().EarnCurrency(CurrencyType::ORDINARY_TECH, 5, false);
+        if (isMastered) player<Talents>().EarnTech(10201, 1);
+        tutorial().BeginToturial(true);
+        EXPECT_EQ(GetShownGuide(), isMastered ? 0 : 40106);
+        EXPECT_EQ(tutorial().GetGuideID(), isMastered ? 0 : 40106);
+        EXPECT_EQ(progress().TutorialTalentFinished, isMastered);
+    }
 }
 
 // A save from a version that knew no tutorial, and one whose player got away from it.
