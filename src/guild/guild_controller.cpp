@@ -144,7 +144,7 @@ void GuildController::Guild_RequestEnter() {
     GuildEnterRequest request;
     request.set_guilddata(team.SerializeAsString());
     request.set_userlevel(model().UserLevel());
-    request.set_maxpower(player<Teams>().GetCurrentTeamAuthPower());
+    request.set_maxpower(player<Teams>().GetAuthTeamPower(*model().tournamentHeroFormation));
     request.set_username(model().userName);
     if (!model().userProfileImage.empty()) request.set_useravatar(model().userProfileImage);
     player<AnnouncedCalls>().Send(ENTER, request, [this](const APIResponseData& answer, Message&) {

@@ -126,9 +126,10 @@ void GuildEvents::Guild_RequestEventCheckInStart(bool isPremium) {
             if (isPremium) wallet.SpendCurrency(CurrencyType::GEM, GUILD_SENIOR_SIGN_PRICE, true);
             STORED_FLAGS.save(model());
             m_hasCheckedIn = true;
-            success.Add(Id::GUILD_IS_SIGNED, true)
-                .Add(Id::GUILD_IS_PREMIUM, isPremium)
-                .Add(Id::GUILD_CLAIM_REWARD_COUNT, GetClaimed(reply.guild()));
+            success.Add(Id::GUILD_IS_SIGNED, true).Add(Id::GUILD_IS_PREMIUM, isPremium);
+            // Only some answers tell of the player's chests.
+            if (!reply.guild().eventcheckinplayer().empty())
+                success.Add(Id::GUILD_CLAIM_REWARD_COUNT, GetClaimed(reply.guild()));
             return true;
         });
 }
