@@ -41,7 +41,7 @@ constexpr int AREAS_ON_MAP = 5;
 // which lies below the middle of the page.
 constexpr engine::Vec2 MAP_FOOT{0, -205};
 constexpr std::array<engine::Vec2, AREAS_ON_MAP> UNLOCK_PLACES = {
-    {{-166, 150}, {-173, 438}, {208, 447}, {197, 171}, {-8, 385}}};
+    {{-166, 150}, {-173, 450}, {208, 447}, {201, 148}, {-16, 373}}};
 constexpr const char* TASKS = "map/task";
 constexpr const char *MARKET = "btns/market", *REFRESH = "btns/refresh", *UNLOCK = "btns/unlock";
 constexpr const char* QUESTION = "CommonAlert";

@@ -20,13 +20,13 @@
 #include "home/door.h"
 #include "net/api_manager.h"
 #include "player/currency_type.h"
+#include "player/dialogs.h"
 #include "player/feature_gates.h"
 #include "player/game_actions.h"
 #include "player/user_texts.h"
 #include "player/wallet.h"
 #include "proto/messages.pb.h"
 #include "quests/quest_controller.h"
-#include "ui/alerts/message_boxes.h"
 #include "ui/base_page.h"
 #include "ui/collection/collection_view_flow_layout.h"
 #include "ui/currencies/currency_bar.h"
@@ -207,20 +207,17 @@ void HeroGearChoicePage::OnGearUpgradeClicked(Message& message) {
 }
 
 void HeroGearChoicePage::AskForStar(const Piece& gear) {
-    if (!player<Wallet>().AffordSpendCurrency(player<GearUpgrades>().GetGearUpdateStarLevelRequire(*gear)))
+    const CurrencyPriceModel price = player<GearUpgrades>().GetGearUpdateStarLevelRequire(*gear);
+    if (!player<Wallet>().AffordSpendCurrency(price))
         return TinyTipsPage::ShowTips(GetText("rpg.common.error.currency"));
-    const auto close = [] { PageManager::ClosePage(PagePaths::Alert, AlertTagIdentifies::MESSAGE_BOX); };
-    MessageBox_TwoButtonModel question;
-    question.desc = GetText("gear.starup.desc");
-    question.leftText = GetText("rpg.common.CANCEL");
-    question.rightText = GetText("rpg.common.OK");
-    question.leftAction = close;
-    question.rightAction = [gear, close] {
-        SaveLevels();
-        player<GearUpgrades>().UpdateGearStarLevel(*gear);
-        close();
-    };
-    MessageBox_TwoButton::OpenAlert(GetText("shop.iap.alert.title"), question);
+    Dialogs::Current().Ask({.title = GetText("shop.iap.alert.title"),
+                            .text = GetText("gear.starup.desc"),
+                            .yes =
+                                [gear] {
+                                    SaveLevels();
+                                    player<GearUpgrades>().UpdateGearStarLevel(*gear);
+                                },
+                            .price = price});
 }
 
 bool HeroGearChoicePage::OpenSettingPage(int32_t location, const std::string& heroUuid) {

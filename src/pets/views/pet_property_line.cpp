@@ -1,7 +1,6 @@
 #include "pets/views/pet_property_line.h"
 
 #include "engine/scene/component_type.h"
-#include "engine/ui/image.h"
 #include "engine/ui/text.h"
 #include "player/user_texts.h"
 #include "ui/buttons/button_com.h"
@@ -20,10 +19,7 @@ void AddProperty(std::vector<CollectionablePropertyLineCellViewModel>& lines, in
         line.rightValue = text;
         return;
     }
-    lines.push_back({.leftPropertyID = attributeId,
-                     .leftName = name,
-                     .leftValue = text,
-                     .showbg = lines.size() % 2 == 1});
+    lines.push_back({.leftPropertyID = attributeId, .leftName = name, .leftValue = text});
 }
 
 void CollectionablePropertyLineCellView::UpdateContent(const CollectionablePropertyLineCellViewModel& model) {
@@ -40,8 +36,6 @@ void CollectionablePropertyLineCellView::UpdateContent(const CollectionablePrope
     };
     show("left", model.leftPropertyID, model.leftName, model.leftValue);
     show("right", model.rightPropertyID, model.rightName, model.rightValue);
-    if (auto* ground = GetNode().Find<engine::Image>("content"))
-        ground->SetColor({255, 255, 255, uint8_t(model.showbg ? 26 : 0)});
 }
 
 static const engine::RegisterComponent s_cell =

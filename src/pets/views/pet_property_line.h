@@ -11,7 +11,6 @@ namespace game {
 struct CollectionablePropertyLineCellViewModel {
     int32_t leftPropertyID = 0, rightPropertyID = 0;
     std::string leftName, rightName, leftValue, rightValue;
-    bool showbg = false;
 };
 
 // A line of a pet's attributes. Holding one tells what it means.
