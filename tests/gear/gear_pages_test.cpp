@@ -1,3 +1,4 @@
+#include "engine/ui/text.h"
 #include "gear/gear_controller.h"
 #include "gear/gear_model.h"
 #include "gear/views/gear_backpack.h"
@@ -5,7 +6,9 @@
 #include "gear/views/gear_sell_box.h"
 #include "gear/views/gear_selling_pack.h"
 #include "player/currency_type.h"
+#include "player/user_texts.h"
 #include "player/wallet.h"
+#include "proto/gear_config.pb.h"
 #include "tests/heroes/hero_pages_fixture.h"
 #include "ui/alerts/alert_tag_identifies.h"
 #include "ui/alerts/base_alert.h"
@@ -147,6 +150,18 @@ TEST_F(GearPagesTest, WhatCanBeDoneDependsOnWhoseGearItIs) {
     Click({}, "info_header_com/lock");
     EXPECT_TRUE(piece->LockStatus);
     EXPECT_FALSE(FindAlert({})->Find(SELL)->IsActive());
+}
+
+TEST_F(GearPagesTest, EveryEffectOfAPieceIsTold) {
+    const auto piece = Obtain(WARRIORS);
+    GearDetailCom::OpenGearDetailAlert(GearDetailCom::GenDetailComModel(piece), false);
+    Rest();
+    const std::string told =
+        FindAlert({})->Find<engine::Text>("info_tab_com/Contents/content_1/info_com/effect/Text")->GetText();
+    const auto effects = piece->GetSpecialAttributeConfigs();
+    ASSERT_EQ(effects.size(), 2u);
+    for (const auto* effect : effects)
+        EXPECT_THAT(told, testing::HasSubstr(UserTexts::GetSuitSpecialEffectName(effect->gearattributeid())));
 }
 
 }  // namespace

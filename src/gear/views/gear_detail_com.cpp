@@ -1,5 +1,7 @@
 #include "gear/views/gear_detail_com.h"
 
+#include <fmt/ranges.h>
+
 #include <algorithm>
 
 #include "app/color_util.h"
@@ -47,8 +49,8 @@ constexpr const char *HEADER = "info_header_com/", *INFO = "info_tab_com/Content
 constexpr int MEMBERS = 6, EFFECTS = 3;
 constexpr float TABS_HEIGHT = 108, LINE_HEIGHT = 46;
 // What the alert needs besides its values, and what its other parts need with the room around them.
-constexpr float FRAME_HEIGHT = 350, EFFECT_HEIGHT = 112, STORY_HEIGHT = 130, HINT_HEIGHT = 120,
-                SELL_HEIGHT = 124, SET_HEIGHT = 500;
+constexpr float FRAME_HEIGHT = 350, STORY_HEIGHT = 130, HINT_HEIGHT = 120, SELL_HEIGHT = 124,
+                SET_HEIGHT = 500, SPACE = 20;
 
 bool HidesValues(const GearDetailComModel& shown) {
     const auto* config = GetConfig<PBGearConfig>(shown.gearModel->Id);
@@ -59,15 +61,28 @@ bool HasStory(const GearModel& gear) {
     return config && config->gearstory() == 1;
 }
 
+// The frame around what a piece does beyond its numbers. One effect may take two lines.
+float GetEffectsHeight(const GearModel& gear) {
+    constexpr float FIRST = 92, FURTHER = 42;
+    return FIRST + FURTHER * float(gear.GetSpecialAttributeConfigs().size() - 1);
+}
+
 // A simple sword has little to tell.
 float GetHeight(const GearDetailComModel& shown) {
     const GearModel& gear = *shown.gearModel;
     const bool isHidden = HidesValues(shown);
     float height = isHidden ? HINT_HEIGHT : LINE_HEIGHT * float(ListValues(gear).size());
-    if (!isHidden && !gear.GetSpecialAttributeConfigs().empty()) height += EFFECT_HEIGHT;
+    if (!isHidden && gear.CheckHasSpecialEffect()) height += GetEffectsHeight(gear) + SPACE;
     if (HasStory(gear)) height += STORY_HEIGHT;
     if (shown.gearOwner && !shown.heroOwner) height += SELL_HEIGHT;
     return FRAME_HEIGHT + (gear.IsPartOfSet() ? std::max(height, SET_HEIGHT) + TABS_HEIGHT : height);
+}
+
+std::string DescribeEffects(const GearModel& gear) {
+    std::vector<std::string> effects;
+    for (const auto* special : gear.GetSpecialAttributeConfigs())
+        effects.push_back(UserTexts::GetSuitSpecialEffectName(special->gearattributeid()));
+    return fmt::format("{}", fmt::join(effects, "\n"));
 }
 
 std::string Highlight(bool isActive, const std::string& text) {
@@ -192,12 +207,12 @@ void GearDetailCom::ShowInfo(const GearDetailComModel& shown) {
         ShowCells<QualityPropertyLine>(*lines, "QualityPropertyLine", values);
     }
 
-    const auto specials = gear.GetSpecialAttributeConfigs();
-    const bool hasEffect = !isHidden && !specials.empty();
-    Show(info + "effect", hasEffect);
-    if (hasEffect)
-        SetText(info + "effect/Text",
-                UserTexts::GetSuitSpecialEffectName(specials.front()->gearattributeid()));
+    engine::Node* effects = GetNode().Find(info + "effect");
+    if (effects) effects->SetActive(!isHidden && gear.CheckHasSpecialEffect());
+    if (effects && effects->IsActive()) {
+        effects->SetSize({effects->GetWidth(), GetEffectsHeight(gear)});
+        SetText(info + "effect/Text", DescribeEffects(gear));
+    }
     Show(info + "story", HasStory(gear));
     if (HasStory(gear)) SetText(info + "story/Text", GetText(fmt::format("gear_story_{}", gear.Id)));
     Show(SELL, shown.gearOwner && !shown.heroOwner && !gear.LockStatus);
