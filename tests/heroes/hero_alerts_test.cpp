@@ -94,16 +94,15 @@ TEST_F(HeroAlertsTest, AStarIsAskedForAndPaidOnce) {
     hero.SuitUpGear(sword, WEAPON, true);
     ASSERT_TRUE(HeroGearChoicePage::OpenSettingPage(WEAPON, hero.id));
     engine.Frame(0.02);
-    const auto answer = [&](const char* button) {
+    const auto answer = [&](bool saysYes) {
+        dialogs.saysYes = saysYes;
         ClickGear("gear_info/content/buttonContent/upgradeButton/PriceContent");
-        Click(FindRoot(PagePaths::Alert, "MESSAGE_BOX"),
-              fmt::format("frame/content/MessageBox_TwoButton(Clone)/content/bar/{}/PriceContent", button));
-        EXPECT_FALSE(FindRoot(PagePaths::Alert, "MESSAGE_BOX"));
+        EXPECT_EQ(double(dialogs.questions.back().price[CurrencyType::BlessingGem]), 20);
     };
-    answer("leftButton");
+    answer(false);
     EXPECT_EQ(sword->GearStarLevel, 1);
     EXPECT_EQ(Has(CurrencyType::BlessingGem), PLENTY);
-    answer("rightButton");
+    answer(true);
     EXPECT_EQ(sword->GearStarLevel, 2);
     EXPECT_EQ(Has(CurrencyType::BlessingGem), PLENTY - 20);
 }
