@@ -35,7 +35,6 @@
 #include "steps/watch_rewards.h"
 #include "storage/save_scope.h"
 #include "store/fruit_machine_controller.h"
-#include "store/lottery_controller.h"
 #include "talents/talents.h"
 #include "tournament/tournament_controller.h"
 #include "tutorial/tutorial_condition_controller.h"
@@ -94,7 +93,6 @@ engine::Result<void> UserContext::Init(std::unique_ptr<UserModel> aUserModel, bo
     Get<BookBadges>().Init();
     Get<ExploreController>().Init();
     Get<PassController>().Init();
-    Get<LotteryController>().Init();
     Get<DataConflictController>().Init();
     Get<StageProgress>().CheckThenResetSweepCount();
     Get<DayChange>().Init();

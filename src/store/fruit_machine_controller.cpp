@@ -47,6 +47,16 @@ int32_t GetPlaceOfPrice(const FruitMachineModel& machine) {
     return std::clamp(machine.purchaseTime, 0, std::max(machine.config()->drawneedcurrencyids_size() - 1, 0));
 }
 
+std::vector<double> ListWeights(const std::vector<std::shared_ptr<FruitMachineItemModel>>& slots) {
+    std::vector<double> weights;
+    for (const auto& slot : slots) weights.push_back(slot->RandomConfig()->randomitemweight());
+    return weights;
+}
+
+const char* GetDrawEvent(int32_t machineId) {
+    return machineId == 2 ? "premium_prayed" : machineId == 3 ? "super_prayed" : "basic_prayed";
+}
+
 void UpdateBadge(UserContext& player) {
     MessageCenter::SendMessage(TypableMessage(MessageType::UpdateBadge, &player)
                                    .Add(Identifies::BADGE_ID, BadgeID::HomeButton_FruitMachine_New));
@@ -190,16 +200,10 @@ void FruitMachineController::CollectSlotItem(int32_t machineId) {
     if (!machine) return;
     if (model().MachineBagModels.size() >= BASKET_SIZE)
         return Refuse(GetText("fruitMachine.interiam.packageFull"));
-    std::vector<std::shared_ptr<FruitMachineItemModel>> slots;
-    std::vector<double> weights;
-    for (const auto& slot : model().MachineItems[machineId]) {
-        if (!slot->CanBeDrawn()) continue;
-        slots.push_back(slot);
-        weights.push_back(slot->RandomConfig()->randomitemweight());
-    }
     const CurrencyPriceModel price = GetFruitMachineCollectPrice(*machine);
     if (!player<Wallet>().AffordSpendCurrency(price)) return Refuse(GetText("rpg.common.error.currency"));
-    const int place = DrawByWeight(weights);
+    const Slots slots = ListDrawable(machineId);
+    const int place = DrawByWeight(ListWeights(slots));
     if (place < 0) return;
 
     const auto slot = slots[size_t(place)];
@@ -223,9 +227,13 @@ void FruitMachineController::CollectSlotItem(int32_t machineId) {
                                    .Add(Identifies::FRUIT_MACHINE_COLLECT_MACHINE_ID, machineId)
                                    .Add(Identifies::FRUIT_MACHINE_COLLECT_TO_INTERIM_BAG, isInBasket));
     UpdateBadge(player());
-    const char* events[] = {"basic_prayed", "premium_prayed", "super_prayed"};
-    AnalyticsManager::LogEvent(events[machineId == 2 || machineId == 3 ? machineId - 1 : 0],
-                               {{"times", std::to_string(machine->purchaseTime)}});
+    AnalyticsManager::LogEvent(GetDrawEvent(machineId), {{"times", std::to_string(machine->purchaseTime)}});
+}
+
+FruitMachineController::Slots FruitMachineController::ListDrawable(int32_t machineId) const {
+    Slots slots = model().MachineItems[machineId];
+    std::erase_if(slots, [](const auto& slot) { return !slot->CanBeDrawn(); });
+    return slots;
 }
 
 bool FruitMachineController::CollectMachineItem(int32_t type, int32_t id, double count) {

@@ -14,6 +14,7 @@ class PBFruitMachineItemConfig;
 namespace game {
 
 class Message;
+struct FruitMachineItemModel;
 struct FruitMachineModel;
 
 // The player's fruit machines. Each day they are filled anew; a draw takes one thing out, and the first ones
@@ -41,6 +42,7 @@ class FruitMachineController : public UserGroup {
 
   private:
     using ItemConfig = Torvane::Game::PBFruitMachineItemConfig;
+    using Slots = std::vector<std::shared_ptr<FruitMachineItemModel>>;
 
     void OnLevelUp(Message& message);
     void OnDayChanged(Message& message);
@@ -52,6 +54,7 @@ class FruitMachineController : public UserGroup {
     static std::vector<int32_t> PickRandomItems(std::vector<int32_t> items, bool hasSpecialItem);
 
     void CollectSlotItem(int32_t machineId);
+    Slots ListDrawable(int32_t machineId) const;
     // True when it went into the basket.
     bool CollectMachineItem(int32_t type, int32_t id, double count);
 };

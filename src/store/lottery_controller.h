@@ -20,8 +20,6 @@ class LotteryController : public UserGroup {
     using UserGroup::UserGroup;
     using GachaRewards = std::vector<GachaReward>;
 
-    void Init() {}
-
     static CurrencyPriceModel GetGachaPrice(int32_t gachaId, int32_t count);
     // Asks the server, and shows on the gacha's page what has come. Tells the player if his tokens don't do.
     void CollectGachaRewards(int32_t gachaId, int32_t count);

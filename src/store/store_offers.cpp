@@ -38,6 +38,13 @@ const PBShopConfig* FindPlace(Shop shop, int32_t place) {
     return place < int32_t(places.size()) ? places[size_t(place)] : nullptr;
 }
 
+// The shops of heroes and of gear have nothing else, whatever a package says.
+Goods GetGoods(Shop shop, const PBShopCommodityConfig& package) {
+    if (shop == Shop::Hero) return Goods::Hero;
+    if (shop == Shop::Gear) return Goods::Gear;
+    return Goods(package.commoditypackagetypeid());
+}
+
 std::string GetTitle(Shop shop, Goods goods, int32_t id, int32_t priceCurrency) {
     if (goods == Goods::Hero) return HeroTexts::GetHeroName(id);
     if (shop != Shop::Guild || goods == Goods::PetFragment) return SAME_TITLE;
@@ -108,8 +115,7 @@ const StoreOffers::Package* StoreOffers::GetShopCommodityFromPackageWeight(const
 
 StoreOffers::Offer StoreOffers::MakeOffer(Shop shop, const Package& package) {
     const Column items(package.commodityids());
-    const bool isFixed = shop == Shop::Hero || shop == Shop::Gear;
-    const Goods goods = isFixed ? Goods(int32_t(shop)) : Goods(package.commoditypackagetypeid());
+    const Goods goods = GetGoods(shop, package);
     const OfferKind kind = FindOfferKind(shop, goods);
     if (items.IsEmpty() || kind.type == StoreItemType::Gem) return nullptr;
     const int32_t id = items.At(StaticRandom::Next(items.Count())).value();
