@@ -2,11 +2,14 @@
 #include "engine/input/pointer.h"
 #include "engine/ui/selectable.h"
 #include "engine/ui/text.h"
+#include "native/native_classes.h"
+#include "native/native_plugins.h"
 #include "steps/page_paths.h"
 #include "steps/step_sources.h"
 #include "tests/player/player_fixture.h"
 #include "tests/ui/shipped_pages.h"
 #include "ui/base_page.h"
+#include "ui/page_paths.h"
 
 namespace game {
 namespace {
@@ -88,16 +91,55 @@ TEST_F(StepTestPageTest, ASourceThatRefusesLeadsToAnotherChoice) {
     EXPECT_EQ(GetStage(), 2);
 }
 
+// Nothing is asked of a source before the player goes on. Google Fit comes first only where it is installed.
+TEST_F(StepTestPageTest, TheListShowsOnlyTheChoice) {
+    device.facts.platform = "Android";
+    bool isInstalled = false;
+    NativePlugins::Register(NativeClasses::GoogleFitService, "IsInstalled",
+                            [&](const NativeArguments&) { return NativeValue(isInstalled); });
+    player<StepSources>().AuthSyncOption(SyncOption::Phone);
+    const std::string rows = "step2/select_device_panel/connect_content/CollectionView/Viewport/Content/";
+    const auto read = [&](int row) {
+        const engine::Node* cell = Find(fmt::format("{}Cell_{}", rows, row));
+        if (!cell) return std::string("nothing");
+        std::string text = cell->Find<engine::Text>("content/title")->GetText();
+        for (const char* part : {"content/status_text", "content/tips", "chosen"})
+            if (cell->Find(part)->IsActive()) text += std::string(" ") + part;
+        return text;
+    };
+    Tap("step1/NextButton");
+    EXPECT_EQ(read(1), "Phone");
+    EXPECT_EQ(read(2), "Google Fit");
+    Tap(rows + "Cell_1");
+    EXPECT_EQ(read(1), "Phone content/tips chosen");
+
+    isInstalled = true;
+    Tap(rows + "Cell_2");
+    EXPECT_EQ(read(1), "Google Fit (recommended) chosen");
+    EXPECT_EQ(read(2), "Phone");
+    EXPECT_EQ(read(3), "Fitbit");
+}
+
 // Another app may have counted some today, many, or answer too late.
 TEST_F(StepTestPageTest, OtherSourcesTellFirstWhatWasWalkedToday) {
     for (const auto& [steps, stage] : {std::pair(3, 3), {0, 3}, {12, 5}}) {
-        TellOfPermission(SyncOption::Fitbit, SyncAuthState::AuthSuccessed);
+        TellOfPermission(SyncOption::AppleWatch, SyncAuthState::AuthSuccessed);
+        EXPECT_TRUE(PageManager::IsPageOpened(PagePaths::WaitForResponse)) << steps;
         if (steps > 0)
             Count(steps);
         else
             for (int i = 0; i < 80; ++i) engine.Frame(0.1);
         EXPECT_EQ(GetStage(), stage) << steps;
+        EXPECT_FALSE(PageManager::IsPageOpened(PagePaths::WaitForResponse));
     }
+}
+
+TEST_F(StepTestPageTest, ARefusalEndsTheWait) {
+    TellOfPermission(SyncOption::AppleWatch, SyncAuthState::AuthSuccessed);
+    TellOfPermission(SyncOption::AppleWatch, SyncAuthState::AuthFailed);
+    EXPECT_FALSE(PageManager::IsPageOpened(PagePaths::WaitForResponse));
+    for (int i = 0; i < 80; ++i) engine.Frame(0.1);
+    EXPECT_EQ(GetStage(), 4);
 }
 
 }  // namespace

@@ -1,6 +1,7 @@
 #include "steps/views/step_source_list.h"
 
 #include <map>
+#include <tuple>
 #include <vector>
 
 #include "app/app_device.h"
@@ -16,6 +17,7 @@
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
 #include "player/timer_record_model.h"
+#include "steps/sources/google_fit_service.h"
 #include "steps/step_days.h"
 #include "steps/step_models.h"
 #include "steps/step_sources.h"
@@ -28,6 +30,16 @@
 #include "ui/util.h"
 
 namespace game {
+
+// How a source's row looks.
+struct SourceLook {
+    std::string name, tips;
+    std::string status;  // none below the names of those that don't count
+    engine::Color statusColor{};
+    bool isChosen = false;
+    bool isWaiting = false;  // tomorrow's source
+};
+
 namespace {
 
 constexpr double SECOND = 1000;
@@ -58,11 +70,15 @@ const std::map<SyncOption, SourceTexts> SOURCES{
 };
 std::string SourceText(const char* key) { return GetText(std::string("health.basicSet.connect.") + key); }
 
-// What the phone can offer, the best one first.
-std::vector<SyncOption> GetOfferedSources() {
-    if (Util::IsAndroidPlatform()) return {SyncOption::GoogleFit, SyncOption::Phone, SyncOption::Fitbit};
-    if (Util::IsIOSPlatform()) return {SyncOption::Phone, SyncOption::AppleWatch, SyncOption::Fitbit};
-    return {SyncOption::Phone, SyncOption::Fitbit};
+// Before the first step, only the choice shows.
+SourceLook LookOfOffer(SyncOption option, bool isMarked) {
+    SourceLook look{.name = SourceText(SOURCES.at(option).name), .isChosen = isMarked};
+    if (option == SyncOption::GoogleFit && GoogleFitService::IsInstalledFitApp())
+        look.name += " " + GetText("recommend");
+    if (option != SyncOption::Phone) return look;
+    if (AppDevice::IsIpad()) look.name = GetText("player.tab.connect.device");
+    if (isMarked) look.tips = GetText("steptest.tip.Android");
+    return look;
 }
 
 // How things stand with one source.
@@ -80,6 +96,14 @@ struct SourceState {
         isWaiting = sources.GetSyncOptionWaitState(option);
     }
 
+    SourceLook GetLook() const {
+        SourceLook look{.name = GetName(), .tips = GetTips(), .isWaiting = isWaiting};
+        look.isChosen = !isWaiting && isCurrent && authState == SyncAuthState::AuthSuccessed;
+        if (isWaiting || look.isChosen) std::tie(look.status, look.statusColor) = GetStatus();
+        return look;
+    }
+
+  private:
     std::string GetName() const {
         const std::string name = SourceText(SOURCES.at(option).name);
         if (option == SyncOption::GoogleFit) return name + " " + GetText("recommend");
@@ -101,9 +125,7 @@ struct SourceState {
         if (authState == SyncAuthState::AuthFailed)
             return {SourceText("statusError"), ColorUtil::HexColor("#ee6e24")};
         if (isWaiting) return {SourceText("statusWaiting"), ColorUtil::HexColor("#fbcf2f")};
-        if (authState == SyncAuthState::AuthSuccessed)
-            return {SourceText("statusConnected"), ColorUtil::HexColor("#7bce21")};
-        return {};
+        return {SourceText("statusConnected"), ColorUtil::HexColor("#7bce21")};
     }
 };
 
@@ -140,36 +162,28 @@ void ChooseSource(SyncOption option) {
 // still lasts.
 class HealthBasicConnectCellView : public CollectionViewCell {
   public:
-    // Without "choose", a touch makes the source the current one.
-    void UpdateContents(SyncOption option, std::function<void()> choose, bool isMarked) {
-        m_option = option;
+    void UpdateContents(SyncOption option, const SourceLook& look, std::function<void()> choose) {
         m_choose = std::move(choose);
-        const SourceState state(option);
-        SetText("content/title", state.GetName());
+        SetText("content/title", look.name);
         if (auto* icon = GetNode().Find<engine::Image>("content/icon"))
             icon->SetSprite(SpriteCache::GetButtonIconSprite(SOURCES.at(option).icon));
-        const auto [status, color] = state.GetStatus();
-        SetText("content/status_text", status);
-        if (auto* text = GetNode().Find<engine::Text>("content/status_text")) text->SetColor(color);
-        const bool isAtWork =
-            !state.isWaiting && state.isCurrent && state.authState == SyncAuthState::AuthSuccessed;
-        Show("chosen", isAtWork || isMarked);
-        Show("content/status_image", isAtWork);
-        Show("content/status_text", isAtWork || state.isWaiting);
-        Show("content/clock", state.isWaiting);
+        SetText("content/status_text", look.status);
+        if (auto* text = GetNode().Find<engine::Text>("content/status_text"))
+            text->SetColor(look.statusColor);
+        Show("chosen", look.isChosen);
+        Show("content/status_image", look.isChosen);
+        Show("content/status_text", !look.status.empty());
+        Show("content/clock", look.isWaiting);
         if (engine::Node* title = GetNode().Find("content/title"))
-            title->SetSize(engine::Axis::Vertical,
-                           isAtWork || state.isWaiting ? TITLE_ABOVE_STATUS : TITLE_ALONE);
-        const std::string tips = state.GetTips();
-        Show("content/tips", !tips.empty());
-        SetText("content/tips", tips);
+            title->SetSize(engine::Axis::Vertical, look.status.empty() ? TITLE_ALONE : TITLE_ABOVE_STATUS);
+        Show("content/tips", !look.tips.empty());
+        SetText("content/tips", look.tips);
         ShowTimeLeft(0);
     }
 
     void OnActivate() override {
         CollectionViewCell::OnActivate();
-        if (auto* button = GetNode().Get<ButtonCom>())
-            button->GetOnClick().Add([this] { m_choose ? m_choose() : ChooseSource(m_option); });
+        if (auto* button = GetNode().Get<ButtonCom>()) button->GetOnClick().Add([this] { m_choose(); });
         TimerManager::AddListener(GetTick(), TimerTypes::NONE, SECOND);
     }
     void OnDeactivate() override {
@@ -194,7 +208,6 @@ class HealthBasicConnectCellView : public CollectionViewCell {
         if (auto* label = GetNode().Find<engine::Text>(path)) label->SetText(text);
     }
 
-    SyncOption m_option = SyncOption::None;
     std::function<void()> m_choose;
 };
 
@@ -202,20 +215,32 @@ class HealthBasicConnectCellView : public CollectionViewCell {
 
 HealthBasicSetConnectContentView::HealthBasicSetConnectContentView() = default;
 
+// What the phone can offer, the best one first.
+std::vector<SyncOption> HealthBasicSetConnectContentView::GetOfferedSources() const {
+    if (Util::IsIOSPlatform()) return {SyncOption::Phone, SyncOption::AppleWatch, SyncOption::Fitbit};
+    if (!Util::IsAndroidPlatform()) return {SyncOption::Phone, SyncOption::Fitbit};
+    // Nobody begins with an app that he doesn't have.
+    if (m_onChosen && !GoogleFitService::IsInstalledFitApp())
+        return {SyncOption::Phone, SyncOption::GoogleFit, SyncOption::Fitbit};
+    return {SyncOption::GoogleFit, SyncOption::Phone, SyncOption::Fitbit};
+}
+
+SourceLook HealthBasicSetConnectContentView::GetLook(SyncOption option) const {
+    return m_onChosen ? LookOfOffer(option, option == m_selectSyncOption) : SourceState(option).GetLook();
+}
+
 HealthBasicSetConnectContentView::Rows::Rows(HealthBasicSetConnectContentView& list)
     : RowList(ROWS, FillWith<HealthBasicConnectCellView>([&list](auto& cell, int row) {
                   const SyncOption option = list.m_sources[size_t(row)];
-                  std::function<void()> choose;
-                  if (list.m_onChosen) choose = [&list, option] { list.Choose(option); };
-                  cell.UpdateContents(option, std::move(choose), option == list.m_selectSyncOption);
+                  cell.UpdateContents(option, list.GetLook(option), [&list, option] { list.Choose(option); });
               })),
-      m_sources(list.m_sources) {}
+      m_list(list) {}
 
 engine::Vec2 HealthBasicSetConnectContentView::Rows::SizeForItemAtIndexPath(CollectionView& list,
                                                                             CollectionViewLayout& layout,
                                                                             IndexPath path) {
     const engine::Vec2 size = RowList::SizeForItemAtIndexPath(list, layout, path);
-    const bool hasTips = !SourceState(m_sources[size_t(path.row)]).GetTips().empty();
+    const bool hasTips = !m_list.GetLook(m_list.m_sources[size_t(path.row)]).tips.empty();
     return {size.x, hasTips ? HEIGHT_WITH_TIPS : size.y};
 }
 
@@ -238,6 +263,7 @@ void HealthBasicSetConnectContentView::LetChoose(std::function<void(SyncOption)>
 }
 
 void HealthBasicSetConnectContentView::Choose(SyncOption option) {
+    if (!m_onChosen) return ChooseSource(option);
     m_selectSyncOption = option;
     Reload();
     m_onChosen(option);

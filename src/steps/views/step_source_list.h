@@ -9,9 +9,10 @@
 namespace game {
 
 class Message;
+struct SourceLook;
 
-// Who can count the player's steps on this phone. A touch makes him the one who does, or, in the step test,
-// only marks him and tells.
+// Who can count the player's steps on this phone, and how things stand with him. A touch makes him the one
+// who does; in the step test it only marks him and tells.
 class HealthBasicSetConnectContentView : public BaseView {
   public:
     HealthBasicSetConnectContentView();
@@ -31,12 +32,14 @@ class HealthBasicSetConnectContentView : public BaseView {
                                             IndexPath path) override;
 
       private:
-        const std::vector<SyncOption>& m_sources;
+        const HealthBasicSetConnectContentView& m_list;
     };
 
     void OnReloadContent(Message& message);
     void Reload();
     void Choose(SyncOption option);
+    std::vector<SyncOption> GetOfferedSources() const;
+    SourceLook GetLook(SyncOption option) const;
 
     std::vector<SyncOption> m_sources;
     std::function<void(SyncOption)> m_onChosen;

@@ -24,6 +24,7 @@
 #include "ui/base_page.h"
 #include "ui/buttons/button_com.h"
 #include "ui/page_manager.h"
+#include "ui/tips/wait_for_response_page.h"
 #include "ui/util.h"
 
 namespace game {
@@ -80,6 +81,7 @@ class StepTestPage : public BasePage {
     void OnDeactivate() override {
         BasePage::OnDeactivate();
         MessageCenter::RemoveListener(this);
+        StopWaiting();
         PedometerManagerWrapper::StopAccelerometerPedometer();
         if (AppState::CurrentUserContext()) player<StepSources>().isInStepTutorial = false;
     }
@@ -195,6 +197,7 @@ class StepTestPage : public BasePage {
 
     // --- the source, and its first steps
     void OnSyncOptionAuthFinished(Message& message) {
+        StopWaiting();
         m_source = message.Get<SyncOption>("SyncOption");
         m_authChecked = message.Get<SyncAuthState>("AuthState") == SyncAuthState::AuthSuccessed;
         LogSource(m_authChecked ? "FTUE_CONNECT_SUCCESSED" : "FTUE_CONNECT_FAILED");
@@ -202,14 +205,22 @@ class StepTestPage : public BasePage {
         if (m_source == SyncOption::Phone && !Util::IsIOSPlatform()) return ShowStep(COUNTING);
         m_gettingTodayStep = true;
         FinishTest();
-        m_waiting.Stop();
         m_waiting = Run(WaitGettingTodayStep());
+        WaitForResponsePage::Open();
         player<StepSources>().SyncSteps(m_source, true);
     }
 
     engine::Routine WaitGettingTodayStep() {
         co_await engine::Seconds(SECONDS_TO_ANSWER);
-        if (std::exchange(m_gettingTodayStep, false)) ShowStep(COUNTING);
+        if (StopWaiting()) ShowStep(COUNTING);
+    }
+
+    // Whether it did wait.
+    bool StopWaiting() {
+        if (!std::exchange(m_gettingTodayStep, false)) return false;
+        m_waiting.Stop();
+        WaitForResponsePage::Close();
+        return true;
     }
 
     // Steps count from now on.
@@ -222,10 +233,7 @@ class StepTestPage : public BasePage {
         if (!m_authChecked || m_stage == SUCCESS) return;
         const int steps = message.Get<int>("DeltaSteps");
         const bool hasWalkedToday = player<StepDays>().GetTodayActivity().unusedSteps() >= NEED_STEPS;
-        if (std::exchange(m_gettingTodayStep, false)) {
-            m_waiting.Stop();
-            return ShowStep(steps >= NEED_STEPS || hasWalkedToday ? SUCCESS : COUNTING);
-        }
+        if (StopWaiting()) return ShowStep(steps >= NEED_STEPS || hasWalkedToday ? SUCCESS : COUNTING);
         LogSource("FTUE_STEP_COLLECTED");
         m_storedSteps += steps;
         if (m_storedSteps >= NEED_STEPS || hasWalkedToday) return ShowStep(SUCCESS);
