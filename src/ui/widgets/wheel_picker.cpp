@@ -66,20 +66,27 @@ void WheelPicker::Turn(float place) {
     PlaceRows();
 }
 
+float WheelPicker::GetMiddle() const {
+    if (!isFilled) return m_place;
+    const float beside = (GetRoom() / length - 1) / 2;
+    return std::min(std::max(m_place, beside), float(m_count - 1) - beside);
+}
+
 void WheelPicker::PlaceRows() {
     m_room = GetRoom();
+    const float middle = GetMiddle();
     const float reach = m_room / 2 / length + 0.5f;
-    const int first = std::max(0, int(std::ceil(m_place - reach)));
-    const int last = std::min(m_count - 1, int(std::floor(m_place + reach)));
+    const int first = std::max(0, int(std::ceil(middle - reach)));
+    const int last = std::min(m_count - 1, int(std::floor(middle + reach)));
     for (Row& shown : m_rows)
         if (shown.index < first || shown.index > last) shown.index = NONE;
     for (int index = first; index <= last; ++index) {
         const Row& shown = TakeRow(index);
         if (!shown.node) return;
-        const float distance = float(index) - m_place;
-        shown.node->SetAnchoredPosition(isSideways ? engine::Vec2{distance * length, 0}
-                                                   : engine::Vec2{0, -distance * length});
-        shown.node->SetScale(std::lerp(1.0f, smallest, std::min(std::abs(distance), 1.0f)));
+        const float way = (float(index) - middle) * length;
+        shown.node->SetAnchoredPosition(isSideways ? engine::Vec2{way, 0} : engine::Vec2{0, -way});
+        const float distance = std::abs(float(index) - m_place);
+        shown.node->SetScale(std::lerp(1.0f, smallest, std::min(distance, 1.0f)));
     }
     for (const Row& shown : m_rows)
         if (shown.node) shown.node->SetActive(shown.index != NONE);
@@ -126,7 +133,9 @@ void WheelPicker::OnEndDrag(engine::PointerEvent&) {
     if (std::exchange(m_isDragging, false)) Choose(m_place + m_speed * ROLLS_ON);
 }
 
-void WheelPicker::OnPointerClick(engine::PointerEvent& event) { Choose(m_place + GetFinger(event.position)); }
+void WheelPicker::OnPointerClick(engine::PointerEvent& event) {
+    Choose(GetMiddle() + GetFinger(event.position));
+}
 
 void WheelPicker::OnLateFrame() {
     if (m_room != GetRoom()) PlaceRows();
@@ -141,6 +150,7 @@ static const engine::RegisterComponent s_picker = engine::ComponentFields<WheelP
                                                       .Field("row", &WheelPicker::row)
                                                       .Field("length", &WheelPicker::length)
                                                       .Field("smallest", &WheelPicker::smallest)
-                                                      .Field("sideways", &WheelPicker::isSideways);
+                                                      .Field("sideways", &WheelPicker::isSideways)
+                                                      .Field("filled", &WheelPicker::isFilled);
 
 }  // namespace game

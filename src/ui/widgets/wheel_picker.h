@@ -27,6 +27,9 @@ class WheelPicker : public BaseComponent {
     float length = 64;   // of a row, along the wheel
     float smallest = 1;  // how large the rows beside the chosen one are
     bool isSideways = false;
+    // The first and the last row stay at the edges: the chosen one leaves the middle near them. Few rows
+    // stand at the end.
+    bool isFilled = false;
 
     void Show(int count, Fill fill);
     // Rows of one text each, which is on the row itself.
@@ -54,6 +57,7 @@ class WheelPicker : public BaseComponent {
     };
 
     float GetRoom() const;
+    float GetMiddle() const;  // the row that is there
     // Where a finger is, in rows from the middle.
     float GetFinger(engine::Vec2 screenPoint) const;
     void Turn(float place);
@@ -65,7 +69,7 @@ class WheelPicker : public BaseComponent {
     Fill m_fill;
     int m_count = 0;
     int m_selected = NONE;
-    float m_place = 0;  // the row in the middle, with a share of the next one
+    float m_place = 0;  // the row that is chosen, with a share of the next one
     float m_room = 0;   // for which the rows were placed
     engine::TweenHandle m_turning;
     engine::Event<int> m_onSelect;

@@ -68,5 +68,23 @@ TEST_F(WheelPickerTest, WhatIsChosenIsAlwaysThere) {
     EXPECT_EQ(picker->GetSelected(), 0);
 }
 
+// The first and the last row never leave the edges; between them the wheel turns.
+TEST_F(WheelPickerTest, AFilledWheelShowsNoGapsAtItsEnds) {
+    picker->isFilled = true;
+    picker->Show(CountTo(10));
+    const auto getPlace = [&](const char* text) {
+        for (const auto& row : picker->GetNode().GetChildren())
+            if (row->IsActive() && row->Get<engine::Text>()->GetText() == text)
+                return -row->GetAnchoredPosition().y;
+        return 1000.0f;
+    };
+    for (const auto& [chosen, inTheMiddle] : {std::pair(0, "1"), {1, "1"}, {2, "2"}, {8, "8"}, {9, "8"}}) {
+        picker->ScrollTo(chosen, false);
+        EXPECT_EQ(getPlace(inTheMiddle), 0) << chosen;
+    }
+    picker->Show(CountTo(2));
+    EXPECT_EQ(getPlace("1"), 64) << "few stand at the end";
+}
+
 }  // namespace
 }  // namespace game
