@@ -1,9 +1,15 @@
 #include "app/badge_type.h"
+#include "assets/icon_lookups.h"
+#include "engine/figure/figure_views.h"
 #include "heroes/views/hero_attribute_alert.h"
+#include "heroes/views/hero_detail_clothes_tab_cell.h"
 #include "heroes/views/hero_material_cell_view.h"
 #include "heroes/views/next_star.h"
 #include "player/user_model.h"
+#include "proto/heroes_config.pb.h"
 #include "proto/messages.pb.h"
+#include "storage/column.h"
+#include "storage/config_access.h"
 #include "tests/heroes/hero_pages_fixture.h"
 
 namespace game {
@@ -125,6 +131,22 @@ TEST_F(HeroDetailPageTest, SkinsThatWereSeenAreNewNoMore) {
     Tap(TABS + "/TabBar/item_5");
     EXPECT_THAT(marks, testing::ElementsAre(99));
     EXPECT_FALSE(IsShown(TABS + "/TabBar/item_5/badge/badge"));
+}
+
+// His face wears the same hat as he does, on the colour of his own picture.
+TEST_F(HeroDetailPageTest, TheFaceWearsTheHatOfTheDay) {
+    for (const auto& hero : GetAllConfigs<Torvane::Game::PBHeroConfig>())
+        EXPECT_TRUE(IconLookups::GetHeroAvata(hero.heroavatarresourceid() + "_ground")) << hero.heroid();
+    ASSERT_TRUE(OpenHeroes());
+    const engine::Node* const face = FindPage()->Find("content/profile/face/figure");
+    ASSERT_TRUE(face);
+    const engine::SpriteRef before = engine::FindFigure(*face)->GetPicture("hat");
+    EXPECT_TRUE(before);
+    DressHero(Hero().id, HeroClothesPartsOrder::HELMET,
+              Column(Hero().classConfig()->hatskinpartids()).Get(1));
+    const engine::SpriteRef now = engine::FindFigure(*face)->GetPicture("hat");
+    EXPECT_TRUE(now);
+    EXPECT_NE(now, before);
 }
 
 TEST_F(HeroDetailPageTest, AStarIsPaidWithWhatItsTabShows) {

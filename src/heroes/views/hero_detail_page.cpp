@@ -199,7 +199,8 @@ void HeroDetailPage::OnActivate() {
     };
     using Type = MessageType;
     listen(MessageEvent::To<&HeroDetailPage::OnProfileChanged>(this),
-           {Type::Model_Hero_Levelup_Success, Type::Model_UpdateGearLevel_Success});
+           {Type::Model_Hero_Levelup_Success, Type::Model_UpdateGearLevel_Success,
+            Type::View_SelectedHeroSkinChanged});
     listen(
         MessageEvent::To<&HeroDetailPage::OnHeroChanged>(this),
         {Type::Model_UpdateGearStarLevel_Success, Type::Model_TakeoffGear_Success,

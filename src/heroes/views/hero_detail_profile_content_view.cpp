@@ -2,6 +2,8 @@
 
 #include "app/custom_double.h"
 #include "assets/icon_lookups.h"
+#include "assets/skeleton_animation_manager.h"
+#include "engine/figure/figure_views.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
@@ -34,16 +36,31 @@ void HeroDetailProfileContentView::UpdateContent(const HeroModel& hero) {
     if (auto* icon = GetNode().Find<IconWithBackgroundView>("icon")) {
         if (!icon->IsInited()) icon->Init(ICON_SIZE, ICON_SIZE, {}, {2, 2, 2, 2});
         icon->UpdateContents(SpriteCache::GetButtonIconSprite(ViewItemType::Equipment_Icon_BG),
-                             IconLookups::GetHeroAvata(hero.photograph()),
+                             IconLookups::GetHeroAvata(hero.photograph() + "_ground"),
                              SpriteCache::GetButtonIconSprite(ViewItemType::Frame_IconHero),
                              IconSuperscriptType::None);
     }
+    ShowFace(hero);
     const auto* classType = hero.classTypeConfig();
     if (!classType) return;
     if (auto* icon = GetNode().Find<engine::Image>("property/class/feild/bg/icon"))
         icon->SetSprite(IconLookups::GetClassIconSprite(classType->classtypeiconid()));
     if (auto* ground = GetNode().Find<engine::Image>("property/class/feild/bg"))
         ground->SetSprite(IconLookups::GetClassIconButtonBackSprite(classType->classiconbackground()));
+}
+
+// Under the hat that he wears now.
+void HeroDetailProfileContentView::ShowFace(const HeroModel& hero) {
+    const engine::Node* const node = GetNode().Find("face/figure");
+    engine::Figure* const face = node ? engine::FindFigure(*node) : nullptr;
+    const auto* const heroClass = hero.classConfig();
+    if (!face || !heroClass || !hero.config()) return;
+    SkeletonAnimationManager::SkinIds skins{hero.config()->heroheadresourceid()};
+    if (const int32_t* hat = hero.ClothesMap.Find(int32_t(HeroClothesPartsOrder::HELMET)))
+        skins.push_back(*hat);
+    SkeletonAnimationManager::Instance().SetupSkeleton(*face, heroClass->skeletonname(), skins);
+    face->Play("Idle", true);
+    face->SetTimeScale(0);  // a picture
 }
 
 static const engine::RegisterComponent s_view =

@@ -9,6 +9,9 @@ struct HeroModel;
 class HeroDetailProfileContentView : public BaseView {
   public:
     void UpdateContent(const HeroModel& hero);
+
+  private:
+    void ShowFace(const HeroModel& hero);
 };
 
 }  // namespace game
