@@ -128,6 +128,29 @@ void HeroSkills::Refuse(const char* reason) const {
                                    .Add("FailedMessage", std::string(reason)));
 }
 
+void HeroSkills::ReportDraw(const std::string& heroId, int32_t skillId) {
+    const HeroModel* hero = player<HeroController>().GetHeroModelByUUID(heroId);
+    if (!hero) return;
+    using Request = marchlit::protobuf::HeroSwapPassiveSkillRequest;
+    player<GameActions>().Send(APIManager::Request_HeroSwapPassiveSkill, MakeRequest<Request>(*hero, skillId),
+                               [](const Response&) {});
+}
+
+void HeroSkills::AskForReplacement(const std::string& heroId, int32_t slotIndex, int32_t passiveSkillId,
+                                   std::function<void()> onReplaced) {
+    const HeroModel* hero = player<HeroController>().GetHeroModelByUUID(heroId);
+    if (!hero) return;
+    using Request = marchlit::protobuf::HeroReplacePassiveSkillRequest;
+    player<GameActions>().Send(APIManager::Request_HeroReplacePassiveSkill,
+                               MakeRequest<Request>(*hero, passiveSkillId),
+                               [self = engine::Ref(this), heroId, slotIndex, passiveSkillId,
+                                onReplaced = std::move(onReplaced)](const Response& response) {
+                                   if (!self || !response.isSuccess) return;
+                                   self->ReplaceSkill(heroId, slotIndex, passiveSkillId);
+                                   onReplaced();
+                               });
+}
+
 // Two answers may come for one swap: the second one finds that he knows the skill, and gives nothing back.
 void HeroSkills::ReplaceSkill(const std::string& heroId, int32_t slotIndex, int32_t passiveSkillId) {
     HeroModel* hero = player<HeroController>().GetHeroModelByUUID(heroId);

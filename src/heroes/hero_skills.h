@@ -1,5 +1,6 @@
 #pragma once
 #include <cstdint>
+#include <functional>
 #include <string>
 
 #include "player/user_context.h"
@@ -21,6 +22,11 @@ class HeroSkills : public UserGroup {
 
     // Asks the server for the next level of the skill in this place.
     void UpdateSkill(const std::string& heroId, int32_t slotIndex, bool isPassive);
+    // A passive skill was offered in exchange for this one. The server counts that, whatever becomes of it.
+    void ReportDraw(const std::string& heroId, int32_t skillId);
+    // Replaces a skill when the server agrees.
+    void AskForReplacement(const std::string& heroId, int32_t slotIndex, int32_t passiveSkillId,
+                           std::function<void()> onReplaced);
     // Puts a drawn skill in the place of another one, which gives back a part of its price.
     void ReplaceSkill(const std::string& heroId, int32_t slotIndex, int32_t passiveSkillId);
     // Empties a place for an active skill.

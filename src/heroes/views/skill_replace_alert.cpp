@@ -8,11 +8,8 @@
 #include "heroes/hero_skills.h"
 #include "heroes/views/hero_skills_cell_view.h"
 #include "heroes/views/skill_update_alert.h"
-#include "net/api_manager.h"
-#include "player/game_actions.h"
 #include "player/user_texts.h"
 #include "proto/battle_config.pb.h"
-#include "proto/messages.pb.h"
 #include "storage/config_access.h"
 #include "ui/alerts/base_alert.h"
 #include "ui/buttons/button_com.h"
@@ -27,14 +24,6 @@ struct SkillReplaceAlertModel : BaseAlertComModel {
     int32_t offeredId = 0;
 };
 
-template <class Request>
-Request MakeRequest(const std::string& heroId, int32_t skillId) {
-    Request request;
-    request.set_heroid(heroId);
-    request.set_skillid(skillId);
-    return request;
-}
-
 }  // namespace
 
 void SkillReplaceAlert::OpenAlert(const HeroSkillsCellViewModel& skill, int32_t offeredSkillId) {
@@ -42,10 +31,7 @@ void SkillReplaceAlert::OpenAlert(const HeroSkillsCellViewModel& skill, int32_t 
     shown->skill = skill;
     shown->offeredId = offeredSkillId;
     BaseAlert::ShowAlert(MakeSkillAlert("alert.title.skillreplace", "SkillReplace", shown, true));
-    // The server counts the draws, whatever becomes of them.
-    using Request = marchlit::protobuf::HeroSwapPassiveSkillRequest;
-    player<GameActions>().Send(APIManager::Request_HeroSwapPassiveSkill,
-                               MakeRequest<Request>(skill.heroID, skill.skillId), [](const Response&) {});
+    player<HeroSkills>().ReportDraw(skill.heroID, skill.skillId);
 }
 
 void SkillReplaceAlert::UpdateContents() {
@@ -81,15 +67,10 @@ void SkillReplaceAlert::ShowSide(const char* panel, const HeroModel& hero, int32
 void SkillReplaceAlert::OnOKClicked() {
     const auto shown = GetModel<SkillReplaceAlertModel>();
     if (!shown) return;
-    using Request = marchlit::protobuf::HeroReplacePassiveSkillRequest;
-    player<GameActions>().Send(APIManager::Request_HeroReplacePassiveSkill,
-                               MakeRequest<Request>(shown->skill.heroID, shown->offeredId),
-                               [self = engine::Ref(this), shown](const Response& response) {
-                                   if (!response.isSuccess) return;
-                                   player<HeroSkills>().ReplaceSkill(
-                                       shown->skill.heroID, shown->skill.slotIndex, shown->offeredId);
-                                   if (self) BaseAlert::CloseAlert();
-                               });
+    player<HeroSkills>().AskForReplacement(shown->skill.heroID, shown->skill.slotIndex, shown->offeredId,
+                                           [self = engine::Ref(this)] {
+                                               if (self) BaseAlert::CloseAlert();
+                                           });
 }
 
 void SkillReplaceAlert::OnCancelClicked() {
