@@ -98,6 +98,7 @@ class DailyHealthRewardDetail : public BaseAlertComponent {
         const bool isTaken = reward.collectCompelte;
         show("name", !isTaken);
         show("reward/awardIcon", !isTaken);
+        show("reward/taken", isTaken);
         show("receiveButton", !isTaken);
         if (auto* text = cell.Find<engine::Text>("reward/awardText"))
             text->SetText(isTaken ? GetText("dailyHealth.reward.rewarded") : "");

@@ -2,6 +2,7 @@
 #include "engine/scene/component_type.h"
 #include "player/currency_bar_view_model.h"
 #include "player/currency_type.h"
+#include "player/feature_gates.h"
 #include "talents/views/talent_alerts.h"
 #include "talents/views/talent_offer_view.h"
 #include "ui/alerts/alert_tag_identifies.h"
@@ -34,8 +35,11 @@ CurrencyBarViewModel GetTalentCurrencies() {
             .normalButtonTypes = {Button::Get, Button::Get}};
 }
 
+// None that the player doesn't know yet.
 void ShowTalentCurrencies(AlertPageModel& alert) {
-    alert.hasCurrencyBar = true;
+    const FeatureGates& gates = player<FeatureGates>();
+    alert.hasCurrencyBar =
+        !gates.GenerateCurrencyBarModelByFunction(GetTalentCurrencies()).normalTypes.empty();
     alert.boarderCallback = [](engine::Node& boarder) {
         CurrencyBar::ShowAbove(boarder, GetTalentCurrencies());
     };

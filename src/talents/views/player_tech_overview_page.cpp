@@ -44,7 +44,7 @@ engine::SpriteRef GetIcon(const PBTechnologyOverviewConfig& row) {
     if (const auto* reward = GetConfig<PBConvertConfig>(row.overviewconvertid()))
         return SpriteCache::GetCurrencyIconSprite(reward->converttocurrencyid());
     const bool isAboutHeroes = row.technologyoverviewtype() == 6 || row.technologyoverviewtype() == 7;
-    return isAboutHeroes ? SpriteCache::GetSprite("quest_heroes")
+    return isAboutHeroes ? SpriteCache::GetSprite("icon_heroes")
                          : SpriteCache::GetCurrencyIconSprite(CurrencyType::ENERGY);
 }
 
