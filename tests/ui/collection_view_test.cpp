@@ -7,6 +7,7 @@
 #include "engine/scene/scene.h"
 #include "engine/scene/template.h"
 #include "engine/ui/canvas.h"
+#include "ui/collection/cell_grid.h"
 #include "ui/collection/collection_view_flow_layout.h"
 
 namespace game {
@@ -271,6 +272,16 @@ TEST_F(CollectionViewTest, FrameWithoutDurationGivesNoEndlessSpeed) {
     engine.GetPointer().Move({375, 500});
     engine.Frame(0);
     EXPECT_TRUE(std::isfinite(list->GetVelocity().y));
+}
+
+TEST_F(CollectionViewTest, AGridThatHasBecomeShorterFillsNothingBeyondItsEnd) {
+    Show();
+    std::vector<int> filled;
+    CellGrid grid({.cell = "CELL", .size = {}, .space = {}},
+                  [&](CollectionViewCell&, int item) { filled.push_back(item); });
+    engine.GetRoutines().Start(grid.Show(list->GetNode(), 2), nullptr);
+    for (const int item : {1, 2}) EXPECT_TRUE(grid.CellForItemAtIndexPath({item, 0}, *list));
+    EXPECT_THAT(filled, ElementsAre(1));
 }
 
 TEST_F(CollectionViewTest, EmptyDataShowsNothing) {

@@ -8,8 +8,8 @@ namespace game {
 
 engine::Routine CellGrid::Show(engine::Node& view, int count) {
     const engine::Ref<engine::Node> shown(&view);
-    co_await engine::NextFrame();
     m_count = count;
+    co_await engine::NextFrame();
     if (CollectionView* list = shown ? FindList(*shown) : nullptr) list->ReloadData();
 }
 
@@ -25,7 +25,8 @@ CollectionView* CellGrid::FindList(engine::Node& view) {
 
 CollectionViewCell* CellGrid::CellForItemAtIndexPath(IndexPath path, CollectionView& list) {
     CollectionViewCell* cell = list.DequeueReusableCellWithReuseIdentifier(m_look.cell, path);
-    if (cell) m_fill(*cell, path.row);
+    // Who scrolls asks for cells that are gone, until the next frame shows the shorter list.
+    if (cell && path.row < m_count) m_fill(*cell, path.row);
     return cell;
 }
 
