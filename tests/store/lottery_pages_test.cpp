@@ -5,6 +5,7 @@
 #include "store/fruit_machine_models.h"
 #include "store/lottery_controller.h"
 #include "store/page_paths.h"
+#include "store/views/fruit_machine_content_view.h"
 #include "tests/heroes/hero_pages_fixture.h"
 #include "ui/icons/item_icon_view.h"
 
@@ -46,6 +47,28 @@ TEST_F(LotteryPagesTest, TheFruitMachinesOpenOnTheNewestAndTellWhatIsMissing) {
     ASSERT_TRUE(machine->IsActive());
     EXPECT_EQ(machine->Find<engine::Text>("guarantee/Text")->GetText(), "4 / 10");
     EXPECT_FLOAT_EQ(machine->Find<engine::Slider>("guarantee/Slider")->GetValue(), 0.4f);
+}
+
+TEST_F(LotteryPagesTest, WhatIsDrawnVanishesFromItsOwnSlot) {
+    model().FruitMachineModels.clear();
+    OwnMachine(1, 0, 0);
+    auto& slots = model().MachineItems[1];
+    slots.clear();
+    for (int32_t slot = 0; slot < 3; ++slot)
+        slots.push_back(std::make_shared<FruitMachineItemModel>(1, slot, 101));
+    PageManager::OpenPage(PagePaths::FruitMachine);
+    const engine::Node* page = Rest(PagePaths::FruitMachine);
+    ASSERT_TRUE(page);
+    auto* machine = page->Find<FruitMachineContentView>(
+        "content/background/tabview/TabBarViewController/Contents/content_1");
+    ASSERT_TRUE(machine);
+    machine->PlayUnlockItemAnimation(2);
+    const auto* list = machine->GetNode().Find<CollectionView>("CollectionView");
+    for (const int slot : {0, 2}) {
+        const CollectionViewCell* cell = list->CellForItemAtIndexPath({.row = slot});
+        ASSERT_TRUE(cell) << slot;
+        EXPECT_EQ(cell->GetNode().Find("open/light")->IsActive(), slot == 2);
+    }
 }
 
 TEST_F(LotteryPagesTest, AGachaShowsItsRarestFirstAndOffersAnotherDrawToThoseWhoCanPay) {

@@ -134,8 +134,8 @@ void FruitMachineContentView::SetupViewModels() {
 
 void FruitMachineContentView::PlayUnlockItemAnimation(int32_t slotId) {
     const auto* list = GetNode().Find<CollectionView>("CollectionView");
-    auto* cell =
-        list ? dynamic_cast<FruitMachineItemCellView*>(list->CellForItemAtIndexPath({0, slotId})) : nullptr;
+    auto* cell = list ? dynamic_cast<FruitMachineItemCellView*>(list->CellForItemAtIndexPath({.row = slotId}))
+                      : nullptr;
     if (cell) cell->PlayUnlockAnimation();
 }
 
