@@ -4,7 +4,6 @@
 #include <vector>
 
 #include "app/texts.h"
-#include "assets/packed_assets.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/text.h"
 #include "player/currency_price_model.h"
@@ -17,7 +16,7 @@
 #include "ui/base_page.h"
 #include "ui/buttons/button_com.h"
 #include "ui/buttons/common_button.h"
-#include "ui/collection/collection_view_flow_layout.h"
+#include "ui/collection/cell_grid.h"
 #include "ui/icons/item_icon_view.h"
 #include "ui/page_manager.h"
 #include "ui/tips/tiny_tips_page.h"
@@ -25,7 +24,6 @@
 namespace game {
 namespace {
 
-constexpr const char* ITEM = "PASS_REWARDS_ITEM_IDENTIFIER";
 constexpr float ITEM_SIZE = 104, ITEM_SPACE = 20;
 
 std::string Panel(const char* path) { return std::string("content/bottom_panel/") + path; }
@@ -43,9 +41,7 @@ void MergeRewards(std::vector<ItemIconViewModel>& rewards, const ItemIconViewMod
 }  // namespace
 
 // Levels of the season pass for gems: the player chooses how many, and sees what they bring him.
-class PassBuyLevelPage : public BaseClosablePage,
-                         public ICollectionViewDataSource,
-                         public ICollectionViewDelegateFlowLayout {
+class PassBuyLevelPage : public BaseClosablePage {
   public:
     std::string GetPagePath() const override { return PagePaths::PassBuyLevel; }
     ButtonCom* closeButton() override { return root()->Find<ButtonCom>("content/close"); }
@@ -78,23 +74,6 @@ class PassBuyLevelPage : public BaseClosablePage,
         if (auto* buy = root()->Find<CommonButton>(Panel("buyBtn"))) buy->OnClick().RemoveAll();
     }
 
-    int NumberOfSections(CollectionView&) override { return 1; }
-    int NumberOfItemsInSection(int, CollectionView&) override { return int(m_rewards.size()); }
-    CollectionViewCell* CellForItemAtIndexPath(IndexPath path, CollectionView& list) override {
-        auto* cell = dynamic_cast<ItemIconView*>(list.DequeueReusableCellWithReuseIdentifier(ITEM, path));
-        if (cell) cell->UpdateContent(m_rewards[size_t(path.row)], {ITEM_SIZE, ITEM_SIZE, 24, 24, 5, 17});
-        return cell;
-    }
-    engine::Vec2 SizeForItemAtIndexPath(CollectionView&, CollectionViewLayout&, IndexPath) override {
-        return {ITEM_SIZE, ITEM_SIZE};
-    }
-    float MinimumLineSpacingForSectionAtIndex(CollectionView&, CollectionViewLayout&, int) override {
-        return ITEM_SPACE;
-    }
-    float MinimumInteritemSpacingForSectionAtIndex(CollectionView&, CollectionViewLayout&, int) override {
-        return ITEM_SPACE;
-    }
-
   private:
     void SetText(const char* path, int32_t number) {
         if (auto* text = FindPart<engine::Text>(Panel(path))) text->SetText(std::to_string(number));
@@ -125,30 +104,21 @@ class PassBuyLevelPage : public BaseClosablePage,
                     m_rewards,
                     {.type = row.payrewardstype(), .id = row.payrerwardid(), .value = row.payrewardnum()});
         }
-        Run(Reload());
+        if (engine::Node* panel = FindPart("content/bottom_panel"))
+            Run(m_items.Show(*panel, int(m_rewards.size())));
     }
 
     void Buy() {
         player<PassController>().BuyLevels(m_target, [] { PageManager::ClosePage(PagePaths::PassBuyLevel); });
     }
 
-    // A page that has just been made gets its size with the first frame.
-    engine::Routine Reload() {
-        co_await engine::NextFrame();
-        if (CollectionView* list = GetList()) list->ReloadData();
-    }
-    CollectionView* GetList() {
-        if (m_list) return m_list.Get();
-        m_list = FindPart<CollectionView>(Panel("CollectionView"));
-        if (!m_list) return nullptr;
-        m_list->Init(std::make_unique<CollectionViewFlowLayout>(), this, this);
-        m_list->RegisterTemplateForCell(ITEM, PackedAssets::LoadTemplate("ab_ui.ab", "ItemIconView"));
-        return m_list.Get();
-    }
-
     int32_t m_current = 0, m_target = 0;  // levels
     std::vector<ItemIconViewModel> m_rewards;
-    engine::Ref<CollectionView> m_list;
+    CellGrid m_items{
+        {.cell = "ItemIconView", .size = {ITEM_SIZE, ITEM_SIZE}, .space = {ITEM_SPACE, ITEM_SPACE}},
+        CellGrid::FillWith<ItemIconView>([this](auto& cell, int item) {
+            cell.UpdateContent(m_rewards[size_t(item)], {ITEM_SIZE, ITEM_SIZE, 24, 24, 5, 17});
+        })};
 };
 
 void OpenPassBuyLevelPage() {
