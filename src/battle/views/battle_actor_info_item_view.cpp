@@ -10,6 +10,7 @@
 #include "battle/views/floating_components.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/image.h"
+#include "engine/ui/layouts.h"
 #include "engine/ui/text.h"
 #include "proto/battle_config.pb.h"
 #include "storage/config_access.h"
@@ -109,7 +110,7 @@ void BattleActorInfoItemView::HideBar() {
 }
 
 void BattleActorInfoItemView::UpdateBuffContent(const BuffViewModel& buffs) {
-    const engine::Node* row = GetNode().Find(BUFFS);
+    engine::Node* row = GetNode().Find(BUFFS);
     if (!row) return;
     int shown = 0;
     for (const BuffCellViewModel& buff : buffs.ViewModels) {
@@ -120,6 +121,8 @@ void BattleActorInfoItemView::UpdateBuffContent(const BuffViewModel& buffs) {
             image->SetSprite(SpriteCache::GetSprite(buff.iconName()));
     }
     while (shown < row->GetChildCount()) row->GetChild(shown++)->SetActive(false);
+    // More than there is room for would lie on the next fighter's level.
+    row->SetScale(std::min(1.0f, row->GetWidth() / std::max(engine::GetPreferredSize(*row).x, 1.0f)));
 }
 
 // --------------------------------------------------------------------------------------- numbers and words
