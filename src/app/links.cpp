@@ -1,12 +1,17 @@
 #include "app/links.h"
 
 #include "app/settings.h"
+#include "app/texts.h"
 #include "engine/base/device.h"
+#include "player/dialogs.h"
 
 namespace game {
 
 void OpenLink(std::string_view setting) {
-    if (const std::string address = Settings::Get(setting); !address.empty())
+    const std::string address = Settings::Get(setting);
+    if (address.empty())
+        Dialogs::Current().ShowTips(GetText("tips.comimgsoon"));
+    else
         engine::Device::Current().OpenUrl(address);
 }
 

@@ -1,10 +1,12 @@
 #include "app/app_clock.h"
 #include "app/app_device.h"
 #include "app/app_state.h"
+#include "app/links.h"
 #include "app/settings.h"
 #include "engine/base/virtual_device.h"
 #include "engine/scene/engine.h"
 #include "player/user_context.h"
+#include "tests/player/recorded_dialogs.h"
 
 namespace game {
 namespace {
@@ -60,6 +62,19 @@ TEST_F(AppTest, KnowsTheShapeOfTheScreen) {
     }
     device.facts.model = " iPad Pro";
     EXPECT_TRUE(AppDevice::IsIpad());
+}
+
+TEST_F(AppTest, NoLinkIsDead) {
+    const RecordedDialogs dialogs;
+    Settings::Set("links.privacy", "https://example.org/privacy");
+    OpenLink("links.privacy");
+    EXPECT_EQ(device.openedUrls, std::vector<std::string>{"https://example.org/privacy"});
+    EXPECT_TRUE(dialogs.tips.empty());
+    Settings::Set("links.privacy", "");
+    OpenLink("links.privacy");
+    EXPECT_EQ(device.openedUrls.size(), 1u);
+    EXPECT_EQ(dialogs.tips.size(), 1u) << "still to come";
+    Settings::Reset();
 }
 
 TEST_F(AppTest, HoldsTheSignedInPlayer) {
