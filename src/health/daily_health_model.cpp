@@ -109,7 +109,9 @@ DBDailyHealthModel DailyHealthModel::ToDBModel() const {
 }
 
 PBDailyHealthModel DailyHealthModel::ConvertToProtoBuffer() const {
-    return HABIT_RECORD.ToRecord(ToDBModel());
+    PBDailyHealthModel record = HABIT_RECORD.ToRecord(ToDBModel());
+    record.mutable_last_day_reward_models();  // a list of no days is in the record too
+    return record;
 }
 
 // ---------------------------------------------------------------------------------------------------- rules

@@ -259,6 +259,10 @@ TEST_F(DailyHealthTest, AHabitComesBackAsItWasKept) {
     EXPECT_EQ(DailyHealthModel(DailyHealthModel(row).ConvertToProtoBuffer()).ToDBModel(), row);
 }
 
+TEST_F(DailyHealthTest, ANewHabitsRecordHoldsItsEmptyListOfEarlierDays) {
+    EXPECT_TRUE(Habit(WATER).ConvertToProtoBuffer().has_last_day_reward_models());
+}
+
 TEST_F(DailyHealthTest, ADamagedRecordBeginsAnew) {
     DBDailyHealthModel row = Habit(WATER).ToDBModel();
     row.todayRewardModelProtoString = "no Base64!";
