@@ -168,7 +168,7 @@ class PetStarupPageView : public PetCelebration {
         co_await ShowLine("line3", news);
     }
     engine::Routine DisplayChances() {
-        co_await ShowLine("line1", fmt::format("{}: {} <color=#7bce21>> {}</color>",
+        co_await ShowLine("line1", fmt::format("{}: {} <color=#7bce21>→ {}</color>",
                                                GetText("pet.starup.animation.successRate"),
                                                m_viewModel.originSuccessRate, m_viewModel.targetSuccessRate));
         if (m_viewModel.backFragmentCount <= 0) co_return;
