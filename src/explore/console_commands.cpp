@@ -9,6 +9,7 @@ namespace game {
 
 // Whoever is away on a journey is back at once.
 static const ConsoleCommand s_return("journeys", {}, [](const ConsoleArguments&) {
+    if (!AppState::CurrentUserContext()) return;
     UserModel& user = AppState::CurrentUserContext()->model();
     for (const auto& task : user.ExploreTaskModels) {
         if (!task->IsExploring()) continue;

@@ -45,7 +45,7 @@ void ShowTips(const char* key) { Dialogs::Current().ShowTips(GetText(key)); }
 
 void UpdateBadge(BadgeType type) {
     MessageCenter::SendMessage(
-        TypableMessage(MessageType::View_UpdateBadge).Add(Identifies::BADGE_TYPE, int32_t(type)));
+        TypableMessage(MessageType::View_UpdateBadge).Add(Identifies::BADGE_TYPE, type));
 }
 
 }  // namespace

@@ -184,10 +184,15 @@ bool ExploreTeams::SendTeam(int32_t exploreId, const Uuids& uuids) {
         if (isFree && std::ranges::find(team, hero) == team.end()) team.push_back(hero);
     }
     const int32_t rewardLevel = team.size() <= TEAM_SIZE ? GetRewardLevel(team, *task) : 0;
-    if (rewardLevel < 1) return ShowTips("adventure.tip.requirementNotMatch"), false;
+    if (rewardLevel < 1) {
+        ShowTips("adventure.tip.requirementNotMatch");
+        return false;
+    }
     const int32_t cost = task->config()->explorecost();
-    if (!player<Wallet>().AffordSpendCurrency(CurrencyType::ACTION_POINT, cost))
-        return ShowTips("adventure.tip.apNotEnough"), false;
+    if (!player<Wallet>().AffordSpendCurrency(CurrencyType::ACTION_POINT, cost)) {
+        ShowTips("adventure.tip.apNotEnough");
+        return false;
+    }
 
     {
         const SaveScope scope(player().UserId());

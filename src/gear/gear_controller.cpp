@@ -8,7 +8,6 @@
 #include "app/message_center.h"
 #include "app/texts.h"
 #include "book/book_controller.h"
-#include "console/shell_parser.h"
 #include "gear/gear_model.h"
 #include "gear/gear_stats.h"
 #include "heroes/hero_controller.h"
@@ -48,9 +47,8 @@ bool GearController::ObtainGearModel(int32_t gearId) {
     }
     if (!IsAnyHeroNeedShowEmptySlotFlag()) return true;
     model().flagModel.badge.Set(BadgeID::HomeButton_Equipment_WARNING);
-    MessageCenter::SendMessage(
-        TypableMessage(MessageType::UpdateBadge, &player())
-            .Add(Identifies::BADGE_ID, int32_t(BadgeID::HomeButton_Equipment_WARNING)));
+    MessageCenter::SendMessage(TypableMessage(MessageType::UpdateBadge, &player())
+                                   .Add(Identifies::BADGE_ID, BadgeID::HomeButton_Equipment_WARNING));
     return true;
 }
 
@@ -204,13 +202,5 @@ void GearController::ChangeGearLockState(GearModel& gear, const HeroModel* owner
     MessageCenter::SendMessage(TypableMessage(MessageType::Gear_ChangeLockState_Success, &player())
                                    .Add(Identifies::GEAR_UPDATE_MODEL, &gear));
 }
-
-static void ObtainGear(const ConsoleArguments& arguments) {
-    if (!AppState::CurrentUserContext()) return;
-    player<GearController>().ObtainGearModel(arguments.wholeNumbers.at("id"));
-    player<GearController>().SaveAllGears();
-}
-static const ConsoleCommand s_gear("gear", {.wholeNumbers = {"id"}}, &ObtainGear);
-static const ConsoleCommand s_equip("equip", {.wholeNumbers = {"id"}}, &ObtainGear);
 
 }  // namespace game

@@ -39,7 +39,9 @@ std::string GearTexts::GetGearNameWithColor(int32_t id) {
 std::string GearTexts::GetGearQualityText(int32_t quality) {
     return GetText(fmt::format("gear.classtype.rare.{}", quality));
 }
+
 std::string GearTexts::GetSuitName(int32_t id) { return GetText(fmt::format("gear_set_name_{}", id)); }
+
 std::string GearTexts::DescribeSetEffect(const PBGearAttributeConfig& attribute, int32_t neededPieces) {
     if (attribute.gearattributetype().empty()) return "";
     const std::string when = fmt::format("({} {}) ", neededPieces, GetText("gear.suit.piece"));

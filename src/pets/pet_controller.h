@@ -32,8 +32,6 @@ class PetController : public UserGroup {
     using Pets = std::vector<std::shared_ptr<PetModel>>;
     using Ids = std::vector<int32_t>;
 
-    void Init() {}
-
     // --- fragments and hatching
     CustomDouble GetFrameCount(int32_t petId) const;
     bool CheckIsObtainedPet(int32_t petId) const { return GetPetModelByConfigID(petId) != nullptr; }

@@ -16,7 +16,6 @@
 #include "levelmap/stage_progress.h"
 #include "mail/announcements.h"
 #include "mail/invite_code_controller.h"
-#include "pets/pet_controller.h"
 #include "pets/pet_formation_model.h"
 #include "player/currency_type.h"
 #include "player/data_migrate_controller.h"
@@ -85,7 +84,6 @@ engine::Result<void> UserContext::Init(std::unique_ptr<UserModel> aUserModel, bo
     Get<AnalyticsController>().Init();
     Get<TournamentController>().Init();
     Get<InviteCodeController>().Init();
-    Get<PetController>().Init();
     Get<DailyHealthController>().Init();
     Get<RuneController>().Init();
     Get<FruitMachineController>().Init();

@@ -1,0 +1,17 @@
+#include "console/shell_parser.h"
+#include "gear/gear_controller.h"
+
+namespace game {
+namespace {
+
+void ObtainGear(const ConsoleArguments& arguments) {
+    if (!AppState::CurrentUserContext()) return;
+    player<GearController>().ObtainGearModel(arguments.wholeNumbers.at("id"));
+    player<GearController>().SaveAllGears();
+}
+
+const ConsoleCommand s_gear("gear", {.wholeNumbers = {"id"}}, &ObtainGear);
+const ConsoleCommand s_equip("equip", {.wholeNumbers = {"id"}}, &ObtainGear);
+
+}  // namespace
+}  // namespace game
