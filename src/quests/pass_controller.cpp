@@ -135,11 +135,11 @@ void PassController::BuyPassVip() {
 
 // -------------------------------------------------------------------------------------------------- rewards
 
-std::vector<PassController::Claim> PassController::FindClaimable() {
+std::vector<PassController::Claim> PassController::FindGiftsLeft(int32_t lastLevel) {
     const PassModel& pass = GetPass();
     const auto rows = pass.GetRewardConfigs();
     std::vector<Claim> claims;
-    for (int32_t level = 1; level <= std::min(pass.Level(), int32_t(rows.size())); ++level)
+    for (int32_t level = 1; level <= std::min(lastLevel, int32_t(rows.size())); ++level)
         for (const bool isVip : {false, true})
             if ((!isVip || pass.IsVip) && ReadReward(*rows[size_t(level) - 1], isVip).type > 0 &&
                 !pass.IsRewardClaimed(level, isVip))
@@ -147,7 +147,16 @@ std::vector<PassController::Claim> PassController::FindClaimable() {
     return claims;
 }
 
+std::vector<PassController::Claim> PassController::FindClaimable() {
+    return FindGiftsLeft(GetPass().Level());
+}
+
 bool PassController::CanReceivePassRewards() { return !FindClaimable().empty(); }
+
+int32_t PassController::FindNextGiftLevel() {
+    const auto gifts = FindGiftsLeft(PassDefines::MAX_LEVEL);
+    return gifts.empty() ? PassDefines::MAX_LEVEL : gifts.front().level;
+}
 
 // What can be claimed is looked up again when the answer comes: a second tap finds nothing.
 void PassController::AskAndClaim(std::function<std::vector<Claim>(PassController&)> choose) {

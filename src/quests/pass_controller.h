@@ -32,6 +32,8 @@ class PassController : public UserGroup {
     bool CanReceivePassRewards();
     void ReceivePassRewards();
     void ReceivePassReward(int32_t level, bool isVip);
+    // The first level with a gift that he hasn't claimed, whether or not he has reached it.
+    int32_t FindNextGiftLevel();
 
     // --- levels for gems
     int32_t GetLevelPrice(int32_t targetLevel);
@@ -52,6 +54,7 @@ class PassController : public UserGroup {
     void SavePass();
     void EmitBadge(BadgeType type) const;
 
+    std::vector<Claim> FindGiftsLeft(int32_t lastLevel);
     std::vector<Claim> FindClaimable();
     void AskAndClaim(std::function<std::vector<Claim>(PassController&)> choose);
     Rewards Grant(const std::vector<Claim>& claims);

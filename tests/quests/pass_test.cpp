@@ -85,6 +85,20 @@ TEST_F(PassTest, RewardsArePaidOnceAndEachChestOpens) {
     EXPECT_EQ(Has(CurrencyType::GEM), gems + 30);
 }
 
+TEST_F(PassTest, TheNextGiftIsNeverAnEmptySlot) {
+    tables.Write("PBSeasonpassRewardConfig",
+                 "RewardID,RewardGroupID,BaseRewardsType,BaseRerwarID,BaseRewardNum,PayRewardsType,"
+                 "PayRerwardID,PayRewardNum\n"
+                 "11,1,1,4,100,0,0,0\n12,1,0,0,0,1,1,10\n13,1,1,4,100,0,0,0\n");
+    SignIn();
+    EXPECT_EQ(pass().FindNextGiftLevel(), 1);
+    pass().AddPassPoint(100);
+    pass().ReceivePassRewards();
+    EXPECT_EQ(pass().FindNextGiftLevel(), 3);
+    pass().BuyPassVip();
+    EXPECT_EQ(pass().FindNextGiftLevel(), 2);
+}
+
 TEST_F(PassTest, LevelsCostHalfAGemForEachMissingPoint) {
     pass().AddPassPoint(151);
     EXPECT_EQ(pass().GetLevelPrice(2), 25);

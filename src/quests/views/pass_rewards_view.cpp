@@ -3,7 +3,6 @@
 #include "app/message_center.h"
 #include "app/texts.h"
 #include "assets/item_icons.h"
-#include "assets/packed_assets.h"
 #include "assets/sprite_cache.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/image.h"
@@ -16,8 +15,7 @@
 #include "storage/config_access.h"
 #include "ui/base_view.h"
 #include "ui/buttons/button_com.h"
-#include "ui/collection/collection_view.h"
-#include "ui/collection/collection_view_flow_layout.h"
+#include "ui/collection/row_list.h"
 #include "ui/icons/item_star_icon_with_background_view.h"
 
 namespace game {
@@ -25,8 +23,7 @@ namespace {
 
 using Icon = ItemStarIconWithBackgroundView;
 
-constexpr const char *ROW = "PASS_REWARDS_CELL_IDENTIFIER", *CLAIM_ALL = "bottomView/receiveBtn",
-                     *ADD = "bottomView/addBtn";
+constexpr const char *CLAIM_ALL = "bottomView/receiveBtn", *ADD = "bottomView/addBtn";
 constexpr float ROW_HEIGHT = 120, ROW_SPACE = 6;
 constexpr engine::Color GREY{128, 128, 128, 255}, WHITE{255, 255, 255, 255};
 
@@ -125,9 +122,7 @@ class PassRewardsCellView : public CollectionViewCell {
 };
 
 // The ladder of the season. It opens where the next gift waits.
-class PassRewardsContentView : public BaseView,
-                               public ICollectionViewDataSource,
-                               public ICollectionViewDelegateFlowLayout {
+class PassRewardsContentView : public BaseView {
   public:
     void OnActivate() override {
         BaseView::OnActivate();
@@ -148,63 +143,35 @@ class PassRewardsContentView : public BaseView,
             if (auto* button = GetNode().Find<ButtonCom>(path)) button->GetOnClick().RemoveAll();
     }
 
-    int NumberOfSections(CollectionView&) override { return 1; }
-    int NumberOfItemsInSection(int, CollectionView&) override { return int(m_rows.size()); }
-    CollectionViewCell* CellForItemAtIndexPath(IndexPath path, CollectionView& list) override {
-        auto* cell =
-            dynamic_cast<PassRewardsCellView*>(list.DequeueReusableCellWithReuseIdentifier(ROW, path));
-        if (cell)
-            cell->UpdateContent(player<PassController>().GetPass(), path.row + 1, *m_rows[size_t(path.row)]);
-        return cell;
-    }
-    engine::Vec2 SizeForItemAtIndexPath(CollectionView& list, CollectionViewLayout&, IndexPath) override {
-        return {list.GetNode().GetWidth(), ROW_HEIGHT};
-    }
-    float MinimumLineSpacingForSectionAtIndex(CollectionView&, CollectionViewLayout&, int) override {
-        return ROW_SPACE;
-    }
-
   private:
     void OnChanged(Message&) { Run(Reload(false)); }
 
-    // A list that has just been made gets its size with the first frame, and its length with the second.
     engine::Routine Reload(bool isScrolled) {
-        co_await engine::NextFrame();
-        m_rows = player<PassController>().GetPass().GetRewardConfigs();
+        m_levels = player<PassController>().GetPass().GetRewardConfigs();
+        Run(m_rows.Show(GetNode(), int(m_levels.size())));
         // It stays a button even when nothing waits: then it tells so.
         if (auto* button = GetNode().Find<engine::Image>(CLAIM_ALL))
             button->SetColor(player<PassController>().CanReceivePassRewards() ? WHITE : GREY);
-        CollectionView* list = GetList();
-        if (!list) co_return;
-        list->ReloadData();
         if (!isScrolled) co_return;
-        co_await engine::NextFrame();
-        if ((list = GetList())) ScrollToNextGift(*list);
+        // The list gets its rows with the next frame, and its length with the one after it.
+        for (int frame = 0; frame < 2; ++frame) co_await engine::NextFrame();
+        if (auto* list = GetNode().Find<CollectionView>("CollectionView")) ScrollToNextGift(*list);
     }
 
     void ScrollToNextGift(CollectionView& list) {
-        const PassModel& pass = player<PassController>().GetPass();
-        int32_t next = 1;
-        while (next <= int32_t(m_rows.size()) && pass.IsRewardClaimed(next, false) &&
-               (!pass.IsVip || pass.IsRewardClaimed(next, true)))
-            ++next;
+        const int32_t next = player<PassController>().FindNextGiftLevel();
         const float pitch = ROW_HEIGHT + ROW_SPACE;
-        const float range = float(m_rows.size()) * pitch - ROW_SPACE - list.GetNode().GetHeight();
+        const float range = float(m_levels.size()) * pitch - ROW_SPACE - list.GetNode().GetHeight();
         if (range > 0)
             list.SetVerticalNormalizedPosition(1 - std::clamp(float(next - 1) * pitch / range, 0.0f, 1.0f));
     }
 
-    CollectionView* GetList() {
-        if (m_list) return m_list.Get();
-        m_list = GetNode().Find<CollectionView>("CollectionView");
-        if (!m_list) return nullptr;
-        m_list->Init(std::make_unique<CollectionViewFlowLayout>(), this, this);
-        m_list->RegisterTemplateForCell(ROW, PackedAssets::LoadTemplate("ab_ui.ab", "PassRewardsCellView"));
-        return m_list.Get();
-    }
-
-    std::vector<const PassRewardsCellView::Row*> m_rows;
-    engine::Ref<CollectionView> m_list;
+    std::vector<const PassRewardsCellView::Row*> m_levels;
+    RowList m_rows{{.cell = "PassRewardsCellView", .height = ROW_HEIGHT, .space = ROW_SPACE},
+                   RowList::FillWith<PassRewardsCellView>([this](auto& cell, int row) {
+                       cell.UpdateContent(player<PassController>().GetPass(), row + 1,
+                                          *m_levels[size_t(row)]);
+                   })};
 };
 
 static const engine::RegisterComponent s_item =

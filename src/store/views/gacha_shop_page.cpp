@@ -32,7 +32,10 @@ namespace {
 using Torvane::Game::PBGachaShopConfig;
 
 constexpr const char* TABS = "content/ScrollTabBarViewController";
-constexpr float LOWEST_CELL = 320, HIGHEST_CELL = 600, LARGEST_ICON = 1.4f;
+constexpr float LOWEST_CELL = 320, HIGHEST_CELL = 600;
+// What an offer's icon leaves to the texts and the button.
+constexpr engine::Vec2 ICON_MARGINS{36, 200};
+constexpr float ICON_SIZE = 122, LARGEST_ICON = 1.9f;
 
 }  // namespace
 
@@ -58,8 +61,9 @@ class GachaStoreItemCellView : public BaseComponent {
     }
 
     void OnResize() override {
+        const engine::Vec2 room = GetNode().GetSize() - ICON_MARGINS;
         if (engine::Node* icon = GetNode().Find("unlock/icon"))
-            icon->SetScale(std::clamp(GetNode().GetHeight() / LOWEST_CELL, 1.0f, LARGEST_ICON));
+            icon->SetScale(std::clamp(std::min(room.x, room.y) / ICON_SIZE, 1.0f, LARGEST_ICON));
     }
 
   private:

@@ -46,10 +46,9 @@ class TournamentCollectRewardPage : public BasePage {
     std::string GetPagePath() const override { return PagePaths::TournamentCollectReward; }
 
     void OnCreate() override {
-        const float shift = AppDevice::IsIPhoneX() ? TALL_SCREEN_SHIFT : SHIFT;
-        for (const char* path : {CHEST, DESCRIPTION})
-            if (engine::Node* part = FindPart(path))
-                part->SetLocalPosition(part->GetLocalPosition() - engine::Vec2{0, shift});
+        if (engine::Node* chest = FindPart(CHEST))
+            chest->SetLocalPosition(chest->GetLocalPosition() -
+                                    engine::Vec2{0, AppDevice::IsIPhoneX() ? TALL_SCREEN_SHIFT : SHIFT});
         for (int place = 0; place < MAX_REWARD_COUNT; ++place) {
             if (auto* icon = FindPart<ItemStarIconWithBackgroundView>(GetPath(place, "itemStar")))
                 icon->Init({130, 130, 21, 28, 4, 0});
