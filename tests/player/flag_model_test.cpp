@@ -7,9 +7,44 @@ namespace game {
 namespace {
 
 using testing::ElementsAre;
+using Torvane::Game::PBFlagModel;
+
+// A record in which nothing has its default; without the two fields that are only reserved.
+PBFlagModel FillRecord() {
+    PBFlagModel record;
+    const auto& reflection = *record.GetReflection();
+    for (int i = 0; i < PBFlagModel::descriptor()->field_count(); ++i) {
+        const auto* field = PBFlagModel::descriptor()->field(i);
+        if (field->is_repeated() || field->name().starts_with("last_mining")) continue;
+        switch (field->cpp_type()) {
+            case google::protobuf::FieldDescriptor::CPPTYPE_BOOL:
+                reflection.SetBool(&record, field, true);
+                break;
+            case google::protobuf::FieldDescriptor::CPPTYPE_INT32:
+                reflection.SetInt32(&record, field, 100 + i);
+                break;
+            case google::protobuf::FieldDescriptor::CPPTYPE_INT64:
+                reflection.SetInt64(&record, field, 100 + i);
+                break;
+            case google::protobuf::FieldDescriptor::CPPTYPE_DOUBLE:
+                reflection.SetDouble(&record, field, 100 + i);
+                break;
+            default:
+                reflection.SetString(&record, field, "2021-03-" + std::to_string(i));
+        }
+    }
+    record.set_speed_value("Double");
+    record.set_last_guild_sign_in_time("2021-03-05T14:07:09.000");
+    record.set_last_guild_lottery_time("2021-03-06T14:07:09.000");
+    record.add_new_hero_list("13");
+    record.add_starup_enable_equipment_list("16");
+    record.add_collected_map_rewards_list(3);
+    record.add_new_skin_class_list(7);
+    return record;
+}
 
 TEST(FlagModel, ANewPlayersRecord) {
-    const Torvane::Game::PBFlagModel record = FlagModel().ConvertToProtoBuffer();
+    const PBFlagModel record = FlagModel().ConvertToProtoBuffer();
     EXPECT_EQ(record.records_last_request_mail_time(), -1);
     EXPECT_EQ(record.speed_value(), "Origin");
     EXPECT_EQ(record.last_guild_sign_in_time(), "0001-01-01T00:00:00.000");
@@ -37,6 +72,18 @@ TEST(FlagModel, TheRecordBringsBackWhatItCarriesAndLeavesTheRest) {
     EXPECT_EQ(restored.sweepDay, "2021-03-05");
     EXPECT_EQ(restored.levelupClickCount, 7);
     EXPECT_FALSE(restored.isRate) << "not part of the record";
+}
+
+TEST(FlagModel, NothingOfTheRecordIsLostOnTheWay) {
+    PBFlagModel record = FillRecord();
+    FlagModel flags;
+    flags.ParseFromProtoBuffer(record);
+    EXPECT_EQ(flags.ConvertToProtoBuffer().DebugString(), record.DebugString());
+
+    record.clear_is_hero_upgrade_refresh();  // these aren't in the row
+    record.clear_show_new_shop();
+    record.clear_show_new_mail();
+    EXPECT_EQ(FlagModel(flags.ToDBModel()).ConvertToProtoBuffer().DebugString(), record.DebugString());
 }
 
 TEST(FlagModel, TheStoredRowBringsBackWhatItCarries) {
@@ -73,7 +120,7 @@ TEST(FlagModel, ReadsOlderRows) {
 }
 
 TEST(FlagModel, ReadsDamagedRecordsWithoutHarm) {
-    Torvane::Game::PBFlagModel record;
+    PBFlagModel record;
     record.set_speed_value("Triple");
     record.set_last_guild_sign_in_time("some day");
     FlagModel flags;
