@@ -3,7 +3,6 @@
 #include <cmath>
 
 #include "app/message_center.h"
-#include "app/texts.h"
 #include "assets/packed_assets.h"
 #include "assets/sprite_cache.h"
 #include "engine/input/pointer.h"
@@ -18,7 +17,6 @@
 #include "ui/currencies/currency_button.h"
 #include "ui/icons/icon_parts.h"
 #include "ui/tips/currency_tool_tips.h"
-#include "ui/tips/tiny_tips_page.h"
 #include "ui/transform_extension.h"
 
 namespace game {
@@ -134,8 +132,10 @@ CurrencyButton& CurrencyBar::AddButton(int32_t type, ButtonType mark) {
     button->SetupContents(GetButtonWidth(type), BUTTON_HEIGHT);
     button->UpdateContents(SpriteCache::GetCurrencyIconSprite(type), "", CurrencyButton::ButtonType(mark));
     node->SetTag(CurrencyToolTipsPage::TOOL_TIPS_TAG);
-    if (mark == ButtonType::Add) button->onClick().Add([type] { OnButtonClicked(type); });
-    if (mark == ButtonType::Get || mark == ButtonType::Spend) {
+    const auto& add = CurrencyFeature::Find(type).add;
+    if (mark == ButtonType::Add && add) {
+        button->onClick().Add(add);
+    } else if (mark != ButtonType::None) {
         const bool isSpent = mark == ButtonType::Spend;
         button->onPointDown().Add(
             [this, type, isSpent](engine::PointerEvent& event) { ShowTips(event, type, isSpent); });
@@ -153,13 +153,6 @@ void CurrencyBar::UpdateContents() {
 void CurrencyBar::UpdateContents(int32_t type, const std::string& value) {
     const auto button = m_buttons.find(type);
     if (button != m_buttons.end() && button->second) button->second->UpdateContents(value);
-}
-
-void CurrencyBar::OnButtonClicked(int32_t type) {
-    if (const auto& add = CurrencyFeature::Find(type).add)
-        add();
-    else
-        TinyTipsPage::ShowTips(GetText("tips.comimgsoon"));
 }
 
 // Below the bar, however high the finger came down.

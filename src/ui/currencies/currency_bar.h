@@ -22,7 +22,7 @@ class Message;
 class CurrencyFeature {
   public:
     struct Answers {
-        std::function<void()> add;            // what its plus does
+        std::function<void()> add;            // what its plus does; without it, that tells how to earn some
         std::function<std::string()> amount;  // for what isn't kept in the wallet
     };
     CurrencyFeature(int32_t currency, Answers answers);
@@ -37,7 +37,8 @@ class CurrencyBar : public BaseComponent {
     static constexpr float HORIZONTAL_SPACE = 18;
     static float GetButtonWidth(int32_t type);
 
-    // The strip above an alert, for AlertPageModel::boarderCallback. What the player can't know yet is left out.
+    // The strip above an alert, for AlertPageModel::boarderCallback. It leaves out what the player can't know
+    // yet.
     static void ShowAbove(engine::Node& boarder, const CurrencyBarViewModel& model);
 
     // Pages leave out what the player can't know yet: FeatureGates::GenerateCurrencyBarModelByFunction.
@@ -55,7 +56,6 @@ class CurrencyBar : public BaseComponent {
     void SetupBackground();
     CurrencyButton& AddButton(int32_t type, CurrencyBarViewModel::ButtonType mark);
     void OnCurrencyChanged(Message&) { UpdateContents(); }
-    static void OnButtonClicked(int32_t type);
     void ShowTips(engine::PointerEvent event, int32_t type, bool isSpent) const;
 
     std::map<int32_t, engine::Ref<CurrencyButton>> m_buttons;

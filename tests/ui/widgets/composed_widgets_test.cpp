@@ -274,6 +274,13 @@ TEST_F(ComposedWidgetsTest, TheCurrencyBarAlwaysShowsThePresentBalances) {
     EXPECT_EQ(find("5")->GetAnchoredPosition().x, -18);
     EXPECT_EQ(bar->GetNode().Find("currency")->GetChildCount(), 3) << "made once";
 
+    engine::PointerEvent touch;
+    find("1")->Get<CurrencyButton>()->onPointDown().Invoke(touch);
+    EXPECT_TRUE(PageManager::GetPage(PagePaths::CurrencyToolTips))
+        << "no gems for sale: it tells who has some";
+    find("1")->Get<CurrencyButton>()->onPointUp().Invoke(touch);
+    EXPECT_FALSE(PageManager::GetPage(PagePaths::CurrencyToolTips));
+
     Node* boarder = Make("<Node size='750 1334'/>");
     for (int i = 0; i < 2; ++i) CurrencyBar::ShowAbove(*boarder, {{CurrencyType::GEM}, {ButtonType::Add}});
     EXPECT_EQ(boarder->GetChildCount(), 1) << "an alert may draw its border again";
