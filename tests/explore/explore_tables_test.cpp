@@ -32,6 +32,17 @@ TEST_F(ExploreTablesTest, LandsFollowEachOtherWithJourneysOfTheirOwn) {
     EXPECT_EQ(journeys.size(), size_t(GetAllConfigs<PBExploreConfig>().Count()));
 }
 
+// Whoever finds a land is told of these three.
+TEST_F(ExploreTablesTest, EachLandRaisesWhatItsQuestionPromises) {
+    const auto areas = GetAllConfigs<PBExploreAreaConfig>();
+    for (int32_t id = 2; id <= areas.Count(); ++id) {
+        const auto &former = *areas.Find(id - 1), &area = *areas.Find(id);
+        EXPECT_GT(area.costlimit(), former.costlimit()) << id;
+        EXPECT_LT(area.recovertime(), former.recovertime()) << id;
+        EXPECT_GT(area.purchasenum(), former.purchasenum()) << id;
+    }
+}
+
 // A team has four heroes, and the further they go, the more they bring.
 TEST_F(ExploreTablesTest, EachJourneyCanBeMadeAndIsWorthIt) {
     for (const auto& row : GetAllConfigs<PBExploreConfig>()) {
