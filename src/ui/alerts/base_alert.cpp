@@ -10,6 +10,7 @@
 #include "engine/ui/canvas.h"
 #include "engine/ui/screen.h"
 #include "engine/ui/text.h"
+#include "tutorial/page_paths.h"
 #include "ui/alerts/base_alert_component.h"
 #include "ui/alerts/pointer_close_event_com.h"
 #include "ui/buttons/button_com.h"
@@ -48,6 +49,14 @@ std::optional<Vec2> GetAnchor(AlertDockMode mode) {
     }
 }
 
+// The guide lets touches through to its target alone. Lying above a question, it would leave it unanswered.
+void RiseAboveGuide(engine::Canvas* alert) {
+    BasePage* guide = PageManager::GetPage(PagePaths::Tutorial);
+    const engine::Canvas* above = guide ? guide->HandleCanvas() : nullptr;
+    if (alert && above && alert->GetMode() == above->GetMode())
+        alert->SetSortingOrder(std::max(alert->GetSortingOrder(), above->GetSortingOrder() + 1));
+}
+
 }  // namespace
 
 // -------------------------------------------------------------------------------------------------- opening
@@ -78,6 +87,7 @@ void BaseAlert::SetParams(const UiParams& uiParams) {
     }
     ReleaseContent();
     m_model = model;
+    RiseAboveGuide(HandleCanvas());
     ShowTitle(model->title);
     if (Node* frame = FindPart(ALERT_FRAME)) PlaceFrame(*frame);
     SetupClosing();
