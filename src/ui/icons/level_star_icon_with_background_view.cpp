@@ -36,7 +36,9 @@ void LevelStarIconWithBackgroundView::Init(float width, float height, int starSi
                               .anchorMax = BOTTOM_RIGHT},
                              star);
 
-    IconPlace place{.size = {width - float(iconMargin), level * 30 / (levelSize < 21 ? 25.0f : 20.0f)},
+    // A rune is larger than the ground it lies on: its level keeps within the ground's border.
+    const int levelMargin = iconMargin < bgMargin ? 4 * bgMargin : iconMargin;
+    IconPlace place{.size = {width - float(levelMargin), level * 30 / (levelSize < 21 ? 25.0f : 20.0f)},
                     .position = {0, float(levelSize + bgMargin - iconMargin)},
                     .anchorMin = BOTTOM_LEFT,
                     .anchorMax = BOTTOM_RIGHT};

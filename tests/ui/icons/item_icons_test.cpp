@@ -215,6 +215,7 @@ TEST_F(ItemIconsTest, ARuneShowsItsLevelUntilItIsAtTheLast) {
     const Node& picture = icon.GetIconImage()->GetNode();
     SetRuneLevelStarIconContent(*GetConfig<PBGlyphConfig>(51), true, icon);
     EXPECT_EQ(TextOf(picture, "level"), "Lv. 1");
+    EXPECT_LT(picture.Find("levelBack")->GetWidth(), icon.GetNode().Find("icon/bg")->GetWidth());
     EXPECT_EQ(SpriteOf(icon.GetNode(), "icon/bg"), "bg_baseboard_stone_02");
     SetRuneLevelStarIconContent(*GetConfig<PBGlyphConfig>(52), false, icon);
     EXPECT_EQ(TextOf(picture, "level"), "Lv. MAX");
