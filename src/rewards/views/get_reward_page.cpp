@@ -8,6 +8,7 @@
 #include "ui/buttons/button_com.h"
 #include "ui/buttons/common_button.h"
 #include "ui/collection/collection_view_flow_layout.h"
+#include "ui/currencies/currency_bar.h"
 #include "ui/page_manager.h"
 #include "ui/widgets/list_view_ctrl.h"
 
@@ -36,6 +37,15 @@ class RewardLineCellView : public CollectionViewCell {
             m_isListReady = true;
         }
         list->Reload(int(m_viewModels.size()));
+    }
+
+    void LetRewardsFly() const {
+        const auto* list = GetNode().Get<ListViewCtrl>();
+        if (!list) return;
+        for (size_t i = 0; i < std::min(m_viewModels.size(), list->CellViewList().size()); ++i)
+            if (m_viewModels[i].type == RewardTypeIdentifies::CURRENCY_TYPE)
+                CurrencyBar::LetFly(m_viewModels[i].id, m_viewModels[i].value,
+                                    list->CellViewList()[i]->GetNode());
     }
 
   private:
@@ -75,6 +85,13 @@ void GetRewardPage::OnActivate() {
 void GetRewardPage::OnDeactivate() {
     BaseClosablePage::OnDeactivate();
     if (auto* get = root()->Find<CommonButton>(GET)) get->OnClick().RemoveAll();
+}
+
+void GetRewardPage::ClosePage() {
+    if (CollectionView* list = GetList())
+        for (const CollectionViewCell* cell : list->VisibleCells())
+            if (const auto* row = dynamic_cast<const RewardLineCellView*>(cell)) row->LetRewardsFly();
+    BaseClosablePage::ClosePage();
 }
 
 void GetRewardPage::UpdateContents(const std::vector<CommonItemModel>& rewards) {

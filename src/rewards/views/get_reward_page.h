@@ -28,6 +28,8 @@ class GetRewardPage : public BaseClosablePage,
 
     void OnActivate() override;
     void OnDeactivate() override;
+    // Currencies fly to their balances.
+    void ClosePage() override;
 
     int NumberOfSections(CollectionView&) override { return 1; }
     int NumberOfItemsInSection(int, CollectionView&) override { return int(m_viewModels.size()); }

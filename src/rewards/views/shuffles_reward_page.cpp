@@ -27,6 +27,7 @@
 #include "ui/alerts/message_boxes.h"
 #include "ui/buttons/button_com.h"
 #include "ui/buttons/common_button.h"
+#include "ui/currencies/currency_bar.h"
 #include "ui/icons/item_star_icon_with_background_view.h"
 #include "ui/page_manager.h"
 #include "ui/transform_extension.h"
@@ -356,10 +357,21 @@ void ShufflesRewardPage::OnGetButtonClicked() {
 }
 
 void ShufflesRewardPage::ClosePage() {
+    LetRewardsFly();
     MessageCenter::SendMessage(TypableMessage(MessageType::StepPhaseCollectReward, this));
     MessageCenter::SendMessage(
         TypableMessage(MessageType::UpdateBadge).Add(Identifies::BADGE_ID, BadgeID::HomeButton_History_New));
     PageManager::ClosePage(GetPagePath());
+}
+
+void ShufflesRewardPage::LetRewardsFly() {
+    const std::vector<Reward>& rewards = m_chest->model().rewards;
+    const std::vector<ShufflesCard*> cards = GetCards();
+    for (size_t i = 0; i < rewards.size() && i < cards.size(); ++i) {
+        const Node* const shown = rewards.size() == 1 ? FindPart(CENTER) : &cards[i]->GetNode();
+        if (shown && m_chest->IsOpen(int(i)) && rewards[i].type == Reward::RewardType::Currency)
+            CurrencyBar::LetFly(rewards[i].id, rewards[i].count, *shown);
+    }
 }
 
 static const engine::RegisterComponent s_card = engine::ComponentFields<ShufflesCard>("ShufflesCard");

@@ -44,6 +44,8 @@ class ShufflesRewardPage : public BasePage {
     void OnGetButtonClicked();
     void OnSkipButtonClicked();
 
+    // What he has won goes to his balances.
+    void LetRewardsFly();
     bool IsSkipping() const;
     std::vector<ShufflesCard*> GetCards();
 

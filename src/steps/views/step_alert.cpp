@@ -13,6 +13,7 @@
 #include "player/currency_type.h"
 #include "player/user_model.h"
 #include "player/user_texts.h"
+#include "player/wallet.h"
 #include "steps/page_paths.h"
 #include "steps/step_controller.h"
 #include "steps/step_sources.h"
@@ -20,10 +21,12 @@
 #include "ui/alerts/alert_tag_identifies.h"
 #include "ui/alerts/base_alert.h"
 #include "ui/buttons/common_button.h"
+#include "ui/currencies/currency_bar.h"
 
 namespace game {
 namespace {
 
+constexpr const char* ENERGY = "Content/current_efficiency/energy/icon";
 constexpr const char* OK = "Content/bar/OK";
 constexpr const char* WATCH = "Content/bar/Watch";
 constexpr const char* PAY = "Content/bar/Pay";
@@ -98,6 +101,7 @@ CommonButton* StepAlert::SetupButton(const char* path, bool isGreen, void (StepA
 void StepAlert::UpdateContents() {
     const auto shown = GetModel<StepAlertContent>();
     if (!shown) return;
+    m_energyBefore = player<Wallet>().GetCurrencyCount(CurrencyType::ENERGY);
     const auto write = [this](const char* path, const std::string& text) {
         if (auto* const label = FindPart<engine::Text>(path)) label->SetText(text);
     };
@@ -151,6 +155,14 @@ void StepAlert::OnClickedWatchAdButton() {
 void StepAlert::OnClickedPayButton() {
     const auto shown = GetModel<StepAlertContent>();
     if (shown && AppState::CurrentUserContext()) player<StepController>().PayForSteps(shown->steps);
+}
+
+// The energy flies to where it will be found.
+void StepAlert::OnConverted(Message&) {
+    if (const engine::Node* icon = GetNode().Find(ENERGY))
+        CurrencyBar::LetFly(CurrencyType::ENERGY,
+                            player<Wallet>().GetCurrencyCount(CurrencyType::ENERGY) - m_energyBefore, *icon);
+    CloseStepAlert();
 }
 
 void StepAlert::OnStepModelUpdateMessage(Message& message) {

@@ -35,7 +35,9 @@ class StepAlert : public BaseAlertComponent {
     void OnClickedPayButton();
     void OnStepModelUpdateMessage(Message& message);
     void OnAdStateRefresh(Message&) { UpdateContents(); }
-    void OnConverted(Message&) { CloseStepAlert(); }
+    void OnConverted(Message& message);
+
+    CustomDouble m_energyBefore;
 };
 
 }  // namespace game

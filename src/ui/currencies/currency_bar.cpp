@@ -8,6 +8,8 @@
 #include "engine/input/pointer.h"
 #include "engine/scene/component_type.h"
 #include "engine/scene/template.h"
+#include "engine/scene/tween.h"
+#include "engine/ui/canvas.h"
 #include "engine/ui/image.h"
 #include "engine/ui/screen.h"
 #include "player/currency_type.h"
@@ -16,6 +18,7 @@
 #include "player/wallet.h"
 #include "ui/currencies/currency_button.h"
 #include "ui/icons/icon_parts.h"
+#include "ui/page_manager.h"
 #include "ui/tips/currency_tool_tips.h"
 #include "ui/transform_extension.h"
 
@@ -35,10 +38,11 @@ std::map<int32_t, CurrencyFeature::Answers>& GetFeatures() {
 }
 
 // Nobody owns a half gem.
-std::string GetAmount(int32_t type) {
+std::string GetAmount(int32_t type, CustomDouble onItsWay) {
     if (const auto& amount = CurrencyFeature::Find(type).amount) return amount();
     const UserModel& model = AppState::CurrentUserContext()->model();
-    const CustomDouble balance = std::floor(double(player<Wallet>().GetCurrencyCount(type)));
+    const CustomDouble balance =
+        std::max(0.0, std::floor(double(player<Wallet>().GetCurrencyCount(type) - onItsWay)));
     switch (type) {
         case CurrencyType::GEM:
             return balance.ToStringFormat("N0");
@@ -147,7 +151,11 @@ CurrencyButton& CurrencyBar::AddButton(int32_t type, ButtonType mark) {
 
 void CurrencyBar::UpdateContents() {
     if (!AppState::CurrentUserContext()) return;
-    for (const int32_t type : m_model.normalTypes) UpdateContents(type, GetAmount(type));
+    for (const int32_t type : m_model.normalTypes) {
+        const auto flight = m_flights.find(type);
+        UpdateContents(type,
+                       GetAmount(type, flight == m_flights.end() ? CustomDouble() : flight->second.amount));
+    }
 }
 
 void CurrencyBar::UpdateContents(int32_t type, const std::string& value) {
@@ -162,6 +170,63 @@ void CurrencyBar::ShowTips(engine::PointerEvent event, int32_t type, bool isSpen
         CurrencyToolTips::ShowSpendCurrencyToolTips(event, type, false, true);
     else
         CurrencyToolTips::ShowGetCurrencyToolTips(event, type, false, true);
+}
+
+// ---------------------------------------------------------------------------------------------------- gains
+
+bool CurrencyBar::IsShown(int32_t type) const {
+    const auto button = m_buttons.find(type);
+    return button != m_buttons.end() && button->second && button->second->GetNode().IsActiveInTree();
+}
+
+void CurrencyBar::LetFly(int32_t type, CustomDouble gain, const engine::Node& from) {
+    std::vector<CurrencyBar*> bars;
+    if (engine::Node* pages = PageManager::uiRoot()) pages->CollectBelow(bars);
+    const auto top = std::find_if(bars.rbegin(), bars.rend(), [&](auto* bar) { return bar->IsShown(type); });
+    if (top != bars.rend() && gain > CustomDouble(0)) (*top)->Receive(type, gain, from);
+}
+
+// They burst apart, and set off one after the other.
+void CurrencyBar::Receive(int32_t type, CustomDouble gain, const engine::Node& from) {
+    using engine::Tween;
+    constexpr int MOST_ICONS = 8;
+    constexpr float SIZE = 64, SPREAD = 110, BURST_SECONDS = 0.25f, FLIGHT_SECONDS = 0.45f, INTERVAL = 0.05f;
+    const engine::Node* const goal = m_buttons.at(type)->GetNode().Find("icon");
+    const std::optional<Vec2> start = engine::ScreenToLocal(GetNode(), engine::LocalToScreen(from, {}));
+    if (!goal || !start) return;
+
+    const int icons = int(std::clamp(double(gain), 1.0, double(MOST_ICONS)));
+    Flight& flight = m_flights[type];
+    flight.amount += gain;
+    flight.icons += icons;
+    for (int i = 0; i < icons; ++i) {
+        engine::Image* icon = AddIconImage(GetNode(), "gain", {.size = {SIZE, SIZE}});
+        icon->SetSprite(SpriteCache::GetCurrencyIconSprite(type));
+        engine::Node& node = icon->GetNode();
+        node.SetLocalPosition(*start);
+        const float angle = float(i) * 2.4f;  // never beside the one before
+        const Vec2 aside =
+            Vec2{std::cos(angle), std::sin(angle)} * SPREAD * (0.5f + float(i) / MOST_ICONS / 2);
+        Tween::MoveLocal(node, *start + aside, BURST_SECONDS)
+            .With(engine::Ease::OutCubic)
+            .Then(Tween::MoveLocal(node, goal->PointTo(GetNode(), {}), FLIGHT_SECONDS)
+                      .Together(Tween::Scale(node, 0.6f, FLIGHT_SECONDS))
+                      .With(engine::Ease::InQuad)
+                      .After(float(i) * INTERVAL))
+            .OnDone([self = engine::Ref(this), flown = engine::Ref(&node), type, share = gain / icons] {
+                if (flown) flown->Destroy();
+                if (self) self->OnArrived(type, share);
+            })
+            .Play();
+    }
+    UpdateContents();
+}
+
+void CurrencyBar::OnArrived(int32_t type, CustomDouble share) {
+    Flight& flight = m_flights[type];
+    flight.amount -= share;
+    if (--flight.icons <= 0) m_flights.erase(type);
+    UpdateContents();
 }
 
 void CurrencyBar::OnDestroyed() {

@@ -4,6 +4,8 @@
 #include <string>
 #include <vector>
 
+#include "app/custom_double.h"
+#include "engine/base/geometry.h"
 #include "player/currency_bar_view_model.h"
 #include "ui/managed_updates.h"
 
@@ -41,6 +43,10 @@ class CurrencyBar : public BaseComponent {
     // yet.
     static void ShowAbove(engine::Node& boarder, const CurrencyBarViewModel& model);
 
+    // Icons carry a gain from where it's shown to the topmost bar with this currency, where the balance
+    // rises with each that arrives. The player has it already.
+    static void LetFly(int32_t type, CustomDouble gain, const engine::Node& from);
+
     // Pages leave out what the player can't know yet: FeatureGates::GenerateCurrencyBarModelByFunction.
     void Init(const CurrencyBarViewModel& model) { UpdateContents(model); }
     void UpdateContents(const CurrencyBarViewModel& model);
@@ -56,9 +62,18 @@ class CurrencyBar : public BaseComponent {
     void SetupBackground();
     CurrencyButton& AddButton(int32_t type, CurrencyBarViewModel::ButtonType mark);
     void OnCurrencyChanged(Message&) { UpdateContents(); }
+    bool IsShown(int32_t type) const;
+    void Receive(int32_t type, CustomDouble gain, const engine::Node& from);
+    void OnArrived(int32_t type, CustomDouble share);
     void ShowTips(engine::PointerEvent event, int32_t type, bool isSpent) const;
 
+    struct Flight {
+        CustomDouble amount;  // not in the shown balance yet
+        int icons = 0;
+    };
+
     std::map<int32_t, engine::Ref<CurrencyButton>> m_buttons;
+    std::map<int32_t, Flight> m_flights;  // by currency
     CurrencyBarViewModel m_model;
     engine::Ref<engine::Node> m_currencyObj, m_bg;
 };

@@ -286,6 +286,39 @@ TEST_F(ComposedWidgetsTest, TheCurrencyBarAlwaysShowsThePresentBalances) {
     EXPECT_EQ(boarder->GetChildCount(), 1) << "an alert may draw its border again";
 }
 
+TEST_F(ComposedWidgetsTest, ABalanceRisesWithEachIconOfAGainThatArrives) {
+    AppState::SetCurrentUserContext(std::make_unique<UserContext>("player"));
+    const auto property = [](int32_t type) -> auto& {
+        return AppState::CurrentUserContext()->model().currencyProperty[type];
+    };
+    property(CurrencyType::COIN).Earned = 500.7;
+    Node* page =
+        Make("<Node size='750 1334'><Canvas/><Node name='bar' size='750 72'><CurrencyBar/></Node></Node>");
+    page->SetParent(PageManager::uiRoot());
+    auto* bar = page->Find<CurrencyBar>("bar");
+    bar->Init({{CurrencyType::COIN}, {}});
+    const auto read = [&] {
+        return std::stoi(bar->GetNode()
+                             .Find(fmt::format("currency/{}/text", CurrencyType::COIN))
+                             ->Get<engine::Text>()
+                             ->GetText());
+    };
+    CurrencyBar::LetFly(CurrencyType::ENERGY, 5, *page);
+    CurrencyBar::LetFly(CurrencyType::COIN, 400.3, *page);
+    int shown = read();
+    EXPECT_EQ(shown, 100);
+    int rises = 0;
+    for (int frame = 0; frame < 60; ++frame) {
+        RunFrames(1);
+        EXPECT_GE(read(), shown);
+        rises += read() > shown;
+        shown = read();
+    }
+    EXPECT_GT(rises, 3);
+    EXPECT_EQ(shown, 500);
+    EXPECT_FALSE(bar->GetNode().Find("gain"));
+}
+
 TEST_F(ComposedWidgetsTest, OnlyPagesOfTheWebAreLoaded) {
     WebViewPage::Open("file:///etc/passwd");
     RunFrames(3);
