@@ -8,6 +8,7 @@
 #include "battle/modes/dark_rush_battle_model.h"
 #include "battle/page_paths.h"
 #include "darkrush/dark_rush_controller.h"
+#include "darkrush/views/dark_rush_rule_desc.h"
 #include "engine/input/pointer.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/image.h"
@@ -16,6 +17,7 @@
 #include "player/stored_feature.h"
 #include "player/user_model.h"
 #include "proto/darkrush_config.pb.h"
+#include "ui/alerts/base_alert.h"
 #include "ui/buttons/button_com.h"
 #include "ui/page_manager.h"
 #include "ui/tips/held_tip.h"
@@ -136,7 +138,12 @@ void BattleButtonContentView::OnClickClose() {
         controller->SendFailedMessage();
 }
 
+// The dark rush has rules of its own.
 void BattleButtonContentView::OnClickedRuleButton() {
+    if (Battle() && Battle()->type == BattleType::DarkRush) {
+        BaseAlert::ShowAlert(DarkRushRuleDesc::GenAlertPageModel(), AlertTagIdentifies::DARK_RUSH_INFO);
+        return;
+    }
     PageManager::OpenPage(PagePaths::BattleRule, UiParams(), true);
 }
 

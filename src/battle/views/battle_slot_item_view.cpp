@@ -127,7 +127,7 @@ BattleActorInfoItemView* BattleSlotItemView::GetInfo() const {
 // Heroes fight as their class does, monsters have an action of their own.
 const PBActionConfig* BattleSlotItemView::GetAction() const {
     if (const auto* hero = dynamic_cast<const UserActorModel*>(m_actor))
-        return GetConfig<PBActionConfig>(hero->Hero().classId);
+        return GetConfig<PBActionConfig>(hero->Hero().classConfig()->actionid());
     const auto* monster = GetConfig<Torvane::Game::PBMonsterConfig>(m_actor->GetConfigID());
     return monster ? GetConfig<PBActionConfig>(monster->actionid()) : nullptr;
 }

@@ -43,15 +43,15 @@ void DarkRushVictoryPage::SetParams(const UiParams& uiParams) {
         icons->UpdateLayoutContent(MakeRewardIcons(result.currencies));
 }
 
+// After a raid there is no battle that would take this page with it.
 void DarkRushVictoryPage::Quit() {
     player<BattleEntry>().QuitBattleLevel_DarkRush(m_stageId, PageManager::IsPageOpened(PagePaths::LevelMap));
+    CloseBattlePages();
 }
 
-// The event's page comes back, with what has changed meanwhile. After a raid there is no battle that would
-// take this page with it.
+// The event's page comes back, with what has changed meanwhile.
 void DarkRushVictoryPage::ClosePage() {
     Quit();
-    CloseBattlePages();
     player<DarkRushController>().Request_EventGet();
 }
 
