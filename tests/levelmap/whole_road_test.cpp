@@ -1,5 +1,6 @@
 // A new player fights his way through the first two lands, on a server of his own: with a night in between, a
 // new phone, and a phone that dies at the worst moments.
+#include "battle/battle_entry.h"
 #include "battles/road_player.h"
 #include "battles/tables.h"
 #include "levelmap/land_coins.h"
@@ -18,6 +19,7 @@
 #include "storage/config_access.h"
 #include "tests/player/own_server.h"
 #include "tests/run_and_kill.h"
+#include "tutorial/guide_conditions.h"
 
 namespace game {
 namespace {
@@ -101,6 +103,17 @@ TEST_F(WholeRoadTest, LeadsANewPlayerThroughTheFirstLands) {
     AppState::SetCurrentUserContext(std::make_unique<UserContext>(PLAYER));
     ASSERT_TRUE(AppState::CurrentUserContext()->Init(std::move(restored), true));
     sameRoad(tell());
+}
+
+// The lesson about teams names heroes and places: it is only for those who still have the team that it means.
+TEST_F(WholeRoadTest, TwoHeroesJoinTheTeamOfTheLessonAboutTeams) {
+    const auto isMeant = [] { return player<GuideConditions>().IsDefaultFormation(); };
+    EXPECT_FALSE(isMeant());
+    for (const int32_t stage : {10104, 10107}) player<BattleEntry>().EnterBattleLevel(stage);
+    EXPECT_TRUE(isMeant());
+    auto& team = *model().heroFormation;
+    std::swap(team[0], team[1]);
+    EXPECT_FALSE(isMeant()) << "he has found out by himself";
 }
 
 // Whatever a victory brings and costs comes together, wherever the phone dies.
