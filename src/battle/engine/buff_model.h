@@ -14,8 +14,8 @@ enum class SkillLayer : int32_t {
     Start = 0,    // of a round
     Dispose = 1,  // the holder's turn
     ReceiveDamage = 2,
-    DisposeAndReceiveDamage =
-        3,  // the holder's turn, or a blow aimed at him, whatever comes first in a round
+    // The holder's turn, or a blow aimed at him, whatever comes first in a round.
+    DisposeAndReceiveDamage = 3,
     Dead = 4,
     End = 5,  // of a round
 };

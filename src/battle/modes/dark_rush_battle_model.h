@@ -22,10 +22,9 @@ class DarkRushBattleModel : public BattleModel {
     // What the event knows of this try.
     struct Try {
         const Torvane::Game::PBBlackStageConfig& stage;
-        const Torvane::Game::PBBlackBuffConfig* buff =
-            nullptr;                                 // a fight without a dark buff when there is none
-        std::vector<Formation<std::string>> groups;  // in their order; empty ones take no part
-        int32_t historyRecord = 0;                   // the most waves so far
+        const Torvane::Game::PBBlackBuffConfig* buff = nullptr;  // there may be none
+        std::vector<Formation<std::string>> groups;              // in their order; empty ones take no part
+        int32_t historyRecord = 0;                               // the most waves so far
         int32_t triesToday = 0;
         // Keeps the waves that were beaten, counts the try and tells the server. Saved with the rewards.
         std::function<void(int32_t waves)> finish;

@@ -22,8 +22,6 @@
 namespace game {
 namespace {
 
-// Stands for the tournament wherever a stage is asked for.
-
 std::shared_ptr<const BattleModel::StageConfig> MakeStage() {
     auto stage = std::make_shared<BattleModel::StageConfig>();
     stage->set_stageid(PVPBattleModel::STAGE);

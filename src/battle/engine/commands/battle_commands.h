@@ -126,11 +126,9 @@ struct ActiveSkillEffectCommand : IBaseCommand {
         : IBaseCommand(CommandID::ActiveSkillEffect, &actor, false), actionID(actionID), action(action) {}
 
     int32_t actionID;
-    const Torvane::Game::PBActionConfig* action;
+    const Torvane::Game::PBActionConfig* action;  // nothing without such a row
 
-    const Torvane::Game::PBActionConfig* GetActionConfig() const {
-        return action;
-    }  // nothing without such a row
+    const Torvane::Game::PBActionConfig* GetActionConfig() const { return action; }
 
   protected:
     void AddDetails(std::string& line) const override;
