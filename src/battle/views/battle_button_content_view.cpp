@@ -17,6 +17,7 @@
 #include "player/stored_feature.h"
 #include "player/user_model.h"
 #include "proto/darkrush_config.pb.h"
+#include "ui/alerts/alert_tag_identifies.h"
 #include "ui/alerts/base_alert.h"
 #include "ui/buttons/button_com.h"
 #include "ui/page_manager.h"
@@ -69,7 +70,12 @@ void BattleButtonContentView::UpdateContents() {
     ShowDarkBuff();
     if (!AppState::CurrentUserContext()) return;  // a test battle shows all
     const FeatureGates& gates = player<FeatureGates>();
-    if (engine::Node* button = GetNode().Find(AUTO)) button->SetActive(gates.IsFunctionOpen_AutoBattle());
+    if (engine::Node* button = GetNode().Find(AUTO)) {
+        button->SetActive(gates.IsFunctionOpen_AutoBattle());
+        // It stands in the corner as long as there is no speed to choose.
+        if (const engine::Node* speed = GetNode().Find(SPEED); speed && !speed->IsActive())
+            button->SetAnchoredPosition(speed->GetAnchoredPosition());
+    }
     if (engine::Node* button = GetNode().Find(CLOSE)) button->SetActive(gates.IsFunctionOpen_QuitBattle());
     if (engine::Node* button = GetNode().Find(RULE)) button->SetActive(gates.IsFunctionOpen_HelpBattle());
 }

@@ -59,10 +59,20 @@ void PutControlsAway() {
             if (engine::Node* heroes = page->root()->Find("roundContent")) heroes->SetActive(false);
 }
 
+// Nobody stands behind the result. The layers themselves stay: they still end the battle.
+void EmptyField() {
+    BasePage* page = PageManager::GetPage(PagePaths::PVEBattleLevel);
+    if (!page) return;
+    for (const char* layer : {"content/layer_character", "content/pets"})
+        if (const engine::Node* fighters = page->GetNode().Find(layer))
+            for (const auto& fighter : fighters->GetChildren()) fighter->SetActive(false);
+}
+
 }  // namespace
 
 void ShowBattleResult(const BattleFinishCommand& result) {
     PutControlsAway();
+    EmptyField();
     switch (result.m_type) {
         case BattleType::PVE:
             return ShowStageResult(result);

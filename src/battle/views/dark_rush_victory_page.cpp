@@ -1,5 +1,6 @@
 #include "battle/views/dark_rush_victory_page.h"
 
+#include "app/color_util.h"
 #include "app/message_center.h"
 #include "app/texts.h"
 #include "battle/battle_entry.h"
@@ -8,6 +9,7 @@
 #include "darkrush/dark_rush_controller.h"
 #include "darkrush/dark_rush_result.h"
 #include "engine/scene/component_type.h"
+#include "engine/ui/image.h"
 #include "engine/ui/text.h"
 #include "levelmap/page_paths.h"
 #include "ui/icons/items_layout_view.h"
@@ -41,6 +43,10 @@ void DarkRushVictoryPage::SetParams(const UiParams& uiParams) {
     if (engine::Node* flag = FindPart("maxRecord/newFlag")) flag->SetActive(result.isShowNew);
     if (auto* icons = FindPart<ItemsLayoutView>("icons"))
         icons->UpdateLayoutContent(MakeRewardIcons(result.currencies));
+    // After a raid the rush's own page lies behind, not a battlefield.
+    if (auto* shade = GetNode().Find<engine::Image>("shade"))
+        if (!PageManager::IsPageOpened(PagePaths::PVEBattleLevel))
+            shade->SetColor(ColorUtil::HexColor("#0b0a1ef2"));
 }
 
 // After a raid there is no battle that would take this page with it.

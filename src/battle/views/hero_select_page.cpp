@@ -42,9 +42,7 @@ void HeroSelectPage::OnDeactivate() {
     MessageCenter::RemoveListener(this);
 }
 
-void HeroSelectPage::OnClassTypeChanged(Message& message) {
-    ShowClass(message.Get<int32_t>("SelectedType"));
-}
+void HeroSelectPage::OnClassTypeChanged(Message& message) { ShowClass(message.Get<int32_t>("SelectedType")); }
 
 void HeroSelectPage::ShowClass(int32_t classType) {
     m_selectedClassType = classType;
