@@ -68,8 +68,8 @@ void StarRewards::Grant(const PBStageStarAwardConfig& reward) {
     }
     model().flagModel.collectedMaprewardsList.push_back(reward.stagestarawardid());
     STORED_FLAGS.save(model());
-    MessageCenter::SendMessage(TypableMessage(MessageType::View_UpdateMaprewards_Models)
-                                   .Add("id", reward.stagestarawardid()));
+    MessageCenter::SendMessage(
+        TypableMessage(MessageType::View_UpdateMaprewards_Models).Add("id", reward.stagestarawardid()));
     TellBadge();
 }
 
@@ -82,8 +82,7 @@ void StarRewards::KeepOrSellGear(int32_t gearId) {
 
 void StarRewards::TellBadge() const {
     MessageCenter::SendMessage(TypableMessage(MessageType::View_UpdateBadge)
-                                   .Add(Identifies::BADGE_TYPE, BadgeType::LevelMap_StarReward)
-                                   .Add("Show", CanClaimAny()));
+                                   .Add(Identifies::BADGE_TYPE, BadgeType::LevelMap_StarReward));
 }
 
 }  // namespace game

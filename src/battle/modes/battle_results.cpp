@@ -119,9 +119,9 @@ BattleResults::Loot BattleResults::DrawLoot(BattleFinishCommand& record, const S
 
 void BattleResults::AddStageFirstAwardToCommand(BattleFinishCommand& record, Loot& loot,
                                                 const StageConfig& stage) {
-    enum Award : int32_t { HERO = 1, CURRENCY = 2, GEAR = 3, SKIN = 4, PET_FRAGMENTS = 7 };
+    using enum StageRewards::FirstAward;
     const int32_t id = stage.firstdownawardid();
-    switch (stage.firstdownawardtype()) {
+    switch (StageRewards::FirstAward(stage.firstdownawardtype())) {
         case HERO:
             return record.m_heros.push_back(id);
         case CURRENCY:

@@ -22,6 +22,8 @@ class StageRewards {
     using Ids = std::vector<int32_t>;
     using Amounts = OrderedMap<int32_t, CustomDouble>;
     using StageConfig = Torvane::Game::PBStageConfig;
+    // What a stage's first victory brings. These types have numbers of their own.
+    enum class FirstAward : int32_t { HERO = 1, CURRENCY = 2, GEAR = 3, SKIN = 4, PET_FRAGMENTS = 7 };
 
     static Amounts GetPVEBattleResult_Currency(const StageConfig& stage);
     // Rows of PBLootConfig, and what is in them. Of a pet that comes twice, the later fragments count.

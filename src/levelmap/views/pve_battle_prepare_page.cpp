@@ -11,6 +11,7 @@
 #include "assets/item_star_icon_with_background_view_model.h"
 #include "assets/skeleton_animation_manager.h"
 #include "assets/sprite_cache.h"
+#include "battle/modes/stage_rewards.h"
 #include "battle/team/teams.h"
 #include "engine/figure/figure_views.h"
 #include "engine/scene/asset_finder.h"
@@ -28,7 +29,6 @@
 #include "levelmap/stage_texts.h"
 #include "levelmap/views/stage_enemy_cell.h"
 #include "levelmap/views/stage_obstacles.h"
-#include "pets/pet_controller.h"
 #include "player/feature_gates.h"
 #include "player/user_model.h"
 #include "proto/battle_config.pb.h"
@@ -48,7 +48,7 @@ using Torvane::Game::PBStageConfig;
 
 constexpr const char *GO = "content/middle_panel/bar/go_btn", *SWEEP = "content/middle_panel/bar/sweep_btn";
 constexpr const char *TEAM = "content/middle_panel/bar/hero_formation_stance_btn", *CLOSE = "content/close";
-constexpr int WAVES = 3, FIGURES = 3, STARS = 3, LOOT = 5, LARGEST_TEAM = 4;
+constexpr int WAVES = 3, FIGURES = 3, STARS = 3, LOOT = 5;
 
 std::string Panel(const std::string& path) { return "content/middle_panel/" + path; }
 
@@ -82,11 +82,11 @@ float GetFaceSide(const std::vector<Wave>& waves) {
     return std::min(room / std::max(count, 1.0f), StageEnemyCell::Model().side);
 }
 
-// The award of the first victory. Its types have numbers of their own.
+// The award of the first victory.
 std::optional<ItemStarIconWithBackgroundViewModel> GetFirstAward(const PBStageConfig& stage) {
-    enum Award : int32_t { HERO = 1, CURRENCY = 2, GEAR = 3, SKIN = 4, PET_FRAGMENTS = 7 };
+    using enum StageRewards::FirstAward;
     const int32_t id = stage.firstdownawardid();
-    switch (stage.firstdownawardtype()) {
+    switch (StageRewards::FirstAward(stage.firstdownawardtype())) {
         case HERO:
             return ItemIcons::GenerateItemStarIcon_Hero(id);
         case CURRENCY:
@@ -100,16 +100,6 @@ std::optional<ItemStarIconWithBackgroundViewModel> GetFirstAward(const PBStageCo
         default:
             return {};
     }
-}
-
-// Somebody of his waits for a place that is free.
-bool CanFillPlace(const UserModel& model) {
-    const PetController& pets = player<PetController>();
-    const int heroes = model.heroFormation ? model.heroFormation->Count() : 0;
-    const auto placed = pets.GetBattlePetFormationList(model.petFormation_PVE).size();
-    return heroes < std::min(LARGEST_TEAM, int(model.OwnedHeros.size())) ||
-           placed < std::min(size_t(pets.GetBattleEnableSlotCount(model.petFormation_PVE)),
-                             model.PetModels.size());
 }
 
 }  // namespace
@@ -240,8 +230,7 @@ void PVEBattlePreparePage::ShowTeam() {
     if (auto* power = FindPart<engine::Text>(Panel("team/power/Text")))
         power->SetText(player<Teams>().GetCurrentTeamPower().ToString());
     MessageCenter::SendMessage(TypableMessage(MessageType::View_UpdateBadge, this)
-                                   .Add(Identifies::BADGE_TYPE, BadgeType::PVEPrepare_TeamButton)
-                                   .Add("Show", CanFillPlace(model)));
+                                   .Add(Identifies::BADGE_TYPE, BadgeType::PVEPrepare_TeamButton));
 }
 
 void PVEBattlePreparePage::ShowPrice(const PBStageConfig& stage) {
