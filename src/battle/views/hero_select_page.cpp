@@ -26,19 +26,19 @@ void HeroSelectPage::Close(const char* path) {
 }
 
 void HeroSelectPage::SetParams(const UiParams& uiParams) {
-    BasePage::SetParams(uiParams);
+    BaseClosablePage::SetParams(uiParams);
     m_team = uiParams.Get<Team>("Formation");
     ShowClass(m_selectedClassType);
 }
 
 void HeroSelectPage::OnActivate() {
-    BasePage::OnActivate();
+    BaseClosablePage::OnActivate();
     MessageCenter::AddListener(MessageType::View_SelectedClassTypeChanged,
                                MessageEvent::To<&HeroSelectPage::OnClassTypeChanged>(this));
 }
 
 void HeroSelectPage::OnDeactivate() {
-    BasePage::OnDeactivate();
+    BaseClosablePage::OnDeactivate();
     MessageCenter::RemoveListener(this);
 }
 

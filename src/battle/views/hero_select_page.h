@@ -14,7 +14,7 @@ struct HeroModel;
 // The player's heroes, below the team that is being changed: all of them, or one class. It changes nothing
 // itself; its host decides what becomes of a hero who was touched. Each kind of team derives its own, which
 // says who is needed elsewhere.
-class HeroSelectPage : public BasePage {
+class HeroSelectPage : public BaseClosablePage {
   public:
     using Team = std::shared_ptr<const HeroTeamEdit>;
     using OnSelected = std::function<void(const std::string& heroId, bool isUsed)>;
@@ -27,6 +27,7 @@ class HeroSelectPage : public BasePage {
     void SetParams(const UiParams& uiParams) override;
     void OnActivate() override;
     void OnDeactivate() override;
+    void ClosePage() override { Close(GetPagePath().c_str()); }
 
   private:
     // Whether he is in another team, or away.

@@ -46,8 +46,8 @@ namespace {
 using Torvane::Game::PBMonsterPackageConfig;
 using Torvane::Game::PBStageConfig;
 
-constexpr const char *GO = "content/middle_panel/bar/go_btn", *SWEEP = "content/middle_panel/bar/sweep_btn";
-constexpr const char *TEAM = "content/middle_panel/bar/hero_formation_stance_btn", *CLOSE = "content/close";
+constexpr const char *GO = "content/middle_panel/bar/go_btn", *SWEEP = "content/middle_panel/bar/sweep_btn",
+                     *TEAM = "content/middle_panel/bar/hero_formation_stance_btn";
 constexpr int WAVES = 3, FIGURES = 3, STARS = 3, LOOT = 5;
 
 std::string Panel(const std::string& path) { return "content/middle_panel/" + path; }
@@ -107,31 +107,34 @@ std::optional<ItemStarIconWithBackgroundViewModel> GetFirstAward(const PBStageCo
 std::string PVEBattlePreparePage::GetPagePath() const { return PagePaths::PVEBattlePrepare; }
 
 void PVEBattlePreparePage::SetParams(const UiParams& uiParams) {
-    BasePage::SetParams(uiParams);
+    BaseClosablePage::SetParams(uiParams);
     m_stageId = uiParams.Get<int32_t>("StageID");
     UpdateContents();
 }
 
 void PVEBattlePreparePage::OnActivate() {
-    BasePage::OnActivate();
+    BaseClosablePage::OnActivate();
     const auto bind = [this](const char* path, const engine::Delegate<void()>& clicked) {
         if (auto* button = FindPart<ButtonCom>(path)) button->GetOnClick().Add(clicked);
     };
     bind(GO, engine::Delegate<void()>::To<&PVEBattlePreparePage::OnGoClicked>(this));
     bind(TEAM, engine::Delegate<void()>::To<&PVEBattlePreparePage::OnTeamClicked>(this));
     bind(SWEEP, engine::Delegate<void()>::To<&PVEBattlePreparePage::OnSweepClicked>(this));
-    bind(CLOSE, [] { PageManager::ClosePage(PagePaths::PVEBattlePrepare); });
     for (const MessageType change :
          {MessageType::SaveHeroFormation, MessageType::SavePetFormation, MessageType::Battle_PVE_ResultWin})
         MessageCenter::AddListener(change, MessageEvent::To<&PVEBattlePreparePage::OnChanged>(this));
 }
 
 void PVEBattlePreparePage::OnDeactivate() {
-    BasePage::OnDeactivate();
+    BaseClosablePage::OnDeactivate();
     MessageCenter::RemoveListener(this);
-    for (const char* path : {GO, TEAM, SWEEP, CLOSE})
+    for (const char* path : {GO, TEAM, SWEEP})
         if (auto* button = root()->Find<ButtonCom>(path)) button->GetOnClick().RemoveAll();
 }
+
+void PVEBattlePreparePage::ClosePage() { PageManager::ClosePage(PagePaths::PVEBattlePrepare); }
+
+ButtonCom* PVEBattlePreparePage::closeButton() { return FindPart<ButtonCom>("content/close"); }
 
 // ------------------------------------------------------------------------------------------------- contents
 

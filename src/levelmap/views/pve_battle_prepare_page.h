@@ -13,12 +13,14 @@ class Message;
 
 // Before a battle on the map: who waits there, what each star asks for, what can be won, and the team that
 // goes.
-class PVEBattlePreparePage : public BasePage {
+class PVEBattlePreparePage : public BaseClosablePage {
   public:
     std::string GetPagePath() const override;
     void SetParams(const UiParams& uiParams) override;  // "StageID"
     void OnActivate() override;
     void OnDeactivate() override;
+    void ClosePage() override;
+    ButtonCom* closeButton() override;
 
   private:
     const Torvane::Game::PBStageConfig* GetStage() const;

@@ -23,7 +23,7 @@ namespace game {
 namespace {
 
 constexpr const char *ONCE = "content/middle_panel/bar/once_btn", *ALL = "content/middle_panel/bar/all_btn";
-constexpr const char *CLOSE = "content/close", *LIST = "content/middle_panel/CollectionView";
+constexpr const char* LIST = "content/middle_panel/CollectionView";
 constexpr const char* RESULT_CELL = "SWEEP_RESULT_CELL";
 constexpr float ROW_HEIGHT = 136, ROW_SPACE = 10;
 
@@ -55,28 +55,27 @@ class SweepResultCell : public CollectionViewCell {
 std::string SweepPage::GetPagePath() const { return PagePaths::Sweep; }
 
 void SweepPage::SetParams(const UiParams& uiParams) {
-    BasePage::SetParams(uiParams);
+    BaseClosablePage::SetParams(uiParams);
     m_stageId = uiParams.Get<int32_t>("StageID");
     m_results.clear();
     UpdateContents();
 }
 
 void SweepPage::OnActivate() {
-    BasePage::OnActivate();
+    BaseClosablePage::OnActivate();
     const auto bind = [this](const char* path, const engine::Delegate<void()>& clicked) {
         if (auto* button = FindPart<ButtonCom>(path)) button->GetOnClick().Add(clicked);
     };
     bind(ONCE, [this] { Sweep(false); });
     bind(ALL, [this] { Sweep(true); });
-    bind(CLOSE, engine::Delegate<void()>::To<&SweepPage::Close>(this));
     MessageCenter::AddListener(MessageType::Model_CurrencyChanged,
                                MessageEvent::To<&SweepPage::OnChanged>(this));
 }
 
 void SweepPage::OnDeactivate() {
-    BasePage::OnDeactivate();
+    BaseClosablePage::OnDeactivate();
     MessageCenter::RemoveListener(this);
-    for (const char* path : {ONCE, ALL, CLOSE})
+    for (const char* path : {ONCE, ALL})
         if (auto* button = root()->Find<ButtonCom>(path)) button->GetOnClick().RemoveAll();
 }
 
@@ -143,8 +142,10 @@ void SweepPage::OnSwept(const StageBattles::Results& results) {
     if (CollectionView* list = GetList()) list->ReloadData();
 }
 
+ButtonCom* SweepPage::closeButton() { return FindPart<ButtonCom>("content/close"); }
+
 // A level that the victories have brought waits until he has seen them.
-void SweepPage::Close() {
+void SweepPage::ClosePage() {
     PageManager::ClosePage(PagePaths::Sweep);
     if (PageController::hasNextPopupPages()) PageController::ShowPopupPages();
 }

@@ -12,7 +12,7 @@ class Message;
 
 // Wins a stage again without a battle: once, or as often as stamina and the day allow. Each victory is a row
 // with what it has brought, the newest on top.
-class SweepPage : public BasePage,
+class SweepPage : public BaseClosablePage,
                   public ICollectionViewDataSource,
                   public ICollectionViewDelegateFlowLayout {
   public:
@@ -21,6 +21,8 @@ class SweepPage : public BasePage,
     void SetParams(const UiParams& uiParams) override;
     void OnActivate() override;
     void OnDeactivate() override;
+    void ClosePage() override;
+    ButtonCom* closeButton() override;
 
     int NumberOfSections(CollectionView&) override { return 1; }
     int NumberOfItemsInSection(int, CollectionView&) override { return int(m_results.size()); }
@@ -34,7 +36,6 @@ class SweepPage : public BasePage,
     void Sweep(bool all);
     void OnSwept(const StageBattles::Results& results);
     void OnChanged(Message&) { UpdateContents(); }
-    void Close();
 
     int32_t m_stageId = 0;
     StageBattles::Results m_results;  // the newest first
