@@ -3,7 +3,7 @@
 #include "engine/base/log.h"
 #include "engine/ui/canvas.h"
 #include "ui/buttons/button_com.h"
-#include "ui/page_manager.h"
+#include "ui/own_page.h"
 
 namespace game {
 
@@ -32,7 +32,7 @@ void BasePage::LogMissingPart(const std::string& path) const {
     engine::LogWarning(fmt::format("{} has no {}", GetNode().GetPath(), path));
 }
 
-void BaseClosablePage::ClosePage() { PageManager::CloseTopestPage(); }
+void BaseClosablePage::ClosePage() { CloseOwnPage(GetNode()); }
 
 ButtonCom* BaseClosablePage::closeButton() {
     if (!m_closeButton) m_closeButton = root()->Find<ButtonCom>("close");

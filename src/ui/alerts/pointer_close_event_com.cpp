@@ -1,7 +1,7 @@
 #include "ui/alerts/pointer_close_event_com.h"
 
 #include "engine/scene/component_type.h"
-#include "ui/page_manager.h"
+#include "ui/own_page.h"
 #include "ui/ui_player.h"
 
 namespace game {
@@ -12,7 +12,7 @@ void PointerCloseEventCom::OnPointerClick(engine::PointerEvent&) {
     if (const auto close = closeEvent)
         close();
     else
-        PageManager::CloseTopestPage();
+        CloseOwnPage(GetNode());
 }
 
 static const engine::RegisterComponent s_pointerClose =

@@ -101,6 +101,16 @@ TEST_F(AlertsTest, ClosesByButtonAndBackgroundUnlessItSaysOtherwise) {
     EXPECT_EQ(alert->root()->Find("frame/content")->GetChildCount(), 1) << "and its content is gone";
 }
 
+TEST_F(AlertsTest, ClosesItselfAndNotWhatWasOpenedSince) {
+    for (const auto close : {&PressClose, &TapBeside}) {
+        BasePage* alert = BaseAlert::ShowAlert(Rules(""), "asked", true);
+        PageManager::OpenPage(PagePaths::WaitForResponse);
+        close(alert);
+        EXPECT_FALSE(BaseAlert::IsAlertOpen("asked"));
+        EXPECT_TRUE(PageManager::IsPageOpened(PagePaths::WaitForResponse));
+    }
+}
+
 TEST_F(AlertsTest, AnAlertWithoutItsContentCanBeClosed) {
     engine::SetLogWriter([](engine::LogKind, std::string_view) {});
     AlertPageModel model = Rules("");
