@@ -15,6 +15,7 @@ class HeroController : public UserGroup {
   public:
     using UserGroup::UserGroup;
     using Heroes = std::vector<std::shared_ptr<HeroModel>>;
+    static constexpr int32_t FIRST_HERO = 13;  // whom every player begins with
 
     // Gives him this hero, with an outfit and an avatar, and saves them. Whoever owns him already gets his
     // own; nothing when there is no such hero.

@@ -41,7 +41,6 @@
 namespace game {
 namespace {
 
-constexpr int32_t FIRST_HERO = 13;
 constexpr int32_t FIRST_GEAR = 11000003;
 constexpr int32_t STAMINA_INIT_LIMIT = 45;
 constexpr int32_t INITIALIZE_ENERGY = 19;
@@ -127,7 +126,7 @@ void UserContext::GiveFirstThings() {
     }
     if (model().OwnedHeros.empty()) {
         Get<GearController>().ObtainGearModel(FIRST_GEAR);
-        Get<HeroController>().ObtainHeroModel(FIRST_HERO);
+        Get<HeroController>().ObtainHeroModel(HeroController::FIRST_HERO);
     }
     if (Get<StageProgress>().IsStagePassed(STAGE_OF_HERO) && !Get<HeroController>().IsOwnHero(STAGE_HERO))
         Get<HeroController>().ObtainHeroModel(STAGE_HERO);

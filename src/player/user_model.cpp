@@ -6,6 +6,7 @@
 #include "app/app_clock.h"
 #include "app/texts.h"
 #include "engine/base/text_values.h"
+#include "heroes/hero_controller.h"
 #include "player/currency_type.h"
 #include "player/stored_features.h"
 #include "proto/heroes_config.pb.h"
@@ -16,11 +17,10 @@ namespace game {
 namespace {
 
 constexpr int32_t FIRST_BAG_SIZE = 30;
-constexpr int32_t FIRST_HERO = 13;
 
 // The face of a player who hasn't chosen one.
 std::string GetDefaultAvatar() {
-    const auto* hero = GetConfig<Torvane::Game::PBHeroConfig>(FIRST_HERO);
+    const auto* hero = GetConfig<Torvane::Game::PBHeroConfig>(HeroController::FIRST_HERO);
     const auto* avatar =
         hero ? GetConfig<Torvane::Game::PBPlayerAvatarConfig>(hero->playeravatarid()) : nullptr;
     return avatar ? avatar->playeravatarresourcename() : "";

@@ -5,6 +5,7 @@
 #include "app/texts.h"
 #include "battle/engine/commands/battle_commands.h"
 #include "battle/modes/battle_model.h"
+#include "heroes/hero_controller.h"
 #include "tutorial/battle_lessons.h"
 
 namespace game {
@@ -12,7 +13,6 @@ namespace {
 
 constexpr int32_t FIRST_STAGE = 10101;      // how to read the field
 constexpr int32_t STAGE_WITH_ROWS = 10301;  // how to reach the back row
-constexpr int32_t FIRST_HERO = 13;
 constexpr int32_t PLACE_IN_THE_BACK = 5;
 
 // Somebody who is pointed at, with the text that goes with him.
@@ -26,7 +26,7 @@ std::vector<Introduced> WhoIsIntroduced(BattleModel& battle) {
     std::vector<Introduced> introduced;
     if (battle.StageID() == FIRST_STAGE) {
         for (const BaseActorModel* actor : battle.UserFormations())
-            if (actor->GetConfigID() == FIRST_HERO)
+            if (actor->GetConfigID() == HeroController::FIRST_HERO)
                 introduced.push_back({actor, "battle.introduce.hero", IntroduceArrowType::TopLeft});
         for (const BaseActorModel* actor : battle.EnemyFormations())
             introduced.push_back({actor, "battle.introduce.monster", IntroduceArrowType::BottomRight});
