@@ -14,6 +14,7 @@
 #include "quests/quest_model.h"
 #include "storage/column.h"
 #include "ui/buttons/button_com.h"
+#include "ui/currencies/currency_bar.h"
 #include "ui/icons/items_layout_view.h"
 
 namespace game {
@@ -22,6 +23,7 @@ namespace {
 using RowState = QuestItemCellViewModel::QuestState;
 
 constexpr const char* BUTTON = "info/state/completeButton";
+constexpr const char* REWARDS = "info/rewards/rewardList";
 constexpr float FADED = 0.6f;
 
 const char* GetIcon(int32_t condition) {
@@ -135,7 +137,7 @@ void QuestItemCellView::UpdateState() {
 }
 
 void QuestItemCellView::UpdateRewards() {
-    auto* rewards = GetNode().Find<ItemsLayoutView>("info/rewards/rewardList");
+    auto* rewards = GetNode().Find<ItemsLayoutView>(REWARDS);
     if (!rewards) return;
     ItemsLayoutViewModel model{.itemWidth = 70,
                                .itemHeight = 70,
@@ -148,6 +150,12 @@ void QuestItemCellView::UpdateRewards() {
                                .petFragments = m_viewModel.petFragments};
     if (m_viewModel.rewardExp > 0) model.currencys[CurrencyType::EXP] = m_viewModel.rewardExp;
     rewards->UpdateLayoutContent(model);
+}
+
+void QuestItemCellView::LetRewardsFly() const {
+    if (const engine::Node* rewards = GetNode().Find(REWARDS))
+        for (const auto& [currency, amount] : m_viewModel.currencys)
+            CurrencyBar::LetFly(currency, amount, *rewards);
 }
 
 void QuestItemCellView::OnActivate() {

@@ -38,6 +38,9 @@ QuestItemCellViewModel GetQuestItemCellViewModel(QuestModel& quest);
 class QuestItemCellView : public CollectionViewCell {
   public:
     void UpdateContent(const QuestItemCellViewModel& viewModel);
+    int32_t GetQuestId() const { return m_viewModel.questID; }
+    // Its currencies go to the player's balances.
+    void LetRewardsFly() const;
 
     void OnActivate() override;
     void OnDeactivate() override;

@@ -27,7 +27,7 @@ class QuestListView : public BaseView {
     void OnActivate() override {
         BaseView::OnActivate();
         MessageCenter::AddListener(MessageType::Model_Quest_SubmitSuccess,
-                                   MessageEvent::To<&QuestListView::OnReloadView>(this));
+                                   MessageEvent::To<&QuestListView::OnClaimed>(this));
         ForceReloadData();
     }
     void OnDeactivate() override {
@@ -36,7 +36,14 @@ class QuestListView : public BaseView {
     }
 
   private:
-    void OnReloadView(Message&) { ForceReloadData(); }
+    void OnClaimed(Message& message) {
+        const auto claimed = message.Get<std::shared_ptr<QuestModel>>("QuestModel");
+        std::vector<QuestItemCellView*> rows;
+        GetNode().CollectBelow(rows);
+        for (const QuestItemCellView* row : rows)
+            if (claimed && row->GetQuestId() == claimed->ID()) row->LetRewardsFly();
+        ForceReloadData();
+    }
 
     void ForceReloadData() {
         m_viewModels.clear();
