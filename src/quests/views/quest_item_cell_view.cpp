@@ -14,7 +14,6 @@
 #include "quests/quest_model.h"
 #include "storage/column.h"
 #include "ui/buttons/button_com.h"
-#include "ui/currencies/currency_bar.h"
 #include "ui/icons/items_layout_view.h"
 
 namespace game {
@@ -153,9 +152,7 @@ void QuestItemCellView::UpdateRewards() {
 }
 
 void QuestItemCellView::LetRewardsFly() const {
-    if (const engine::Node* rewards = GetNode().Find(REWARDS))
-        for (const auto& [currency, amount] : m_viewModel.currencys)
-            CurrencyBar::LetFly(currency, amount, *rewards);
+    if (const auto* rewards = GetNode().Find<ItemsLayoutView>(REWARDS)) rewards->LetCurrenciesFly();
 }
 
 void QuestItemCellView::OnActivate() {

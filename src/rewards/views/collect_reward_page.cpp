@@ -97,6 +97,7 @@ void CollectRewardPage::OnGetButtonClicked() {
     if (reward && !reward->rewards.empty()) {
         const SaveScope scope(AppState::CurrentUserContext()->UserId());
         player<Wallet>().EarnCurrency(reward->awards, true);
+        if (const auto* items = FindPart<ItemsLayoutView>(ITEMS)) items->LetCurrenciesFly();
         if (!reward->date.empty()) player<StepChests>().CollectStepActivityReward(reward->date, reward->lv);
     }
     MessageCenter::SendMessage(TypableMessage(MessageType::StepPhaseCollectReward, this));

@@ -56,6 +56,7 @@ class LevelUpPopupPage : public BasePage {
 
   private:
     void OnClickSure() {
+        if (const auto* rewards = FindPart<ItemsLayoutView>("icons")) rewards->LetCurrenciesFly();
         PageManager::ClosePage(GetPagePath());
         if (PageController::hasNextPopupPages())
             engine::Engine::Current().GetRoutines().Start(WaitForNextPopupPages());

@@ -4,6 +4,7 @@
 #include "assets/item_icons.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/text.h"
+#include "ui/currencies/currency_bar.h"
 #include "ui/icons/icon_parts.h"
 #include "ui/icons/item_star_icon_with_background_view.h"
 #include "ui/transform_extension.h"
@@ -48,6 +49,7 @@ void ItemsLayoutView::UpdateLayoutContent(const ItemsLayoutViewModel& layout) {
 }
 
 void ItemsLayoutView::UpdateLayoutContent(const ItemModels& itemModels, const ViewParameters& parameters) {
+    m_items = itemModels;
     TransformExtension::DeActiveAllChildren(GetNode());
     for (size_t i = 0; i < itemModels.size(); ++i) {
         auto& icon = ShowChild<ItemStarIconWithBackgroundView>(GetNode(), GetItemName(i));
@@ -55,6 +57,13 @@ void ItemsLayoutView::UpdateLayoutContent(const ItemModels& itemModels, const Vi
         ItemStarIconWithBackgroundView::InteractiveEvent(itemModels[i], icon);
         icon.UpdateContents(itemModels[i]);
     }
+}
+
+void ItemsLayoutView::LetCurrenciesFly() const {
+    for (size_t i = 0; i < m_items.size(); ++i)
+        if (m_items[i].type == ItemStarIconWithBackgroundViewModel::ItemType::Currency)
+            if (const engine::Node* icon = GetNode().Find(GetItemName(i)))
+                CurrencyBar::LetFly(m_items[i].id, m_items[i].currencyCount, *icon);
 }
 
 void ItemsLayoutWithNameView::UpdateLayoutWithName(const ItemsLayoutWithNameViewModel& model) {

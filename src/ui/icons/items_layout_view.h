@@ -15,6 +15,11 @@ class ItemsLayoutView : public BaseView {
     void UpdateLayoutContent(const ItemsLayoutViewModel& layoutModel);
     // `parameters` are those of the icon's Init().
     void UpdateLayoutContent(const ItemModels& itemModels, const ViewParameters& parameters);
+    // The player has been given all this: the currencies go to his balances.
+    void LetCurrenciesFly() const;
+
+  private:
+    ItemModels m_items;
 };
 
 // The same, with a name above each icon.
