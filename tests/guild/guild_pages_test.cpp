@@ -20,6 +20,7 @@
 #include "tests/ui/shipped_pages.h"
 #include "ui/alerts/alert_tag_identifies.h"
 #include "ui/base_page.h"
+#include "ui/collection/collection_view.h"
 #include "ui/page_paths.h"
 
 namespace game {
@@ -171,6 +172,28 @@ TEST_F(GuildPagesTest, ANewLeaderSendsAMemberAwayAndTheListFollows) {
     EXPECT_EQ(model().guildModel->memberNumber, before - 1);
 }
 
+TEST_F(GuildPagesTest, AShorterPageOfMembersComesWhileTheListIsScrolled) {
+    Click(FindPage(), "memberList");
+    const auto answer = [](size_t count) {
+        std::vector<std::shared_ptr<GuildSocialMemberModel>> members(count);
+        for (auto& member : members) member = std::make_shared<GuildSocialMemberModel>();
+        MessageCenter::SendMessage(TypableMessage(MessageType::Model_Guild_GetMembers_Success)
+                                       .Add(Identifies::GUILD_MEMBER_LIST, members)
+                                       .Add(Identifies::GUILD_PAGE_INDEX, 1)
+                                       .Add(Identifies::GUILD_TOTAL_PAGE, 1));
+    };
+    answer(40);
+    Rest();
+    auto* list = FindBox(Tags::GUILD_MEMBER_LIST_BOX)->GetBelow<CollectionView>();
+    list->Run([&]() -> engine::Routine {
+        co_await engine::NextFrame();
+        list->SetVerticalNormalizedPosition(0);
+        answer(1);
+    });
+    for (int i = 0; i < 20; ++i) Rest();  // until it has moved back to its only row
+    EXPECT_EQ(list->GetContent()->GetChildCount(), 1);
+}
+
 TEST_F(GuildPagesTest, WhoeverSignsInFindsTheOpenChests) {
     Click(FindPage(), "item_0");
     engine::Node* box = FindBox(Tags::GUILD_SIGN_BOX);
@@ -181,6 +204,8 @@ TEST_F(GuildPagesTest, WhoeverSignsInFindsTheOpenChests) {
     EXPECT_FALSE(isOpen());
     Click(Find(box, "NormalButton"), "PriceContent");
     EXPECT_TRUE(isOpen());
+    MessageCenter::SendMessage(TypableMessage(MessageType::Model_Guild_EventCheckInStart_Success));
+    EXPECT_TRUE(isOpen()) << "an answer without his own record says nothing about his chests";
 }
 
 TEST_F(GuildPagesTest, ASearchAmongTheApplicantsCanBeUndone) {

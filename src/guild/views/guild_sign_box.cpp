@@ -216,7 +216,8 @@ class GuildSignBox : public BaseAlertComponent {
     }
     void OnClaimed(const char* tip, const Message& message) {
         TinyTipsPage::ShowTips(GetText(tip));
-        if (const auto shown = GetModel<GuildSignAlertModel>())
+        const auto shown = GetModel<GuildSignAlertModel>();
+        if (shown && message.Has(Id::GUILD_CLAIM_REWARD_COUNT))
             shown->claimRewardsCount = message.Get<int>(Id::GUILD_CLAIM_REWARD_COUNT);
         UpdateContents();
     }
