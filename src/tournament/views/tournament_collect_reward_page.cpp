@@ -63,10 +63,7 @@ class TournamentCollectRewardPage : public BasePage {
         m_choice = uiParams.Get<TournamentCollectRewardModel>(Identifies::COLLECT_REWARD);
         HideRewards();
         SetText(DESCRIPTION, GetText("tournament.collect.selectDesc"));
-        if (m_choice.gears.empty()) {
-            Run(CloseOnceOpen());
-            return;
-        }
+        if (m_choice.gears.empty()) return Close();
         if (auto* chest = FindPart<ChestView>(CHEST))
             chest->Open(ChestView::PickAnimationName(BoxType::Blue), [this] { ShowChoice(); });
     }
@@ -146,11 +143,6 @@ class TournamentCollectRewardPage : public BasePage {
         return player<GearController>().FindGearNumByConfigId(gearId) - (gearId == m_choice.defaultGearID);
     }
 
-    // Without a choice, nothing else would ever close the page.
-    engine::Routine CloseOnceOpen() {
-        co_await engine::NextFrame();
-        Close();
-    }
     void Close() { PageManager::ClosePage(GetPagePath()); }
 
     TournamentCollectRewardModel m_choice;

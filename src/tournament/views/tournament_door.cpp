@@ -16,6 +16,7 @@ void OnEntered(Message& answer) {
     if (PageManager::IsPageOpened(PagePaths::Tournament)) return;
     PageManager::OpenPage(PagePaths::Tournament, answer);
     PageManager::OpenPage(PagePaths::CommonUI);
+    MessageCenter::SendMessage(TypableMessage(MessageType::View_HomeMap_Closed));
     if (!answer.Get<bool>(TournamentIdentifies::IS_NEW_SEASON))
         return MessageCenter::SendMessage(TypableMessage(MessageType::View_Tournament_WithoutPopup));
     ItemMap params;

@@ -37,7 +37,7 @@ struct TournamentRankAlertModel : BaseAlertComModel {
 
     void Take(const Message& answer) {
         players = answer.Get<std::vector<TournamentPlayerModel>>(Id::PLAYERS_ID);
-        pageCount = answer.Get<int32_t>(Id::TOTAL_PAGE);
+        pageCount = (answer.Get<int32_t>(Id::TOTAL_DATA_COUNT) + PLAYERS_ON_A_PAGE - 1) / PLAYERS_ON_A_PAGE;
         isPast = !answer.Has(Id::BRACKET_SELECT_ID);
         if (!isPast) currentBracketID = answer.Get<std::string>(Id::BRACKET_SELECT_ID);
     }
@@ -101,23 +101,20 @@ class TournamentRank : public BaseAlertComponent {
             {{GetText("tournament.rank.currentRank"), image}, {GetText("tournament.rank.pastRank"), image}});
         seasons->SetValue(0);
         OfferLeagues(*leagues, shown.config, shown.currentBracketID);
-        seasons->GetOnValueChanged().Add([this](int value) {
-            m_isPastWanted = value == 1;
-            Ask(1);
-        });
+        seasons->GetOnValueChanged().Add([this](int value) { Ask(1, value == 1); });
         leagues->GetOnValueChanged().Add([this](int value) {
             const auto model = GetModel<TournamentRankAlertModel>();
             if (!model || size_t(value) >= model->config.bracketList.size()) return;
             model->currentBracketID = model->config.bracketList[size_t(value)].bracketID;
-            Ask(1);
+            Ask(1, false);
         });
     }
 
-    void Ask(int page) {
+    void Ask(int page, bool isPast) {
         const auto shown = GetModel<TournamentRankAlertModel>();
         if (!shown) return;
         m_wantedPage = page;
-        if (m_isPastWanted)
+        if (isPast)
             player<TournamentCalls>().RequestTournamentGetPastRankings(page);
         else
             player<TournamentCalls>().RequestTournamentGetCurrentRankings(shown->currentBracketID, page);
@@ -129,8 +126,9 @@ class TournamentRank : public BaseAlertComponent {
     }
 
     int m_page = 1, m_wantedPage = 1;  // the one that is shown, and the one that was asked for
-    bool m_isPastWanted = false;
-    ServerPages m_pages{[this](int page) { Ask(page); }};
+    ServerPages m_pages{[this](int page) {
+        if (const auto shown = GetModel<TournamentRankAlertModel>()) Ask(page, shown->isPast);
+    }};
     RowList m_rows{{.cell = "TournamentRankCellView", .height = 98, .space = 8},
                    RowList::FillWith<TournamentRankCellView>([this](auto& cell, int row) {
                        const auto shown = GetModel<TournamentRankAlertModel>();
