@@ -25,7 +25,11 @@
 namespace game {
 namespace {
 
-constexpr int HERO_SIZE = 98, GEAR_SIZE = 104, RUNE_SIZE = 88;
+// How an icon is measured: its edge, the text of its level, and how far the picture keeps from the frame.
+struct IconLook {
+    int size, levelSize, margin;
+};
+constexpr IconLook HERO{98, 18, 2}, GEAR{104, 22, 12}, RUNE{88, 18, 2};
 
 struct SocialPlayerHeroItemCellViewModel {
     std::shared_ptr<HeroModel> heroModel;
@@ -34,9 +38,10 @@ struct SocialPlayerHeroItemCellViewModel {
 };
 
 // An icon that takes its size when it is first shown.
-LevelStarIconWithBackgroundView* FindIcon(const engine::Node& node, const char* path, int size) {
+LevelStarIconWithBackgroundView* FindIcon(const engine::Node& node, const char* path, const IconLook& look) {
     auto* icon = node.Find<LevelStarIconWithBackgroundView>(path);
-    if (icon && !icon->IsInited()) icon->Init(float(size), float(size), 18, 18, 2, 0, 5);
+    if (icon && !icon->IsInited())
+        icon->Init(float(look.size), float(look.size), 18, look.levelSize, look.margin, 0, 5);
     return icon;
 }
 
@@ -54,7 +59,7 @@ class SocialPlayerHeroItemCellView : public BaseView {
   public:
     void UpdateContent(const SocialPlayerHeroItemCellViewModel& shown) {
         const HeroModel& hero = *shown.heroModel;
-        if (auto* icon = FindIcon(GetNode(), "hero", HERO_SIZE))
+        if (auto* icon = FindIcon(GetNode(), "hero", HERO))
             icon->UpdateContents(SpriteCache::GetButtonIconSprite(ViewItemType::Slot_Lock_BG),
                                  SpriteCache::GetSprite(hero.photograph()),
                                  SpriteCache::GetButtonIconSprite(ViewItemType::Frame_IconHero), hero.stars(),
@@ -71,7 +76,7 @@ class SocialPlayerHeroItemCellView : public BaseView {
 class SocialPlayerRuneCellView : public BaseView {
   public:
     void UpdateContent(const std::shared_ptr<RuneModel>& rune) {
-        if (auto* icon = FindIcon(GetNode(), "icon", RUNE_SIZE))
+        if (auto* icon = FindIcon(GetNode(), "icon", RUNE))
             SetRuneLevelStarIconContent(*rune->config(), false, *icon);
         SetTouch(GetNode(), [rune] { RuneInfo::OpenAlert(rune, true); });
     }
@@ -119,7 +124,7 @@ void SocialHeroContentView::ShowGear(const HeroModel& hero) {
         engine::Node* slot = GetNode().Find(fmt::format("avata/slots/gear_slot/gear_{}", place - 1));
         if (!slot) continue;
         const GearBar::Piece gear = hero.Gears[place];
-        if (auto* icon = gear ? FindIcon(*slot, "icon", GEAR_SIZE) : nullptr)
+        if (auto* icon = gear ? FindIcon(*slot, "icon", GEAR) : nullptr)
             SetGearLevelStarViewContent(*gear, *icon);
         if (gear)
             SetTouch(*slot, [gear, hero = m_selected] {

@@ -13,6 +13,8 @@
 namespace game {
 namespace {
 
+constexpr float CARD_HEIGHT = 296, GUILD_HEIGHT = 46, SPACE = 12;
+
 std::string Format(const char* key, const std::string& value) { return GetText(key, value); }
 
 }  // namespace
@@ -29,10 +31,19 @@ void SocialUserContentView::UpdateContents(const SocialUserModel& player) {
     if (auto* avatar = GetNode().Find<engine::Image>("info/avatar"))
         avatar->SetSprite(IconLookups::LoadSocialProfileSprite(player.userAvatar));
     ShowChampion(GetNode(), player, false);
+    SetCardHeight(CARD_HEIGHT - (player.guildName.empty() ? GUILD_HEIGHT : 0));
     if (auto* flag = GetNode().Find<engine::Image>("info/country")) {
         flag->SetSprite(SpriteCache::GetSprite(player.country));
         flag->GetNode().SetActive(flag->GetSprite() != nullptr);
     }
+}
+
+// The garden takes what the card leaves. Where there is none, the card stays as it is.
+void SocialUserContentView::SetCardHeight(float height) {
+    engine::Node *card = GetNode().Find("info"), *garden = GetNode().Find("garden");
+    if (!card || !garden) return;
+    card->SetSize(engine::Axis::Vertical, height);
+    garden->SetOffsetMax({0, -height - SPACE});
 }
 
 void SocialUserContentView::Set(const std::string& path, const std::string& text) {

@@ -14,6 +14,7 @@ class SocialUserContentView : public BaseView {
     void UpdateContents(const SocialUserModel& player);
 
   private:
+    void SetCardHeight(float height);
     void Set(const std::string& path, const std::string& text);
 };
 
