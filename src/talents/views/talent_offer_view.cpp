@@ -2,6 +2,7 @@
 
 #include "app/message_center.h"
 #include "app/texts.h"
+#include "engine/figure/figure.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/text.h"
 #include "net/api_manager.h"
@@ -13,6 +14,8 @@
 #include "talents/views/health_talent_cell_view.h"
 #include "ui/buttons/common_button.h"
 #include "ui/buttons/price_button.h"
+#include "ui/stage/figure_stage.h"
+#include "ui/widgets/spring.h"
 
 namespace game {
 namespace {
@@ -59,6 +62,12 @@ void TalentOfferView::Show(int32_t techId) {
     if (const auto price = Talents::GetPrice(talent))
         offer.price = CurrencyPriceModel({{price->currency, price->amount}});
     ShowPriceButton(*button, offer);
+}
+
+void TalentOfferView::OnUpgradeTechSuccess(Message&) {
+    Show(m_techId);
+    if (auto* stage = GetNode().Find<FigureStage>("learned")) stage->PlayEffect();
+    if (engine::Node* talent = GetNode().Find("talentCell/talentItem")) SpringFromChange(*talent);
 }
 
 void TalentOfferView::OnUpgradeButtonClicked() const {

@@ -17,7 +17,7 @@ class TalentOfferView : public BaseView {
     void OnDeactivate() override;
 
   private:
-    void OnUpgradeTechSuccess(Message&) { Show(m_techId); }
+    void OnUpgradeTechSuccess(Message&);
     void OnUpgradeButtonClicked() const;
     void ShowPart(const char* path, bool isShown);
     void SetText(const char* path, const std::string& text);
