@@ -5,6 +5,7 @@
 #include "app/message_center.h"
 #include "app/texts.h"
 #include "assets/sprite_cache.h"
+#include "engine/figure/figure.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/text.h"
 #include "heroes/hero_controller.h"
@@ -25,6 +26,7 @@
 #include "ui/buttons/common_button.h"
 #include "ui/buttons/price_button.h"
 #include "ui/currencies/currency_bar.h"
+#include "ui/stage/figure_stage.h"
 #include "ui/tips/tiny_tips_page.h"
 
 namespace game {
@@ -209,6 +211,7 @@ void SkillUpdateAlert::OnSkillUpdate(Message& message) {
     shown->skill.skillId = shown->skill.isPassive ? hero->GetPassiveSkill(shown->skill.slotIndex)
                                                   : hero->GetInitialSkill(shown->skill.slotIndex);
     UpdateContents();
+    if (auto* effect = FindPart<FigureStage>("learned")) effect->PlayEffect();
 }
 
 // Chance picks before anything is paid: when there is no other skill to win, he keeps his gems.
