@@ -20,7 +20,7 @@
 #include "ui/buttons/button_com.h"
 #include "ui/icons/item_star_icon_with_background_view.h"
 #include "ui/icons/items_layout_view.h"
-#include "ui/page_manager.h"
+#include "ui/own_page.h"
 
 namespace game {
 namespace {
@@ -70,8 +70,8 @@ void GearSellBox::OpenAlert(std::vector<std::string> pieces) {
 void GearSellBox::OnActivate() {
     BaseAlertComponent::OnActivate();
     SetAction(FindPart<ButtonCom>("ButtonSell"), [this] { OnClickedSure(); });
-    SetAction(FindPart<ButtonCom>("ButtonCancel"), &PageManager::CloseTopestPage);
-    SetAction(FindPart<ButtonCom>("ButtonOk"), &PageManager::CloseTopestPage);
+    SetAction(FindPart<ButtonCom>("ButtonCancel"), [this] { CloseOwnPage(GetNode()); });
+    SetAction(FindPart<ButtonCom>("ButtonOk"), [this] { CloseOwnPage(GetNode()); });
 }
 
 void GearSellBox::UpdateContents() {

@@ -15,7 +15,7 @@
 #include "ui/alerts/alert_tag_identifies.h"
 #include "ui/alerts/base_alert.h"
 #include "ui/buttons/button_com.h"
-#include "ui/page_manager.h"
+#include "ui/own_page.h"
 #include "ui/tips/tiny_tips_page.h"
 #include "ui/widgets/dropdown_com.h"
 
@@ -42,7 +42,7 @@ void GearSellingPack::OnActivate() {
     MessageCenter::AddListener(MessageType::View_GearSellCompleted,
                                MessageEvent::To<&GearSellingPack::OnSold>(this));
     SetAction(FindPart<ButtonCom>(SELL), [this] { OnClickedSellButton(); });
-    SetAction(FindPart<ButtonCom>("ButtonCancel"), &PageManager::CloseTopestPage);
+    SetAction(FindPart<ButtonCom>("ButtonCancel"), [this] { CloseOwnPage(GetNode()); });
     SetAction(FindPart<ButtonCom>(SETS), [this] { OnClickSelectContain(); });
 }
 
