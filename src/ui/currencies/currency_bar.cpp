@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "app/audio_manager.h"
 #include "app/message_center.h"
 #include "assets/packed_assets.h"
 #include "assets/sprite_cache.h"
@@ -224,6 +225,7 @@ void CurrencyBar::Receive(int32_t type, CustomDouble gain, const engine::Node& f
 
 void CurrencyBar::OnArrived(int32_t type, CustomDouble share) {
     Flight& flight = m_flights[type];
+    if (!std::exchange(flight.isHeard, true)) AudioManager::PlayAudio(AudioType::CompleteConsume);
     flight.amount -= share;
     if (--flight.icons <= 0) m_flights.erase(type);
     UpdateContents();

@@ -70,6 +70,7 @@ class CurrencyBar : public BaseComponent {
     struct Flight {
         CustomDouble amount;  // not in the shown balance yet
         int icons = 0;
+        bool isHeard = false;
     };
 
     std::map<int32_t, engine::Ref<CurrencyButton>> m_buttons;
