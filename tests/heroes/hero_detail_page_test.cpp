@@ -149,6 +149,24 @@ TEST_F(HeroDetailPageTest, TheFaceWearsTheHatOfTheDay) {
     EXPECT_NE(now, before);
 }
 
+TEST_F(HeroDetailPageTest, NewClothesAreAPleasureForAMoment) {
+    ASSERT_TRUE(OpenHeroes());
+    Tap(TABS + "/TabBar/item_5");
+    const engine::Node* const hero =
+        FindPage()->Find(TABS + "/Contents/content_5/heroSkins/scene/stage/heroFigure");
+    ASSERT_TRUE(hero);
+    const auto dress = [&] {
+        DressHero(Hero().id, HeroClothesPartsOrder::HELMET,
+                  Column(Hero().classConfig()->hatskinpartids()).Get(1));
+        engine.Frame(0.3);
+        EXPECT_EQ(engine::FindFigure(*hero)->GetAnimation(), "Win");
+    };
+    dress();
+    dress();
+    for (int i = 0; i < 100; ++i) engine.Frame(0.05);
+    EXPECT_EQ(engine::FindFigure(*hero)->GetAnimation(), "Idle");
+}
+
 TEST_F(HeroDetailPageTest, AStarIsPaidWithWhatItsTabShows) {
     GivePlenty();
     ASSERT_TRUE(OpenHeroes());

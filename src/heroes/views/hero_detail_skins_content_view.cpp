@@ -27,6 +27,7 @@ struct PartButton {
     const char* path;
     const char* title;
 };
+constexpr const char* STAGE = "scene/stage";
 constexpr std::array PART_BUTTONS{
     PartButton{Part::WEAPON, "toolbar/weaponTypeButton", "hero.detail.clothes.weapon"},
     PartButton{Part::OFF_HAND, "toolbar/defenseTypeButton", "hero.detail.clothes.off_hand"},
@@ -83,7 +84,7 @@ class HeroDetailSkinsContentView : public HeroTabView,
 
   protected:
     void ShowHero(HeroModel& shown) override {
-        ShowHeroOnStage(GetNode().Find<FigureStage>("scene/stage"), shown);
+        ShowHeroOnStage(GetNode().Find<FigureStage>(STAGE), shown);
         for (const PartButton& choice : PART_BUTTONS) {
             const bool isChosen = choice.part == m_currenctButtonType;
             if (auto* ground = GetNode().Find<engine::Image>(choice.path))
@@ -99,6 +100,7 @@ class HeroDetailSkinsContentView : public HeroTabView,
   private:
     void OnSkinChanged(Message&) {
         if (hero()) ShowHero(*hero());
+        if (auto* stage = GetNode().Find<FigureStage>(STAGE)) stage->Cheer();
     }
     CollectionView* GetList() {
         if (m_list) return m_list.Get();

@@ -7,7 +7,7 @@
 namespace game {
 namespace {
 
-constexpr const char* IDLE = "Idle";
+constexpr const char *IDLE = "Idle", *CHEER = "Win";
 
 engine::Routine HideAtTheEnd(engine::Ref<engine::Node> effect, engine::PlayedAnimation played) {
     co_await played;
@@ -33,6 +33,16 @@ void FigureStage::ShowPet(int32_t petId) {
     if (!shown) return;
     SkeletonAnimationManager::Instance().SetupPetSkeleton(*shown, petId);
     shown->Play(IDLE, true);
+}
+
+void FigureStage::Cheer() {
+    m_cheer.Stop();
+    if (figure()) m_cheer = Run(PlayCheer());
+}
+
+engine::Routine FigureStage::PlayCheer() {
+    co_await figure()->Play(CHEER);
+    if (engine::Figure* shown = figure(); shown && shown->GetAnimation() == CHEER) shown->Play(IDLE, true);
 }
 
 void FigureStage::ShowStars(int count) {

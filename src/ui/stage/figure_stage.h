@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/scene/routine.h"
 #include "ui/base_view.h"
 
 namespace engine {
@@ -21,6 +22,8 @@ class FigureStage : public BaseView {
     // A class's skeleton with what he wears (SkeletonAnimationManager::GetSkinIdsOfHero).
     void ShowHero(const std::string& skeletonName, const std::vector<int32_t>& skinIds);
     void ShowPet(int32_t petId);
+    // For a moment, over something good.
+    void Cheer();
     void ShowStars(int count);
     // Plays the effect over the figure once, and hides it when it is over.
     engine::PlayedAnimation PlayEffect(const std::string& animation = "hero_upgrade");
@@ -31,6 +34,9 @@ class FigureStage : public BaseView {
 
   private:
     engine::Node* FindEffect() const { return GetNode().Find("heroUpgrade"); }
+    engine::Routine PlayCheer();
+
+    engine::RoutineHandle m_cheer;
 };
 
 }  // namespace game
