@@ -44,8 +44,10 @@ void BookQuestListView::SetupViewModels() {
 
 void BookQuestListView::OnQuestComplete(int32_t questId) {
     // The page may be gone when the server answers.
-    player<BookQuests>().ClaimQuest(questId, [list = engine::Ref<BookQuestListView>(this)] {
-        if (list) list->ForceReloadData();
+    player<BookQuests>().ClaimQuest(questId, [list = engine::Ref<BookQuestListView>(this), questId] {
+        if (!list) return;
+        QuestItemCellView::LetRewardsFly(list->GetNode(), questId);
+        list->ForceReloadData();
     });
 }
 

@@ -151,8 +151,13 @@ void QuestItemCellView::UpdateRewards() {
     rewards->UpdateLayoutContent(model);
 }
 
-void QuestItemCellView::LetRewardsFly() const {
-    if (const auto* rewards = GetNode().Find<ItemsLayoutView>(REWARDS)) rewards->LetCurrenciesFly();
+void QuestItemCellView::LetRewardsFly(const engine::Node& list, int32_t questId) {
+    std::vector<QuestItemCellView*> rows;
+    list.CollectBelow(rows);
+    for (const QuestItemCellView* row : rows)
+        if (const auto* rewards = row->GetNode().Find<ItemsLayoutView>(REWARDS);
+            rewards && row->m_viewModel.questID == questId)
+            rewards->LetCurrenciesFly();
 }
 
 void QuestItemCellView::OnActivate() {

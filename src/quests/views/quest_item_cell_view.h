@@ -38,9 +38,8 @@ QuestItemCellViewModel GetQuestItemCellViewModel(QuestModel& quest);
 class QuestItemCellView : public CollectionViewCell {
   public:
     void UpdateContent(const QuestItemCellViewModel& viewModel);
-    int32_t GetQuestId() const { return m_viewModel.questID; }
-    // Its currencies go to the player's balances.
-    void LetRewardsFly() const;
+    // A quest of this list has been claimed: its currencies go to the player's balances.
+    static void LetRewardsFly(const engine::Node& list, int32_t questId);
 
     void OnActivate() override;
     void OnDeactivate() override;

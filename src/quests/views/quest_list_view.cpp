@@ -37,11 +37,8 @@ class QuestListView : public BaseView {
 
   private:
     void OnClaimed(Message& message) {
-        const auto claimed = message.Get<std::shared_ptr<QuestModel>>("QuestModel");
-        std::vector<QuestItemCellView*> rows;
-        GetNode().CollectBelow(rows);
-        for (const QuestItemCellView* row : rows)
-            if (claimed && row->GetQuestId() == claimed->ID()) row->LetRewardsFly();
+        if (const auto claimed = message.Get<std::shared_ptr<QuestModel>>("QuestModel"))
+            QuestItemCellView::LetRewardsFly(GetNode(), claimed->ID());
         ForceReloadData();
     }
 
