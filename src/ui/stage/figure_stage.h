@@ -16,7 +16,7 @@ namespace game {
 
 // Where a hero or a pet stands on a page: dressed, breathing, with its stars below it. Its template holds the
 // parts "heroFigure", "stars" (one image for each star) and, where something may happen to him,
-// "heroUpgrade".
+// "heroUpgrade". Whoever is touched there cheers.
 class FigureStage : public BaseView {
   public:
     // A class's skeleton with what he wears (SkeletonAnimationManager::GetSkinIdsOfHero).
@@ -31,6 +31,7 @@ class FigureStage : public BaseView {
     engine::Figure* figure() const;
 
     void OnDeactivate() override;
+    void OnPointerClick(engine::PointerEvent&) override { Cheer(); }
 
   private:
     engine::Node* FindEffect() const { return GetNode().Find("heroUpgrade"); }
