@@ -362,12 +362,8 @@ void LoadingPage::ShowPermissionFailedAlert() {
 
 // --------------------------------------------------------------------------------------------- what is seen
 
-void LoadingPage::SetTipsTitle(const std::string& title) {
-    if (auto* shown = FindPart<engine::Text>(TIPS_TITLE)) shown->SetText(title);
-}
-void LoadingPage::SetTipsText(const std::string& text) {
-    if (auto* shown = FindPart<engine::Text>(TIPS_TEXT)) shown->SetText(text);
-}
+void LoadingPage::SetTipsTitle(const std::string& title) { SetText(TIPS_TITLE, title); }
+void LoadingPage::SetTipsText(const std::string& text) { SetText(TIPS_TEXT, text); }
 
 engine::Routine LoadingPage::ShowRandomTipsDesc() {
     while (true) {

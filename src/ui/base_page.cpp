@@ -1,13 +1,12 @@
 #include "ui/base_page.h"
 
-#include "engine/base/log.h"
 #include "engine/ui/canvas.h"
 #include "ui/buttons/button_com.h"
 #include "ui/own_page.h"
 
 namespace game {
 
-engine::Node* BasePage::root() {
+engine::Node* BasePage::root() const {
     if (!m_root) m_root = GetNode().Find("root");
     return m_root ? m_root.Get() : &GetNode();
 }
@@ -20,16 +19,6 @@ engine::Canvas* BasePage::HandleCanvas() {
 engine::Raycaster* BasePage::raycaster() {
     if (!m_raycaster) m_raycaster = GetNode().Get<engine::Raycaster>();
     return m_raycaster.Get();
-}
-
-engine::Node* BasePage::FindPart(const std::string& path) {
-    engine::Node* part = root()->Find(path);
-    if (!part) LogMissingPart(path);
-    return part;
-}
-
-void BasePage::LogMissingPart(const std::string& path) const {
-    engine::LogWarning(fmt::format("{} has no {}", GetNode().GetPath(), path));
 }
 
 void BaseClosablePage::ClosePage() { CloseOwnPage(GetNode()); }

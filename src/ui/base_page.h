@@ -27,25 +27,15 @@ class BasePage : public BaseView {
     virtual void PageDidDisappear() {}
 
     // The child "root"; the page's own object when its template has none.
-    engine::Node* root();
+    engine::Node* root() const;
     engine::Canvas* HandleCanvas();  // nothing for a page that draws into another one's canvas
     engine::Raycaster* raycaster();
 
   protected:
-    // A part of the page by its path below the root. A missing one is logged, and the page goes on without
-    // it.
-    template <class T>
-    T* FindPart(const std::string& path) {
-        T* part = root()->template Find<T>(path);
-        if (!part) LogMissingPart(path);
-        return part;
-    }
-    engine::Node* FindPart(const std::string& path);
+    engine::Node& GetPartsRoot() const override { return *root(); }
 
   private:
-    void LogMissingPart(const std::string& path) const;
-
-    engine::Ref<engine::Node> m_root;
+    mutable engine::Ref<engine::Node> m_root;  // found when it is first asked for
     engine::Ref<engine::Canvas> m_canvas;
     engine::Ref<engine::Raycaster> m_raycaster;
 };

@@ -1,6 +1,27 @@
 #include "ui/managed_updates.h"
 
+#include "engine/base/log.h"
+#include "engine/ui/text.h"
+
 namespace game {
+
+engine::Node* BaseComponent::FindPart(std::string_view path) const {
+    engine::Node* part = GetPartsRoot().Find(path);
+    if (!part) LogMissingPart(path);
+    return part;
+}
+
+void BaseComponent::SetText(std::string_view path, const std::string& text) {
+    if (auto* part = FindPart<engine::Text>(path)) part->SetText(text);
+}
+
+void BaseComponent::ShowPart(std::string_view path, bool isShown) {
+    if (engine::Node* part = FindPart(path)) part->SetActive(isShown);
+}
+
+void BaseComponent::LogMissingPart(std::string_view path) const {
+    engine::LogWarning(fmt::format("{} has no {}", GetNode().GetPath(), path));
+}
 
 void ManagedUpdatesComponent::OnActivate() { ManagedUpdatesManager::Instance()->Subscribe(this); }
 

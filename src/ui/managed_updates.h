@@ -1,4 +1,5 @@
 #pragma once
+#include <string>
 #include <string_view>
 #include <vector>
 
@@ -17,8 +18,26 @@ class CacheableComponent : public engine::Component {
     virtual void Release() {}
 };
 
-// The base of cells, labels and small utilities that need no calls of their own each frame.
-class BaseComponent : public CacheableComponent {};
+// The base of everything that shows something. It reaches the parts of its template by their paths; a missing
+// part is logged, and the view goes on without it.
+class BaseComponent : public CacheableComponent {
+  protected:
+    // Where the paths of the parts begin.
+    virtual engine::Node& GetPartsRoot() const { return GetNode(); }
+
+    engine::Node* FindPart(std::string_view path) const;
+    template <class T>
+    T* FindPart(std::string_view path) const {
+        T* part = GetPartsRoot().template Find<T>(path);
+        if (!part) LogMissingPart(path);
+        return part;
+    }
+    void SetText(std::string_view path, const std::string& text);
+    void ShowPart(std::string_view path, bool isShown);
+
+  private:
+    void LogMissingPart(std::string_view path) const;
+};
 
 // Receives the three frame hooks below for as long as it is active.
 class ManagedUpdatesComponent : public BaseComponent {

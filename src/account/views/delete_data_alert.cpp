@@ -22,7 +22,7 @@ void DeleteDataAlert::UpdateContents() {
     const auto shown = GetModel<DeleteDataAlertModel>();
     if (!shown) return;
     const auto read = [](const char* key) { return GetText(key); };
-    if (auto* desc = FindPart<engine::Text>("Content/desc")) desc->SetText(read("deletealert.desc"));
+    SetText("Content/desc", read("deletealert.desc"));
     if (auto* rewards = FindPart<ItemsLayoutView>("Content/rewards")) {
         ItemsLayoutViewModel icons{.itemWidth = 122,
                                    .itemHeight = 122,

@@ -42,15 +42,14 @@ LoginServerItemViewModel MakeItem(const Torvane::Game::PBServerServerModel& serv
 class LoginServerItemView : public CollectionViewCell {
   public:
     void UpdateContent(const LoginServerItemViewModel& server) {
-        if (auto* name = GetNode().Find<engine::Text>("serverName"))
-            name->SetText(fmt::format("<color=#a9a9ff>{}</color> {}", engine::EscapeMarkup(server.serverID),
-                                      engine::EscapeMarkup(server.serverName)));
-        if (auto* flag = GetNode().Find<engine::Text>("flag/Text"))
-            flag->SetText(GetText(server.isNew ? "badge.content.new" : "badge.content.hot"));
+        SetText("serverName",
+                fmt::format("<color=#a9a9ff>{}</color> {}", engine::EscapeMarkup(server.serverID),
+                            engine::EscapeMarkup(server.serverName)));
+        SetText("flag/Text", GetText(server.isNew ? "badge.content.new" : "badge.content.hot"));
         for (const auto& [part, isShown] :
              {std::pair("select", server.isSelected), std::pair("flag", server.isNew || server.isHot),
               std::pair("hasAccount", server.hasAccount)})
-            if (engine::Node* node = GetNode().Find(part)) node->SetActive(isShown);
+            ShowPart(part, isShown);
         auto* button = GetNode().Get<ButtonCom>();
         if (!button) return;
         button->GetOnClick().RemoveAll();

@@ -63,8 +63,7 @@ void NameAlert::OnDeactivate() {
 void NameAlert::UpdateContents() {
     if (const auto shown = GetModel<NameAlertModel>()) m_callback = shown->callback;
     if (auto* field = FindPart<engine::InputField>("inputField")) field->SetText(PlayerName::GetDefault());
-    if (auto* desc = FindPart<engine::Text>("description"))
-        desc->SetText(GetText("setting.account.name.desc"));
+    SetText("description", GetText("setting.account.name.desc"));
     auto* button = FindPart<CommonButton>("okButton");
     if (!button) return;
     button->Init({.isAvailable = true, .isGreenBackgound = true});

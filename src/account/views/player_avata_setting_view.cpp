@@ -40,8 +40,7 @@ class PlayerAvataSettingCell : public CollectionViewCell {
     void UpdateContent(const PlayerAvataSettingModel& model) {
         if (auto* icon = GetNode().Find<engine::Image>("icon"))
             icon->SetSprite(SpriteCache::GetSprite(model.resrouce_name));
-        for (const char* mark : {"select", "check"})
-            if (engine::Node* node = GetNode().Find(mark)) node->SetActive(model.isSelect);
+        for (const char* mark : {"select", "check"}) ShowPart(mark, model.isSelect);
         auto* button = GetNode().Get<ButtonCom>();
         if (!button) return;
         button->GetOnClick().RemoveAll();
@@ -70,8 +69,7 @@ class PlayerAvataSettingView : public BaseAlertComponent {
             button->OnClick().RemoveAll();
             button->OnClick().Add([this] { OnOk(); });
         }
-        if (auto* desc = FindPart<engine::Text>("desc_text"))
-            desc->SetText(GetText("alert.desc.playeravatar"));
+        SetText("desc_text", GetText("alert.desc.playeravatar"));
         Reload();
     }
 

@@ -75,11 +75,9 @@ ServerDataItemCellViewModel ServerDataItemCellViewModel::MakeCopyToShow() const 
 }
 
 void ServerDataItemCellView::UpdateContent(const ServerDataItemCellViewModel& viewModel) {
-    if (auto* server = GetNode().Find<engine::Text>("server/Text"))
-        server->SetText(MakeServerLine(viewModel));
-    for (const char* part : {"avatar", "userContent"})
-        if (engine::Node* node = GetNode().Find(part)) node->SetActive(!viewModel.emptyData);
-    if (engine::Node* empty = GetNode().Find("emptyData")) empty->SetActive(viewModel.emptyData);
+    SetText("server/Text", MakeServerLine(viewModel));
+    for (const char* part : {"avatar", "userContent"}) ShowPart(part, !viewModel.emptyData);
+    ShowPart("emptyData", viewModel.emptyData);
     if (!viewModel.emptyData) ShowPlayer(viewModel);
 
     auto* button = GetNode().Find<ButtonCom>("chooseButton");
@@ -103,9 +101,7 @@ void ServerDataItemCellView::ShowPlayer(const ServerDataItemCellViewModel& viewM
                                SpriteCache::GetButtonIconSprite(ViewItemType::Frame_IconHero),
                                IconSuperscriptType::None);
     }
-    const auto set = [this](const char* part, const std::string& text) {
-        if (auto* label = GetNode().Find<engine::Text>(part)) label->SetText(text);
-    };
+    const auto set = [this](const char* part, const std::string& text) { SetText(part, text); };
     set("userContent/level/Text", std::to_string(viewModel.userLevel));
     set("userContent/name", engine::EscapeMarkup(viewModel.userName));
     set("userContent/lastLogin", viewModel.lastLoginDesc);

@@ -181,11 +181,10 @@ class SettingAccountContentView : public SettingRowsView {
         const std::string server = MemberLogins::GetServerName(serverId);
         if (auto* name = FindPart<engine::InputField>("account/info/inputFieldRename"))
             name->SetText(GetShownName());
-        if (auto* id = FindPart<engine::Text>("account/info/textID"))
-            id->SetText(GetText("setting.account.id", GetModel().shortId));
-        if (auto* text = FindPart<engine::Text>("account/info/textServer"))
-            text->SetText(GetText("setting.account.server",
-                                  engine::EscapeMarkup(server.empty() ? FIRST_SERVER : server)));
+        SetText("account/info/textID", GetText("setting.account.id", GetModel().shortId));
+        SetText(
+            "account/info/textServer",
+            GetText("setting.account.server", engine::EscapeMarkup(server.empty() ? FIRST_SERVER : server)));
         UpdatePlayerAvata();
     }
 

@@ -76,7 +76,7 @@ const char* FindLevelBadge(const BaseActorModel& actor) {
 
 void BattleActorInfoItemView::InitContent(const BaseActorModel& actor, ComponentPool* components) {
     m_components = engine::Ref(components);
-    if (auto* level = GetNode().Find<engine::Text>("level")) level->SetText(std::to_string(actor.GetLevel()));
+    SetText("level", std::to_string(actor.GetLevel()));
     if (auto* badge = GetNode().Find<engine::Image>("badge"))
         badge->SetSprite(SpriteCache::GetSprite(FindLevelBadge(actor)));
     if (auto* fill = GetNode().Find<engine::Image>(FILL))
@@ -105,8 +105,7 @@ void BattleActorInfoItemView::ShowHealth(double current, double max) {
 }
 
 void BattleActorInfoItemView::HideBar() {
-    for (const char* part : {"bar", "badge", "level", BUFFS})
-        if (engine::Node* node = GetNode().Find(part)) node->SetActive(false);
+    for (const char* part : {"bar", "badge", "level", BUFFS}) ShowPart(part, false);
 }
 
 void BattleActorInfoItemView::UpdateBuffContent(const BuffViewModel& buffs) {

@@ -13,11 +13,11 @@ void BattleAvatarCell::UpdateContent(const Model& model) {
         icon->SetSprite(model.icon);
         icon->SetColor(model.hasFallen ? GREY : BRIGHT);
     }
-    if (engine::Node* ready = GetNode().Find("ready")) ready->SetActive(bool(model.skill));
+    ShowPart("ready", bool(model.skill));
     if (auto* skill = GetNode().Find<engine::Image>("ready/skill")) skill->SetSprite(model.skill);
     const bool hasWait = model.wait > 0 && !model.hasFallen;
-    if (engine::Node* wait = GetNode().Find("wait")) wait->SetActive(hasWait);
-    if (auto* text = GetNode().Find<engine::Text>("wait/Text")) text->SetText(std::to_string(model.wait));
+    ShowPart("wait", hasWait);
+    SetText("wait/Text", std::to_string(model.wait));
     if (auto* button = GetNode().Get<ButtonCom>()) {
         button->GetOnClick().RemoveAll();
         if (model.clickAction) button->GetOnClick().Add(model.clickAction);

@@ -76,8 +76,8 @@ void BattleButtonContentView::UpdateContents() {
         if (const engine::Node* speed = GetNode().Find(SPEED); speed && !speed->IsActive())
             button->SetAnchoredPosition(speed->GetAnchoredPosition());
     }
-    if (engine::Node* button = GetNode().Find(CLOSE)) button->SetActive(gates.IsFunctionOpen_QuitBattle());
-    if (engine::Node* button = GetNode().Find(RULE)) button->SetActive(gates.IsFunctionOpen_HelpBattle());
+    ShowPart(CLOSE, gates.IsFunctionOpen_QuitBattle());
+    ShowPart(RULE, gates.IsFunctionOpen_HelpBattle());
 }
 
 void BattleButtonContentView::OnRefreshSpeedValue() {

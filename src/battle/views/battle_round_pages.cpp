@@ -80,7 +80,7 @@ class PVERoundBattlePage : public BattleRoundPage {
     static constexpr const char *BACK = "backImage", *BUBBLE = "highlightContent/introduce";
 
     void ShowIntroduction(bool isShown) {
-        if (engine::Node* back = FindPart(BACK)) back->SetActive(isShown);
+        ShowPart(BACK, isShown);
         if (engine::Node* bubble = FindPart(BUBBLE); bubble && !isShown) bubble->SetActive(false);
     }
     // The display of rounds is explained here, fighters where they stand. A touch anywhere goes on.

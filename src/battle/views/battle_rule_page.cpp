@@ -60,16 +60,15 @@ class BattleRulePage : public BasePage {
     void Show(int pageIndex) {
         m_pageIndex = std::clamp(pageIndex, 0, LAST);
         const IntroViewModel& page = PAGES[m_pageIndex];
-        if (engine::Node* left = FindPart(LEFT)) left->SetActive(m_pageIndex > 0);
-        if (engine::Node* right = FindPart(RIGHT)) right->SetActive(m_pageIndex < LAST);
+        ShowPart(LEFT, m_pageIndex > 0);
+        ShowPart(RIGHT, m_pageIndex < LAST);
         for (int i = 0; i <= LAST; ++i)
             if (auto* number =
                     FindPart<engine::Text>(fmt::format("frame/content/indexInfo/info/content/index{}", i)))
                 number->SetColor(ColorUtil::HexColor(i == m_pageIndex ? "#3a2340ff" : "#8c5c3380"));
         if (auto* picture = FindPart<engine::Image>("frame/content/back/Image"))
             picture->SetSprite(SpriteCache::GetSprite(page.introPicture));
-        if (auto* text = FindPart<engine::Text>("frame/content/Scroll View/Viewport/Content/Text"))
-            text->SetText(GetText(page.desc));
+        SetText("frame/content/Scroll View/Viewport/Content/Text", GetText(page.desc));
     }
 
     int m_pageIndex = 0;

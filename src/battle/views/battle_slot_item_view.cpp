@@ -160,7 +160,7 @@ void BattleSlotItemView::StepForward(int order) {
 
 void BattleSlotItemView::Lift(bool isLifted, bool hasArrow) {
     m_isLifted = isLifted;
-    if (engine::Node* arrow = GetNode().Find("arrow")) arrow->SetActive(hasArrow);
+    ShowPart("arrow", hasArrow);
     StepForward(m_step);
     m_field->OnLifted();
 }

@@ -21,8 +21,8 @@ class BattleTest : public BasePage {
     void OnStart() override {
         for (const char* bundle : {"ab_ui.ab", "ab_battle.ab"})
             AssetManager::LoadAssetBundleFromStreamingAssetsWithName(bundle);
-        if (auto* text = FindPart<engine::Text>("begin/Text")) text->SetText("Test Begin!");
-        if (auto* text = FindPart<engine::Text>("full/Text")) text->SetText("Full field");
+        SetText("begin/Text", "Test Begin!");
+        SetText("full/Text", "Full field");
         if (auto* begin = FindPart<ButtonCom>("begin"))
             begin->GetOnClick().Add([this] { BeginFight(std::make_shared<TestBattleModel>(STAGE)); });
         if (auto* begin = FindPart<ButtonCom>("full"))

@@ -36,11 +36,11 @@ void DarkRushVictoryPage::SetParams(const UiParams& uiParams) {
     const auto result = uiParams.Get<DarkRushVictoryViewModel>("ViewModel");
     m_stageId = result.stageID;
     const auto show = [this](const char* part, const char* key, int32_t round) {
-        if (auto* text = FindPart<engine::Text>(part)) text->SetText(GetText(key, round));
+        SetText(part, GetText(key, round));
     };
     show("maxRecord/Text", "darkRush.result.historyRecord", result.maxRound);
     show("recordInfoText", "darkRush.result.recordDesc", result.currentRound);
-    if (engine::Node* flag = FindPart("maxRecord/newFlag")) flag->SetActive(result.isShowNew);
+    ShowPart("maxRecord/newFlag", result.isShowNew);
     if (auto* icons = FindPart<ItemsLayoutView>("icons"))
         icons->UpdateLayoutContent(MakeRewardIcons(result.currencies));
     // After a raid the rush's own page lies behind, not a battlefield.

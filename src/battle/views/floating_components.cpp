@@ -18,15 +18,11 @@ using engine::Vec2;
 constexpr const char *NUMBER = "damageText", *GROUND = "background", *WORD = "Text";
 constexpr float HEIGHT = 80;  // above the fighter's own place
 
-void SetText(engine::Node* node, const std::string& text) {
-    if (auto* shown = node ? node->Get<engine::Text>() : nullptr) shown->SetText(text);
-}
-
 }  // namespace
 
 void FloatingComponent::UpdateContents(double amount, const std::string& desc) {
-    SetText(Part(NUMBER), amount < 0 ? "" : "-" + CustomDouble(amount).ToString());
-    SetText(Part(WORD), desc);
+    SetText(NUMBER, amount < 0 ? "" : "-" + CustomDouble(amount).ToString());
+    SetText(WORD, desc);
 }
 
 void FloatingComponent::Play(float height, std::function<void()> onGone) {
@@ -90,7 +86,7 @@ engine::Routine DodgeElseComponent::Move() {
 }
 
 void HealComponent::UpdateContents(double amount, const std::string&) {
-    SetText(Part(WORD), "+" + CustomDouble(amount).ToString());
+    SetText(WORD, "+" + CustomDouble(amount).ToString());
 }
 
 engine::Routine HealComponent::Move() {
@@ -111,8 +107,7 @@ void IntroduceComponent::UpdateContent(IntroduceArrowType type, const std::strin
     if (text) text->SetText(desc);
     const auto corner = size_t(type);
     if (corner >= std::size(CORNERS)) return;
-    for (const char* name : CORNERS)
-        if (engine::Node* arrow = GetNode().Find(name)) arrow->SetActive(name == CORNERS[corner]);
+    for (const char* name : CORNERS) ShowPart(name, name == CORNERS[corner]);
     const bool isLeft = type == IntroduceArrowType::BottomLeft || type == IntroduceArrowType::TopLeft;
     if (text)
         text->SetAlignment(isLeft ? engine::TextAlignment::MiddleLeft : engine::TextAlignment::MiddleRight);

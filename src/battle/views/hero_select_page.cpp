@@ -46,8 +46,7 @@ void HeroSelectPage::OnClassTypeChanged(Message& message) { ShowClass(message.Ge
 
 void HeroSelectPage::ShowClass(int32_t classType) {
     m_selectedClassType = classType;
-    if (auto* header = FindPart<engine::Text>("content/header/Text"))
-        header->SetText(UserTexts::GetClassTypeName(classType));
+    SetText("content/header/Text", UserTexts::GetClassTypeName(classType));
     if (engine::Node* tabs = FindPart("content/left_bar/class_CollectionView"))
         ShowCells<PVEClassCellView>(*tabs, "PVEClassCell",
                                     ListClassTabs(classType, [this](int32_t chosen) { ShowClass(chosen); }));

@@ -56,7 +56,7 @@ void HeroTeamPanel::ChooseGroup(int group) {
 
 void HeroTeamPanel::ShowGroups() {
     const int count = CountGroups();
-    if (engine::Node* buttons = GetNode().Find("group_btn")) buttons->SetActive(count > 1);
+    ShowPart("group_btn", count > 1);
     for (int group = 0; group < count; ++group) {
         engine::Node* button = GetNode().Find(GroupButton(group));
         if (!button) continue;
@@ -78,11 +78,10 @@ void HeroTeamPanel::ShowTeam() {
             places->onRemoveButtonClick = [this](int slot) { OnPlaceClicked(slot); };
         places->UpdateContents(team);
     }
-    if (auto* power = GetNode().Find<engine::Text>(InPanel("team_power/power_text/power")))
-        power->SetText(player<Teams>().GetTeamPower(team.GetFormation()).ToString());
-    if (auto* count = GetNode().Find<engine::Text>(InPanel("teamCount"))) count->SetText(GetCount());
-    if (auto* label = GetNode().Find<engine::Text>(InPanel("countLabel")))
-        label->SetText(GetText(GetCountLabel()));
+    SetText(InPanel("team_power/power_text/power"),
+            player<Teams>().GetTeamPower(team.GetFormation()).ToString());
+    SetText(InPanel("teamCount"), GetCount());
+    SetText(InPanel("countLabel"), GetText(GetCountLabel()));
     ShowFigures();
 }
 

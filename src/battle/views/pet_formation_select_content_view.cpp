@@ -46,8 +46,7 @@ void PetFormationSelectContentView::UpdateContent(const Formation<std::string>& 
 }
 
 void PetFormationSelectContentView::ShowQualities() {
-    if (auto* header = GetNode().Find<engine::Text>("header/Text"))
-        header->SetText(PetTexts::GetPetQualityNameWithColor(m_selectedQuality));
+    SetText("header/Text", PetTexts::GetPetQualityNameWithColor(m_selectedQuality));
     engine::Node* row = GetNode().Find("quality");
     if (!row) return;
     const auto choose = [this](int32_t quality) {

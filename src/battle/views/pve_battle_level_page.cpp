@@ -68,8 +68,7 @@ void PVEBattleLevelPage::SetParams(const UiParams& uiParams) {
         return MessageCenter::SendMessage(TypableMessage(MessageType::Battle_LoadingComplete, this));
     ShowPet("user", battle->userPetId);
     ShowPet("enemy", battle->enemyPetId);
-    if (auto* count = FindPart<engine::Text>("content/pets/user/sign/Text"))
-        count->SetText(battle->petFormationDesc);
+    SetText("content/pets/user/sign/Text", battle->petFormationDesc);
     fighters->ShowBattle();
 }
 

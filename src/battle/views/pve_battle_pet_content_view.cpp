@@ -60,8 +60,7 @@ void PVEBattlePetContentView::ShowTeam() {
         places->onRemoveButtonClick = [this](int slot) { RemovePet(slot); };
         places->UpdateContents(*m_team);
     }
-    if (auto* count = GetNode().Find<engine::Text>(COUNT))
-        count->SetText(fmt::format("{}/{}", m_team->GetAllCount(), capacity));
+    SetText(COUNT, fmt::format("{}/{}", m_team->GetAllCount(), capacity));
     if (auto* pets = GetNode().Find<PetFormationSelectContentView>("pets"))
         pets->UpdateContent(m_team->GetFormation());
 }

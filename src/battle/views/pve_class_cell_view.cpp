@@ -14,7 +14,7 @@ ButtonCom* PVEClassCellView::GetButton() const { return GetNode().Get<ButtonCom>
 
 void PVEClassCellView::UpdateContent(const PVEClassCellViewModel& model) {
     if (auto* bg = GetNode().Find<engine::Image>("bg")) bg->SetSprite(model.bg);
-    if (engine::Node* frame = GetNode().Find("chosen")) frame->SetActive(model.selected);
+    ShowPart("chosen", model.selected);
     if (auto* icon = GetNode().Find<engine::Image>("icon")) {
         icon->GetNode().SetActive(bool(model.icon));
         icon->SetSprite(model.icon);

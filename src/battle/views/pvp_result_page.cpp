@@ -27,10 +27,9 @@ void PVPResultPage::SetParams(const UiParams& uiParams) {
     BaseClosablePage::SetParams(uiParams);
     if (!uiParams.Has("ViewModel")) return;
     const auto result = uiParams.Get<PVPResultViewModel>("ViewModel");
-    if (engine::Node* victory = FindPart("victory")) victory->SetActive(result.isVictory);
-    if (engine::Node* defeat = FindPart("defeat")) defeat->SetActive(!result.isVictory);
-    if (auto* point = FindPart<engine::Text>("point/count"))
-        point->SetText((result.point < 0 ? "" : "+") + result.point.ToString());
+    ShowPart("victory", result.isVictory);
+    ShowPart("defeat", !result.isVictory);
+    SetText("point/count", (result.point < 0 ? "" : "+") + result.point.ToString());
     if (auto* icons = FindPart<ItemsLayoutView>("icons"))
         icons->UpdateLayoutContent(MakeRewardIcons(result.currencies));
 }

@@ -31,9 +31,8 @@ void TeamMemberCellView::UpdateContent(const TeamMemberModel& model) {
         icon->UpdateContents(SpriteCache::GetButtonIconSprite(ViewItemType::Equipment_Icon_BG), model.icon,
                              model.frame, model.stars, fmt::format("  Lv.{}", model.level));
     }
-    for (const char* mark : {"border", "check"})
-        if (engine::Node* node = GetNode().Find(mark)) node->SetActive(model.selected);
-    if (engine::Node* used = GetNode().Find("used")) used->SetActive(model.isUsed);
+    for (const char* mark : {"border", "check"}) ShowPart(mark, model.selected);
+    ShowPart("used", model.isUsed);
     if (auto* button = GetNode().Get<ButtonCom>()) {
         button->GetOnClick().RemoveAll();
         if (model.clickedAction) button->GetOnClick().Add(model.clickedAction);
@@ -51,7 +50,7 @@ TeamMemberGrid::TeamMemberGrid()
 
 void TeamMemberGrid::Show(std::vector<TeamMemberModel> members) {
     m_members = std::move(members);
-    if (engine::Node* tip = GetNode().Find("EmptyTip")) tip->SetActive(m_members.empty());
+    ShowPart("EmptyTip", m_members.empty());
     Run(m_cells.Show(GetNode(), int(m_members.size())));
 }
 

@@ -37,7 +37,7 @@ void TeamPage::OnDeactivate() {
 
 void TeamPage::ShowPets(BattleType battleType) {
     const bool hasPets = player<FeatureGates>().IsFunctionOpen_Pet();
-    if (engine::Node* tabs = FindPart(TAB_BAR)) tabs->SetActive(hasPets);
+    ShowPart(TAB_BAR, hasPets);
     if (auto* pets = FindPart<PVEBattlePetContentView>(PETS); pets && hasPets)
         pets->UpdateContent(battleType);
 }

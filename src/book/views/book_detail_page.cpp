@@ -66,8 +66,8 @@ int BookDetailPage::GetPlace() const { return int(std::ranges::find(m_ids, m_id)
 void BookDetailPage::UpdateContent() {
     const int last = int(m_ids.size()) - 1;
     if (GetPlace() > last) return;
-    if (engine::Node* left = FindPart(LEFT)) left->SetActive(GetPlace() > 0);
-    if (engine::Node* right = FindPart(RIGHT)) right->SetActive(GetPlace() < last);
+    ShowPart(LEFT, GetPlace() > 0);
+    ShowPart(RIGHT, GetPlace() < last);
     UpdateProfile();
     UpdateTabContents();
     MessageCenter::SendMessage(TypableMessage(MessageType::View_UpdateBadge)

@@ -79,7 +79,7 @@ class BookOverviewPage : public BaseClosablePage {
         return tabs ? tabs->tabBar() : nullptr;
     }
     void SetText(const char* part, const std::string& text) {
-        if (auto* label = FindPart<engine::Text>(std::string(PROFILE) + part)) label->SetText(text);
+        BasePage::SetText(std::string(PROFILE) + part, text);
     }
     void SetIcon(const char* part, const std::string& sprite) {
         if (auto* image = FindPart<engine::Image>(std::string(PROFILE) + part))

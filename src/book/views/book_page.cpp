@@ -62,10 +62,9 @@ class BookCollectionInfoView : public BaseView {
         const int32_t level = book.GetCurrentCollectionId(collectionType);
         if (auto* icon = GetNode().Find<engine::Image>("icon"))
             icon->SetSprite(SpriteCache::GetSprite(book.GetCollectionIconName(level, collectionType)));
-        if (auto* text = GetNode().Find<engine::Text>("level"))
-            text->SetText(level > 0 ? BookController::GetCollectionLevelText(level)
-                                    : GetText("book.infoView.start"));
-        if (auto* text = GetNode().Find<engine::Text>("text")) text->SetText(GetTitle(collectionType));
+        SetText("level",
+                level > 0 ? BookController::GetCollectionLevelText(level) : GetText("book.infoView.start"));
+        SetText("text", GetTitle(collectionType));
         ShowBookBadge(GetNode(), "badge", BadgeType::Book_Collection_Detail, Identifies::BOOK_COLLECTION_TYPE,
                       collectionType);
     }
@@ -196,9 +195,7 @@ class BookPage : public BaseClosablePage {
         if (m_selectedTabIndex >= 0 && size_t(m_selectedTabIndex) < m_tabModels.size())
             SendContentChange("ClassId", m_tabModels[size_t(m_selectedTabIndex)].classID);
     }
-    void RefreshTitle() {
-        if (auto* title = FindPart<engine::Text>("content/title/Text")) title->SetText(GetTitle());
-    }
+    void RefreshTitle() { SetText("content/title/Text", GetTitle()); }
     std::string GetTitle() const;
 
     // --- page numbers
@@ -225,11 +222,9 @@ void BookPage::ShowBookType(BookPageType type) {
         wall->SetLocalPosition({isIndex ? WALL_SHIFT : -WALL_SHIFT, 0});
     // A book that has no list leaves no numbers of another one behind.
     if (!isIndex) SetupPageViewModels(0, 1);
-    for (const char* part : {"content/PageContainer", "content/CollectionInfo"})
-        if (engine::Node* node = FindPart(part)) node->SetActive(!isIndex);
+    for (const char* part : {"content/PageContainer", "content/CollectionInfo"}) ShowPart(part, !isIndex);
     for (size_t i = 0; i < std::size(CONTENTS); ++i)
-        if (engine::Node* content = FindPart(std::string("content/") + CONTENTS[i]))
-            content->SetActive(BookPageType(i) == type);
+        ShowPart(std::string("content/") + CONTENTS[i], BookPageType(i) == type);
 }
 
 void BookPage::OnBookPageTypeChange(Message& message) {

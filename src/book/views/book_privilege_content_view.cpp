@@ -61,15 +61,12 @@ void BookLevelItemCellView::UpdateContent() {
     if (auto* ground = GetNode().Find<engine::Image>("bg"))
         ground->SetSprite(SpriteCache::GetSprite(
             player<BookController>().GetCollectionIconName(m_collectionId, m_collectionType)));
-    if (auto* level = GetNode().Find<engine::Text>("level"))
-        level->SetText(BookController::GetCollectionLevelText(m_collectionId));
+    SetText("level", BookController::GetCollectionLevelText(m_collectionId));
     if (auto* badge = GetNode().Find<BadgeComponentView>("badge"))
         badge->Show(CanClaim(m_collectionId, m_collectionType));
 }
 
-void BookLevelItemCellView::UpdateFocus(bool isFocused) {
-    if (engine::Node* light = GetNode().Find("light")) light->SetActive(isFocused);
-}
+void BookLevelItemCellView::UpdateFocus(bool isFocused) { ShowPart("light", isFocused); }
 
 // --------------------------------------------------------------------------------------------- all of them
 
@@ -153,9 +150,9 @@ void BookPrivilegeContentView::UpdateInfoView() {
             ItemIcons::GenerateItemStarIcon_Currency(currency.value(), amounts.Get(currency.key())));
     if (auto* icons = GetNode().Find<ItemsLayoutView>("info/rewards"))
         icons->UpdateLayoutContent(rewards, {84, 84, 18, 20, 0, 3});
-    Show(GET, CanClaim(level->collectionid(), m_collectionType));
-    Show(LEFT, m_currentIndex > 0);
-    Show(RIGHT, m_currentIndex + 1 < int(m_levelItemViews.size()));
+    ShowPart(GET, CanClaim(level->collectionid(), m_collectionType));
+    ShowPart(LEFT, m_currentIndex > 0);
+    ShowPart(RIGHT, m_currentIndex + 1 < int(m_levelItemViews.size()));
 }
 
 // To the level before or behind the shown one.
@@ -211,14 +208,6 @@ void BookPrivilegeContentView::OnClaimed() {
     UpdateCollectionLevel();
     UpdateInfoView();
 }
-
-void BookPrivilegeContentView::Show(const char* part, bool isShown) {
-    if (engine::Node* node = GetNode().Find(part)) node->SetActive(isShown);
-}
-void BookPrivilegeContentView::SetText(const char* part, const std::string& text) {
-    if (auto* label = GetNode().Find<engine::Text>(part)) label->SetText(text);
-}
-
 static const engine::RegisterComponent s_level =
     engine::ComponentFields<BookLevelItemCellView>("BookLevelItemCellView");
 static const engine::RegisterComponent s_content =

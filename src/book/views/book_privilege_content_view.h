@@ -39,8 +39,6 @@ class BookPrivilegeContentView : public BaseView {
     engine::Routine PlayRoll(int step);
     void OnGetBtnClick();
     void OnClaimed();
-    void Show(const char* part, bool isShown);
-    void SetText(const char* part, const std::string& text);
 
     int32_t m_collectionType = 0;
     int m_currentIndex = 0;

@@ -36,8 +36,7 @@ struct GearSetBookItemCellViewModel {
 class GearSetBookItemCellView : public BaseView {
   public:
     void UpdateContent(const GearSetBookItemCellViewModel& model) {
-        if (auto* title = GetNode().Find<engine::Text>("top/title"))
-            title->SetText(GearTexts::GetSuitName(model.setId));
+        SetText("top/title", GearTexts::GetSuitName(model.setId));
         UpdateGearSet(model.gearModels);
         UpdateSetEffect(model.setId);
     }
@@ -52,10 +51,9 @@ void GearSetBookItemCellView::UpdateGearSet(const std::vector<GearSlotCellModel>
         ShowCells<GearBookItemCellView>(*row, "GearBookItemCell", gear);
     const auto found = size_t(std::ranges::count(gear, true, &GearSlotCellModel::isSelected));
     const bool isComplete = found == gear.size();
-    if (engine::Node* tick = GetNode().Find("top/tick")) tick->SetActive(isComplete);
-    if (engine::Node* progress = GetNode().Find("top/progress")) progress->SetActive(!isComplete);
-    if (auto* text = GetNode().Find<engine::Text>("top/progress/progressText"))
-        text->SetText(fmt::format("{}/{}", found, gear.size()));
+    ShowPart("top/tick", isComplete);
+    ShowPart("top/progress", !isComplete);
+    SetText("top/progress/progressText", fmt::format("{}/{}", found, gear.size()));
     if (auto* bar = GetNode().Find<engine::Slider>("top/progress/Slider"))
         bar->SetValue(isComplete ? 1 : float(found) / float(gear.size()));
 }

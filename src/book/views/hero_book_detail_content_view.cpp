@@ -59,8 +59,7 @@ struct HeroBookSkillCellViewModel {
 class HeroBookSkillCellView : public BaseView {
   public:
     void UpdateContent(const HeroBookSkillCellViewModel& model, const std::shared_ptr<HeroModel>& hero) {
-        if (auto* name = GetNode().Find<engine::Text>("class/feild/Text"))
-            name->SetText(HeroTexts::GetHeroClassName(model.classId));
+        SetText("class/feild/Text", HeroTexts::GetHeroClassName(model.classId));
         if (auto* ground = GetNode().Find<engine::Image>("class/bg"))
             ground->SetSprite(IconLookups::GetClassIconButtonBackSprite(model.classIconBackground));
         if (auto* icon = GetNode().Find<engine::Image>("class/bg/icon"))

@@ -99,8 +99,7 @@ struct PetFetterBookItemCellViewModel {
 class PetFetterBookItemCellView : public BaseView {
   public:
     void UpdateContent(const PetFetterBookItemCellViewModel& model) {
-        if (auto* title = GetNode().Find<engine::Text>("top/title"))
-            title->SetText(GetText(fmt::format("book.pet.fetter.name.{}", model.bandId)));
+        SetText("top/title", GetText(fmt::format("book.pet.fetter.name.{}", model.bandId)));
         if (engine::Node* row = GetNode().Find("pet")) ShowPets(*row, model.petModels);
     }
 };

@@ -26,8 +26,8 @@ struct PrivilegeOverviewComModel : BaseAlertComModel {
 class PrivilegeOverviewCell : public CollectionViewCell {
   public:
     void UpdateContent(const std::string& text, bool isShaded) {
-        if (auto* label = GetNode().Find<engine::Text>("Text")) label->SetText(text);
-        if (engine::Node* shade = GetNode().Find("shade")) shade->SetActive(isShaded);
+        SetText("Text", text);
+        ShowPart("shade", isShaded);
     }
 };
 
@@ -42,7 +42,7 @@ class PrivilegeOverviewCom : public BaseAlertComponent {
         if (level)
             for (const auto& privilege : Column(level->privilegeids()))
                 m_lines.push_back(BookController::GetPrivilegeDesc(privilege.value(), "#A9A9FF"));
-        if (engine::Node* nothing = GetNode().Find("nothing")) nothing->SetActive(m_lines.empty());
+        ShowPart("nothing", m_lines.empty());
         Run(m_rows.Show(GetNode(), int(m_lines.size())));
     }
 

@@ -132,16 +132,12 @@ class DarkRushDetail : public BaseClosablePage {
     const DarkRushStageModel* GetStage() const {
         return m_stageList.empty() ? nullptr : &m_stageList[size_t(m_currentIndex)];
     }
-    void SetText(const char* path, const std::string& words) {
-        if (auto* text = FindPart<engine::Text>(InPage(path))) text->SetText(words);
-    }
+    void SetText(const char* path, const std::string& words) { BaseView::SetText(InPage(path), words); }
     void SetSprite(const char* path, const std::string& sprite) {
         if (auto* image = FindPart<engine::Image>(InPage(path)))
             image->SetSprite(SpriteCache::GetSprite(sprite));
     }
-    void Show(const char* path, bool isShown) {
-        if (engine::Node* node = FindPart(InPage(path))) node->SetActive(isShown);
-    }
+    void ShowPart(const char* path, bool isShown) { BaseView::ShowPart(InPage(path), isShown); }
 
     // While the stages move, nobody can tell which one is meant.
     void BindAction(const char* path, bool isGreen, std::function<void(int32_t stageID)> action) {
@@ -203,8 +199,8 @@ class DarkRushDetail : public BaseClosablePage {
     // --------------------------------------------------------------------------------- the chosen one
 
     void UpdateCurrentStage() {
-        Show(LEFT, m_currentIndex > 0);
-        Show(RIGHT, m_currentIndex + 1 < int(m_stageList.size()));
+        ShowPart(LEFT, m_currentIndex > 0);
+        ShowPart(RIGHT, m_currentIndex + 1 < int(m_stageList.size()));
         const DarkRushStageModel* stage = GetStage();
         if (!stage) return;
         const std::string id = std::to_string(stage->stageID);
@@ -215,8 +211,8 @@ class DarkRushDetail : public BaseClosablePage {
         SetSprite("bossInfo/bossIcon", stage->stageConfig->blackstagebossbustname());
         SetText("bossInfo/boss/name", GetText("darkRush.boss.name." + id));
         SetText("bossInfo/bossDesc/Text", GetText("darkRush.stage.desc." + id));
-        Show("buttonInfo/open", stage->isOpen);
-        Show("buttonInfo/openTime", !stage->isOpen);
+        ShowPart("buttonInfo/open", stage->isOpen);
+        ShowPart("buttonInfo/openTime", !stage->isOpen);
         if (stage->isOpen)
             ShowButtons(*stage);
         else
@@ -231,7 +227,7 @@ class DarkRushDetail : public BaseClosablePage {
         const auto known =
             open == m_stageList.end() ? nullptr : player<DarkRushController>().FindStage(open->stageID);
         const auto* buff = known ? GetConfig<PBBlackBuffConfig>(known->buffID) : nullptr;
-        Show("bossInfo/buffDesc", buff);
+        ShowPart("bossInfo/buffDesc", buff);
         if (!buff) return;
         SetSprite("bossInfo/buffDesc/icon", buff->blackbufficonname());
         SetText("bossInfo/buffDesc/desc", DarkRushController::GetBlackBuffDesc(known->buffID));

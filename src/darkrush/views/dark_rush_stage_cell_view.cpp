@@ -19,9 +19,7 @@ void DarkRushStageCellView::UpdateContent(engine::SpriteRef icon, bool isOpen) {
     picture->SetGrey(!isOpen);
 }
 
-void DarkRushStageCellView::ShowHalo(bool isFocus) {
-    if (engine::Node* halo = GetNode().Find("halo")) halo->SetActive(isFocus);
-}
+void DarkRushStageCellView::ShowHalo(bool isFocus) { ShowPart("halo", isFocus); }
 
 void DarkRushStageCellView::Place(engine::Vec2 position, bool isFocus) {
     GetNode().SetLocalPosition(position);

@@ -86,12 +86,11 @@ void ActionPointAlert::OnDeactivate() {
 
 void ActionPointAlert::UpdateContents() {
     const double points = player<Wallet>().GetCurrencyCount(CurrencyType::ACTION_POINT);
-    if (auto* amount = FindPart<engine::Text>("Content/ap"))
-        amount->SetText(fmt::format("{}/{}", CustomDouble(std::floor(points)).ToString(), GetUser().apLimit));
+    SetText("Content/ap",
+            fmt::format("{}/{}", CustomDouble(std::floor(points)).ToString(), GetUser().apLimit));
     const auto* next = player<TimedChecks>().GetTimerRecord(TimerTypes::ACTION_POINT_RECOVERY);
     const bool isGrowing = next && points < GetUser().apLimit;
-    if (auto* time = FindPart<engine::Text>("Content/time"))
-        time->SetText(isGrowing ? CountDown("adventure.ap.time", next->remainSeconds()) : "");
+    SetText("Content/time", isGrowing ? CountDown("adventure.ap.time", next->remainSeconds()) : "");
     auto* buy = FindPart<CommonButton>(BUY);
     if (!buy) return;
     PriceButtonModel offer{
@@ -127,8 +126,8 @@ void ExploreRefreshAlert::OnDeactivate() {
 }
 
 void ExploreRefreshAlert::UpdateContents() {
-    if (auto* time = FindPart<engine::Text>("Content/time"))
-        time->SetText(CountDown("adventure.btn.refresh", player<ExploreController>().GetSecondsToRefresh()));
+    SetText("Content/time",
+            CountDown("adventure.btn.refresh", player<ExploreController>().GetSecondsToRefresh()));
     auto* refresh = FindPart<CommonButton>(REFRESH);
     if (!refresh) return;
     constexpr int32_t LIMIT = ExploreController::EXPLORE_REFRESH_LIMIT;

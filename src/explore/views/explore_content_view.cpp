@@ -187,8 +187,8 @@ void ExploreContentView::UpdateUnlockBtn() {
 }
 
 void ExploreContentView::TimerText(int) {
-    if (auto* time = GetNode().Find<engine::Text>("btns/refresh/time"))
-        time->SetText(Util::ToCountDownFormatString(player<ExploreController>().GetSecondsToRefresh()));
+    SetText("btns/refresh/time",
+            Util::ToCountDownFormatString(player<ExploreController>().GetSecondsToRefresh()));
 }
 
 void ExploreContentView::UpdateTaskInfo(int32_t exploreId) {

@@ -35,10 +35,8 @@ void ExploreMapCellView::UpdateContent(int mapIndex) {
         picture->SetTouchAlpha(SEEN);
         picture->SetColor(isLocked ? LOCKED : OPEN);
     }
-    if (engine::Node* lock = GetNode().Find("lock"))
-        lock->SetActive(m_areaId > newest + 1);  // the next one has a button in its place
-    if (auto* name = GetNode().Find<engine::Text>("plate/name"))
-        name->SetText(ExploreController::GetExploreAreaName(m_areaId));
+    ShowPart("lock", m_areaId > newest + 1);  // the next one has a button in its place
+    SetText("plate/name", ExploreController::GetExploreAreaName(m_areaId));
 }
 
 void ExploreMapCellView::OnClickButton() {

@@ -17,9 +17,8 @@ class ExploreQuestPage : public JourneyPage {
         if (auto* background = FindPart<PointerCloseEventCom>("background"))
             background->closeEvent = [this] { ClosePage(); };
         const bool hasLand = player<ExploreController>().GetNewestArea();
-        if (engine::Node* hint = FindPart("content/noLand")) hint->SetActive(!hasLand);
-        if (engine::Node* quests = FindPart("content/tabview/TabBarViewController/Contents"))
-            quests->SetActive(hasLand);
+        ShowPart("content/noLand", !hasLand);
+        ShowPart("content/tabview/TabBarViewController/Contents", hasLand);
     }
 };
 

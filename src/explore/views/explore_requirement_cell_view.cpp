@@ -9,8 +9,8 @@
 namespace game {
 
 void ExploreConditionCellView::UpdateContent(const ExploreConditionCellViewModel& model) {
-    if (engine::Node* met = GetNode().Find("check")) met->SetActive(model.check);
-    if (engine::Node* missing = GetNode().Find("choose")) missing->SetActive(!model.check);
+    ShowPart("check", model.check);
+    ShowPart("choose", !model.check);
     const engine::Color color = ColorUtil::HexColor(model.check ? "#7bce21" : "#b6b8ff");
     const auto show = [&](const char* path, const std::string& words) {
         auto* text = GetNode().Find<engine::Text>(path);
@@ -29,7 +29,7 @@ float ExploreRequirementCellView::GetHeight(const ExploreRequirementCellViewMode
 
 void ExploreRequirementCellView::UpdateContent(const ExploreRequirementCellViewModel& model) {
     GetNode().SetSize({GetNode().GetSize().x, GetHeight(model)});
-    if (auto* title = GetNode().Find<engine::Text>("title/Text")) title->SetText(model.title);
+    SetText("title/Text", model.title);
     if (engine::Node* conditions = GetNode().Find("conditionList"))
         ShowCells<ExploreConditionCellView>(*conditions, "ExploreConditionCell", model.condViewModels);
     if (auto* rewards = GetNode().Find<ItemsLayoutView>("rewards/rewardList"))

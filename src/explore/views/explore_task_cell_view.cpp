@@ -53,10 +53,10 @@ void ExploreTaskCellView::ShowState() {
     if (!m_viewModel.task) return;
     const ExploreTaskModel& task = *m_viewModel.task;
     GetNode().SetSize({task.IsWaiting() ? NARROW : WIDE, GetNode().GetSize().y});
-    if (engine::Node* time = GetNode().Find("time")) time->SetActive(task.IsExploring());
+    ShowPart("time", task.IsExploring());
     if (auto* time = GetNode().Find<engine::Text>("time"); time && task.IsExploring())
         time->SetText(Util::ToCountDownFormatString(task.GetSecondsLeft()));
-    if (engine::Node* tick = GetNode().Find("tick")) tick->SetActive(task.IsCompleted());
+    ShowPart("tick", task.IsCompleted());
     if (auto* badge = GetNode().Find<BadgeComponentView>("badge")) badge->Show(task.IsCompleted());
 }
 

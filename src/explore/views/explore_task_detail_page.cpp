@@ -65,8 +65,7 @@ class ExploreTaskDetailPage : public BaseClosablePage {
 
   private:
     void UpdateContent() {
-        if (auto* title = FindPart<engine::Text>("content/title"))
-            title->SetText(ExploreController::GetExploreTaskName(m_task->exploreId));
+        SetText("content/title", ExploreController::GetExploreTaskName(m_task->exploreId));
         if (auto* scene = FindPart<engine::Image>("content/scene"))
             scene->SetSprite(SpriteCache::GetSprite(fmt::format("adventure_area_{}", m_task->areaId)));
         const auto* row = m_task->config();
@@ -97,8 +96,7 @@ class ExploreTaskDetailPage : public BaseClosablePage {
     void TimerText(int) {
         if (!m_task) return;
         if (!m_task->IsExploring()) return ClosePage();
-        if (auto* time = FindPart<engine::Text>("content/exploring/time"))
-            time->SetText(Util::ToCountDownFormatString(m_task->GetSecondsLeft()));
+        SetText("content/exploring/time", Util::ToCountDownFormatString(m_task->GetSecondsLeft()));
     }
 
     void AskToRecall() {

@@ -53,10 +53,9 @@ void ExploreTaskInfoCellView::OnDeactivate() {
 void ExploreTaskInfoCellView::UpdateContent(const ExploreTaskInfoCellViewModel& model) {
     m_viewModel = model;
     const char* part = model.task ? "task" : "area";
-    for (const char* group : {"task", "area"})
-        if (engine::Node* node = GetNode().Find(group)) node->SetActive(group == std::string_view(part));
-    if (auto* title = GetNode().Find<engine::Text>(std::string(part) + "/title")) title->SetText(model.title);
-    if (auto* desc = GetNode().Find<engine::Text>("area/desc")) desc->SetText(model.desc);
+    for (const char* group : {"task", "area"}) ShowPart(group, group == std::string_view(part));
+    SetText(std::string(part) + "/title", model.title);
+    SetText("area/desc", model.desc);
     if (!model.task) return;
     if (const auto* row = model.task->config())
         if (auto* rank = GetNode().Find<engine::Image>("task/tag/icon"))
@@ -83,19 +82,16 @@ void ExploreTaskInfoCellView::ShowRewards() {
 void ExploreTaskInfoCellView::ShowState() {
     const ExploreTaskModel& task = *m_viewModel.task;
     m_isCounting = task.IsExploring();
-    const auto show = [this](const char* path, bool isShown) {
-        if (engine::Node* node = GetNode().Find(path)) node->SetActive(isShown);
-    };
+    const auto show = [this](const char* path, bool isShown) { ShowPart(path, isShown); };
     show("task/explorePredict", task.IsWaiting());
     show("task/exploring", task.IsExploring());
     show("task/exploreComplete", task.IsCompleted());
     show("task/action/exploring", task.IsExploring());
     show(BUTTON, !task.IsExploring());
     if (const auto* row = task.config())
-        if (auto* time = GetNode().Find<engine::Text>("task/explorePredict/time"))
-            time->SetText(Util::ToCountDownFormatStringWithUnit(row->exploretime() * MINUTE, 0));
-    if (auto* time = GetNode().Find<engine::Text>("task/exploring/time"))
-        time->SetText(Util::ToCountDownFormatString(task.GetSecondsLeft()));
+        SetText("task/explorePredict/time",
+                Util::ToCountDownFormatStringWithUnit(row->exploretime() * MINUTE, 0));
+    SetText("task/exploring/time", Util::ToCountDownFormatString(task.GetSecondsLeft()));
     if (auto* badge = GetNode().Find<BadgeComponentView>("task/action/badge"))
         badge->Show(task.IsCompleted());
     ShowButton();

@@ -61,12 +61,10 @@ class ExploreTeamPage : public BaseClosablePage {
         BaseClosablePage::SetParams(uiParams);
         m_task = player<ExploreController>().GetExploreTaskModel(uiParams.Get<int32_t>("ExploreId"));
         if (!m_task || !m_task->config()) return ClosePage();
-        if (auto* title = FindPart<engine::Text>("content/ribbon/Text"))
-            title->SetText(ExploreController::GetExploreTaskName(m_task->exploreId));
-        if (auto* time = FindPart<engine::Text>("content/content/top_panel/time/Text"))
-            time->SetText(Util::ToCountDownFormatStringWithUnit(m_task->config()->exploretime() * MINUTE, 0));
-        if (auto* cost = FindPart<engine::Text>("content/content/top_panel/cost/Text"))
-            cost->SetText(std::to_string(m_task->config()->explorecost()));
+        SetText("content/ribbon/Text", ExploreController::GetExploreTaskName(m_task->exploreId));
+        SetText("content/content/top_panel/time/Text",
+                Util::ToCountDownFormatStringWithUnit(m_task->config()->exploretime() * MINUTE, 0));
+        SetText("content/content/top_panel/cost/Text", std::to_string(m_task->config()->explorecost()));
         Choose({});
     }
     void OnActivate() override {

@@ -77,8 +77,7 @@ void GearBackpack::UpdateContents() {
         ShowCells<PVEClassCellView>(
             *row, "PVEClassCell",
             ListClassTabs(m_selectedClassTypeId, [this](int32_t id) { OnClickSelectionButton(id); }));
-    if (auto* name = FindPart<engine::Text>("Grid/Text"))
-        name->SetText(UserTexts::GetClassTypeName(m_selectedClassTypeId));
+    SetText("Grid/Text", UserTexts::GetClassTypeName(m_selectedClassTypeId));
 
     const bool isWhole = m_selectedClassTypeId == 0;
     const bool canSell = isWhole && GetUser().UserLevel() >= LEVEL_TO_SELL;
@@ -88,9 +87,9 @@ void GearBackpack::UpdateContents() {
         content->SetOffsets({-EDGE, canSell ? BUTTONS : EDGE}, {EDGE, -CLASSES});
         Run(m_grid.Show(*content, std::max(places, int(m_pieces.size()))));
     }
-    Show("content/EmptyTip", !isWhole && m_pieces.empty());
-    Show(SELL, canSell);
-    Show(EXTEND, canSell && player<GearBagExtension>().CanExtend());
+    ShowPart("content/EmptyTip", !isWhole && m_pieces.empty());
+    ShowPart(SELL, canSell);
+    ShowPart(EXTEND, canSell && player<GearBagExtension>().CanExtend());
 }
 
 void GearBackpack::FillCell(GearBackpackItemCellView& cell, int place) const {
@@ -111,10 +110,6 @@ void GearBackpack::OnReloadView(Message&) {
     MessageCenter::SendMessage(TypableMessage(MessageType::View_UpdateAlertTitle, this)
                                    .Add(Identifies::ALERT_TITLE, GenAlertPageModel().title)
                                    .Add(Identifies::ALERT_TEMPLATE_NAME, std::string("GearBackpack")));
-}
-
-void GearBackpack::Show(const char* part, bool isShown) {
-    if (engine::Node* node = GetNode().Find(part)) node->SetActive(isShown);
 }
 
 static const Door s_door(Place::GearBag, &GearBackpack::OpenAlert);

@@ -34,7 +34,6 @@ class GearBackpack : public BaseAlertComponent {
     void OnReloadView(Message& message);
     void OnClickSelectionButton(int32_t classTypeId);
     void FillCell(GearBackpackItemCellView& cell, int place) const;
-    void Show(const char* part, bool isShown);
 
     int32_t m_selectedClassTypeId = 0;  // 0 for all
     std::vector<std::shared_ptr<GearModel>> m_pieces;

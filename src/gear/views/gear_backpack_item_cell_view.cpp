@@ -17,12 +17,12 @@ constexpr int STAR_SIZE = 20, LEVEL_SIZE = 20, ICON_MARGIN = 11, GROUND_MARGIN =
 
 void GearBackpackItemCellView::UpdateContent(const GearBackpackItemCellViewModel& model) {
     const bool isPiece = model.gear != nullptr;
-    Show("empty", !isPiece);
-    Show("gear", isPiece);
-    Show("cover", isPiece && model.isSelling && !model.isSelected);
-    Show("slected", isPiece && model.isSelected);
-    Show("check", isPiece && model.isSelected);
-    Show("lock", isPiece && model.gear->LockStatus);
+    ShowPart("empty", !isPiece);
+    ShowPart("gear", isPiece);
+    ShowPart("cover", isPiece && model.isSelling && !model.isSelected);
+    ShowPart("slected", isPiece && model.isSelected);
+    ShowPart("check", isPiece && model.isSelected);
+    ShowPart("lock", isPiece && model.gear->LockStatus);
     auto* button = GetNode().Get<ButtonCom>();
     if (button) {
         button->GetOnClick().RemoveAll();
@@ -35,10 +35,6 @@ void GearBackpackItemCellView::UpdateContent(const GearBackpackItemCellViewModel
         icon->Init(SIZE, SIZE, STAR_SIZE, LEVEL_SIZE, ICON_MARGIN, STAR_OFFSET, GROUND_MARGIN);
     SetGearLevelStarViewContent(*model.gear, *icon);
     if (button) button->SetTargetGraphics({icon->GetIconImage()});
-}
-
-void GearBackpackItemCellView::Show(const char* part, bool isShown) {
-    if (engine::Node* node = GetNode().Find(part)) node->SetActive(isShown);
 }
 
 static const engine::RegisterComponent s_cell =

@@ -21,7 +21,6 @@ class GearBackpackItemCellView : public CollectionViewCell {
     void UpdateContent(const GearBackpackItemCellViewModel& model);
 
   private:
-    void Show(const char* part, bool isShown);
 };
 
 }  // namespace game

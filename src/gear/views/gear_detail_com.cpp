@@ -186,7 +186,7 @@ void GearDetailCom::ShowHeader(const GearDetailComModel& shown) {
     if (classIcon && classType)
         classIcon->SetSprite(IconLookups::GetClassIconSprite(classType->classtypeiconid()));
 
-    Show(header + "lock", shown.gearOwner && !shown.socialOwner);
+    ShowPart(header + "lock", shown.gearOwner && !shown.socialOwner);
     if (auto* icon = FindPart<engine::Image>("info_header_com/lock/icon"))
         icon->SetSprite(SpriteCache::GetButtonIconSprite(gear.LockStatus ? ViewItemType::Gear_Lock_State
                                                                          : ViewItemType::Gear_Unlock_State));
@@ -196,8 +196,8 @@ void GearDetailCom::ShowInfo(const GearDetailComModel& shown) {
     const GearModel& gear = *shown.gearModel;
     const std::string info = INFO;
     const bool isHidden = HidesValues(shown);
-    Show(info + "properties", !isHidden);
-    Show(info + "empty", isHidden);
+    ShowPart(info + "properties", !isHidden);
+    ShowPart(info + "empty", isHidden);
     const bool hasOwnHint = gear.QualityLevel == 2 || gear.QualityLevel == 4;
     SetText(info + "empty",
             GetText("gear.randomProperty.desc" + (hasOwnHint ? fmt::format("_{}", gear.QualityLevel) : "")));
@@ -213,14 +213,14 @@ void GearDetailCom::ShowInfo(const GearDetailComModel& shown) {
         effects->SetSize({effects->GetWidth(), GetEffectsHeight(gear)});
         SetText(info + "effect/Text", DescribeEffects(gear));
     }
-    Show(info + "story", HasStory(gear));
+    ShowPart(info + "story", HasStory(gear));
     if (HasStory(gear)) SetText(info + "story/Text", GetText(fmt::format("gear_story_{}", gear.Id)));
-    Show(SELL, shown.gearOwner && !shown.heroOwner && !gear.LockStatus);
+    ShowPart(SELL, shown.gearOwner && !shown.heroOwner && !gear.LockStatus);
 }
 
 void GearDetailCom::ShowSet(const GearDetailComModel& shown) {
     const auto* set = GetConfig<PBGearSetConfig>(shown.gearModel->SetId);
-    Show("info_tab_com/TabBar", set != nullptr);
+    ShowPart("info_tab_com/TabBar", set != nullptr);
     if (engine::Node* contents = GetNode().Find("info_tab_com/Contents"))
         contents->SetOffsets({0, set ? TABS_HEIGHT : 0}, {0, 0});
     if (!set) return;
@@ -243,14 +243,6 @@ void GearDetailCom::ShowSet(const GearDetailComModel& shown) {
                                       GearTexts::DescribeSetEffect(*attribute, pieces))
                           : "");
     }
-}
-
-void GearDetailCom::Show(const std::string& part, bool isShown) {
-    if (engine::Node* node = GetNode().Find(part)) node->SetActive(isShown);
-}
-
-void GearDetailCom::SetText(const std::string& part, const std::string& text) {
-    if (auto* found = GetNode().Find<engine::Text>(part)) found->SetText(text);
 }
 
 // ------------------------------------------------------------------------------------ what the player does

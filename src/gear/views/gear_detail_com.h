@@ -47,8 +47,6 @@ class GearDetailCom : public BaseAlertComponent {
     void OnLockClicked();
     void OnSellClicked();
     void OnSold(Message& message);
-    void Show(const std::string& part, bool isShown);
-    void SetText(const std::string& part, const std::string& text);
 };
 
 }  // namespace game

@@ -105,11 +105,8 @@ void GearSellBox::UpdateContents() {
 }
 
 void GearSellBox::ShowState(bool isSold) {
-    if (auto* text = FindPart<engine::Text>("desc"))
-        text->SetText(GetText(isSold ? "gear.sellBox.desc.get" : "gear.sellBox.desc"));
-    const auto show = [this](const char* part, bool isShown) {
-        if (engine::Node* node = GetNode().Find(part)) node->SetActive(isShown);
-    };
+    SetText("desc", GetText(isSold ? "gear.sellBox.desc.get" : "gear.sellBox.desc"));
+    const auto show = [this](const char* part, bool isShown) { ShowPart(part, isShown); };
     show("ButtonOk", isSold);
     show("ButtonSell", !isSold);
     show("ButtonCancel", !isSold);
@@ -118,7 +115,7 @@ void GearSellBox::ShowState(bool isSold) {
 // Without them, what is sure has all the room.
 void GearSellBox::ShowMaterials(bool isShown) {
     constexpr float SIDE = 14, TOP = 64, BUTTONS = 124, MATERIALS = 206;
-    if (engine::Node* group = GetNode().Find("randomRewards")) group->SetActive(isShown);
+    ShowPart("randomRewards", isShown);
     if (engine::Node* sure = GetNode().Find("rewards"))
         sure->SetOffsets({SIDE, BUTTONS + (isShown ? MATERIALS : 0)}, {-SIDE, -TOP});
 }

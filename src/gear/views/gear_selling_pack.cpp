@@ -97,9 +97,8 @@ void GearSellingPack::OnClickSelectContain() {
 void GearSellingPack::ShowPieces(int stars) {
     m_shown = m_offered;
     std::erase_if(m_shown, [stars](const auto& gear) { return stars > 0 && gear->GearStarLevel > stars; });
-    if (engine::Node* tick = GetNode().Find("fillRute/equipmentSelector/state/bg/stateImage"))
-        tick->SetActive(m_isSelectedContain);
-    if (engine::Node* tip = GetNode().Find("content/EmptyTip")) tip->SetActive(m_shown.empty());
+    ShowPart("fillRute/equipmentSelector/state/bg/stateImage", m_isSelectedContain);
+    ShowPart("content/EmptyTip", m_shown.empty());
     ShowChoice();
 }
 

@@ -40,15 +40,14 @@ void GearSlotCellView::UpdateContent(const GearSlotCellModel& model) {
         border->SetSprite(SpriteCache::GetSprite(IconLookups::GetGearQualityFrameName(quality)));
     if (auto* icon = GetNode().Find<engine::Image>("icon"))
         icon->SetSprite(isPiece ? model.iconPath : nullptr);
-    if (auto* level = GetNode().Find<engine::Text>("level"))
-        level->SetText(GearTexts::GetGearLevelString(model.levels));
+    SetText("level", GearTexts::GetGearLevelString(model.levels));
 
-    Show("icon", isPiece);
-    Show("level", isPiece);
-    Show("selector", model.isSelected);
-    Show("empty", isEmpty);
-    Show("lock", isLocked);
-    Show("selected", model.isEquiped);
+    ShowPart("icon", isPiece);
+    ShowPart("level", isPiece);
+    ShowPart("selector", model.isSelected);
+    ShowPart("empty", isEmpty);
+    ShowPart("lock", isLocked);
+    ShowPart("selected", model.isEquiped);
     ShowMark(m_warning, "GearSlotEmptyFlag", "empty", isEmpty && model.isAnyGearCanBeUsed);
     ShowMark(m_badge, "GearSlotBadageFlag", "badage", model.isNew);
     UpdateStars(model.stars);
@@ -76,10 +75,6 @@ void GearSlotCellView::UpdateStars(int stars) {
     const float room = WIDTH - STAR * float(count);
     if (auto* layout = bar->Get<engine::GridLayout>())
         layout->SetSpacing({room < 0 ? room / float(count - 1) : 0, 0});
-}
-
-void GearSlotCellView::Show(const char* part, bool isShown) {
-    if (engine::Node* node = GetNode().Find(part)) node->SetActive(isShown);
 }
 
 void GearSlotCellView::ShowMark(engine::Ref<engine::Node>& mark, const char* templateName, const char* name,

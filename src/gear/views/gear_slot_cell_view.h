@@ -42,7 +42,6 @@ class GearSlotCellView : public CollectionViewCell {
 
   private:
     void UpdateStars(int stars);
-    void Show(const char* part, bool isShown);
     // A mark that few cells ever need.
     void ShowMark(engine::Ref<engine::Node>& mark, const char* templateName, const char* name, bool isShown);
 

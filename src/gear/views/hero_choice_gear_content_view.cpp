@@ -104,25 +104,21 @@ void HeroChoiceGearContentView::UpdateContents(const Piece& gearModel, const Pie
     if (!gearModel) return ShowProfiles(dressedGearModel, nullptr, false);
     const bool isWorn = dressedGearModel && dressedGearModel->InstanceID == gearModel->InstanceID;
     const bool isCompared = dressedGearModel && !isWorn;
-    Show(GROUP, !isCompared);
-    Show(UPGRADE, isWorn);
-    Show(TAKE_OFF, isWorn);
-    Show(WEAR, !dressedGearModel);
-    Show(REPLACE, isCompared);
-    Show(SWITCH, isCompared);
+    ShowPart(GROUP, !isCompared);
+    ShowPart(UPGRADE, isWorn);
+    ShowPart(TAKE_OFF, isWorn);
+    ShowPart(WEAR, !dressedGearModel);
+    ShowPart(REPLACE, isCompared);
+    ShowPart(SWITCH, isCompared);
     if (isWorn) RefreshUpgradeButton(dressedGearModel);
     if (!isCompared) return ShowProfiles(gearModel, nullptr, false);
     if (auto* bar = GetNode().Find<HeroChoiceGearCompareBar>(SWITCH)) bar->UpdateContent();
     ShowProfiles(dressedGearModel, gearModel, GetFlags().GearCompareMaxLevelStatus);
 }
 
-void HeroChoiceGearContentView::Show(const char* part, bool isShown) {
-    if (engine::Node* node = GetNode().Find(part)) node->SetActive(isShown);
-}
-
 // The worn piece stands before the one that could take its place. A piece alone has all the room.
 void HeroChoiceGearContentView::ShowProfiles(const Piece& first, const Piece& second, bool showMaxLevel) {
-    Show(SECOND, second != nullptr);
+    ShowPart(SECOND, second != nullptr);
     auto* firstView = GetNode().Find<HeroChoiceGearProfileView>(FIRST);
     auto* secondView = GetNode().Find<HeroChoiceGearProfileView>(SECOND);
     if (firstView) {

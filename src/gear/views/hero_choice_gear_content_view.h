@@ -30,7 +30,6 @@ class HeroChoiceGearContentView : public BaseView {
     void OnDeactivate() override;
 
   private:
-    void Show(const char* part, bool isShown);
     void ShowProfiles(const Piece& first, const Piece& second, bool showMaxLevel);
     void RefreshUpgradeButton(const Piece& gear);
     void Upgrade(const Piece& gear, const GearUpgradeOffer& offer);

@@ -25,7 +25,7 @@ constexpr const char *ICON = "content/iconView", *SUIT = "content/effects/suitEf
 
 void HeroChoiceGearProfileView::UpdateContent(std::shared_ptr<GearModel> orgGearModel, bool showMaxLevel) {
     m_gearModel = std::move(orgGearModel);
-    if (engine::Node* content = GetNode().Find("content")) content->SetActive(m_gearModel != nullptr);
+    ShowPart("content", m_gearModel != nullptr);
     if (m_gearModel)
         ShowPiece(showMaxLevel ? player<GearUpgrades>().GetMaxLevelGearModel(*m_gearModel) : *m_gearModel,
                   showMaxLevel);
@@ -44,12 +44,12 @@ void HeroChoiceGearProfileView::ShowPiece(const GearModel& gear, bool showMaxLev
         name->SetText(GearTexts::GetGearName(gear.Id));
         name->SetColor(ColorUtil::HexColor(GearTexts::GetGearNameColor(gear.QualityLevel)));
     }
-    if (auto* level = GetNode().Find<engine::Text>("content/levelText"))
-        level->SetText((showMaxLevel ? GetText("gear.vs.level.max") + "." : "") +
-                       GearTexts::GetGearLevelString(gear.GearLevel) + "/" +
-                       std::to_string(player<GearUpgrades>().GetGearLevelLimit(gear.GearStarLevel)));
-    if (engine::Node* suit = GetNode().Find(SUIT)) suit->SetActive(gear.IsPartOfSet());
-    if (engine::Node* special = GetNode().Find(SPECIAL)) special->SetActive(gear.CheckHasSpecialEffect());
+    SetText("content/levelText",
+            (showMaxLevel ? GetText("gear.vs.level.max") + "." : "") +
+                GearTexts::GetGearLevelString(gear.GearLevel) + "/" +
+                std::to_string(player<GearUpgrades>().GetGearLevelLimit(gear.GearStarLevel)));
+    ShowPart(SUIT, gear.IsPartOfSet());
+    ShowPart(SPECIAL, gear.CheckHasSpecialEffect());
     if (engine::Node* properties = GetNode().Find("content/properties"))
         ShowCells<QualityPropertyLine>(*properties, "QualityPropertyLine", ListValues(gear));
 }

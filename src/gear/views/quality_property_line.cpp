@@ -16,10 +16,9 @@
 namespace game {
 
 void QualityPropertyLine::UpdateContent(const QualityPropertyLineModel& model) {
-    if (engine::Node* background = GetNode().Find("background")) background->SetActive(model.showBG);
-    if (auto* name = GetNode().Find<engine::Text>("nameText")) name->SetText(model.name);
-    if (auto* number = GetNode().Find<engine::Text>("numberText"))
-        number->SetText(UserTexts::GetAttributeValueFormatString(model.propertyId, model.value));
+    ShowPart("background", model.showBG);
+    SetText("nameText", model.name);
+    SetText("numberText", UserTexts::GetAttributeValueFormatString(model.propertyId, model.value));
     if (auto* quality = GetNode().Find<engine::Image>("qualityIcon"))
         quality->SetSprite(SpriteCache::GetSprite(UserTexts::GetNumbericalQualityName(model.quality)));
     auto* button = GetNode().Get<ButtonCom>();

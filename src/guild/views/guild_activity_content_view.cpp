@@ -53,7 +53,7 @@ class GuildActivityItemCellView : public BaseView {
             icon->GetNode().SetSizeDelta(shown.iconSize);
         }
         for (const auto& [path, words] : {std::pair("title", shown.title), std::pair("desc", shown.desc)})
-            if (auto* text = GetNode().Find<engine::Text>(path)) text->SetText(words);
+            SetText(path, words);
         if (auto* badge = GetNode().Find<BadgeComponentView>("badge")) badge->Show(shown.isNew);
     }
 };

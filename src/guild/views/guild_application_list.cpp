@@ -67,9 +67,9 @@ class GuildApplicationListCellView : public PlayerRow {
         ShowPlayer(*application, isSelected, std::move(clicked));
         SetText("power", application->maxPower.ToString());
         const bool canDecide = IsLeading() && !application->isInvited;
-        Show("enableButton", canDecide);
-        Show("refuseButton", canDecide);
-        Show("inviteButton", application->isInvited);
+        ShowPart("enableButton", canDecide);
+        ShowPart("refuseButton", canDecide);
+        ShowPart("inviteButton", application->isInvited);
     }
 
     void OnActivate() override {
@@ -138,10 +138,10 @@ class GuildApplicationList : public BaseAlertComponent {
         return static_cast<GuildApplicationListAlertModel&>(*model).applicationList;
     }
     void Reload() {
-        if (engine::Node* nothing = GetNode().Find("nothing")) nothing->SetActive(GetList().empty());
+        ShowPart("nothing", GetList().empty());
         const std::string why = m_hasInvited ? "guild.application.invited" : "guild.application.none";
-        if (auto* text = FindPart<engine::Text>("nothing/Text")) text->SetText(GetText(why));
-        if (auto* text = FindPart<engine::Text>("nothing/hint")) text->SetText(GetText(why + ".hint"));
+        SetText("nothing/Text", GetText(why));
+        SetText("nothing/hint", GetText(why + ".hint"));
         Run(m_rows.Show(GetNode(), int(GetList().size())));
     }
 

@@ -71,14 +71,13 @@ class GuildDecsContentView : public BaseView {
         const bool isLeading = model.guildVovation == GuildMemberVocation::Leader ||
                                model.guildVovation == GuildMemberVocation::ViceLeader;
         if (auto* field = GetNode().Find<engine::InputField>(FIELD)) field->SetText(guild.guildDesc);
-        if (auto* text = GetNode().Find<engine::Text>("desc/Text"))
-            text->SetText(engine::EscapeMarkup(guild.guildDesc));
+        SetText("desc/Text", engine::EscapeMarkup(guild.guildDesc));
         for (const auto& [path, isShown] : {std::pair(FIELD, isLeading), std::pair("desc/Text", !isLeading),
                                             std::pair("applicationDetail/limited", isLeading)})
-            if (engine::Node* part = GetNode().Find(path)) part->SetActive(isShown);
-        if (auto* text = GetNode().Find<engine::Text>("applicationDetail/Text"))
-            text->SetText(isLeading ? GetText("guild.info.limitedDesc")
-                                    : GetText("guild.detail.maskLevel", guild.autoAcceptableLevel));
+            ShowPart(path, isShown);
+        SetText("applicationDetail/Text", isLeading
+                                              ? GetText("guild.info.limitedDesc")
+                                              : GetText("guild.detail.maskLevel", guild.autoAcceptableLevel));
         ShowLevels(guild.autoAcceptableLevel);
     }
 

@@ -42,9 +42,7 @@ class GuildDetailBox : public BaseAlertComponent {
         const auto shown = GetModel<GuildDetailAlertViewModel>();
         if (!shown) return;
         const GuildModel& guild = *shown->guild;
-        const auto set = [this](const char* path, const std::string& text) {
-            if (auto* part = FindPart<engine::Text>(path)) part->SetText(text);
-        };
+        const auto set = [this](const char* path, const std::string& text) { SetText(path, text); };
         set("info/detail/back/guildName", engine::EscapeMarkup(guild.guildName));
         set("info/detail/back/guildLevel", fmt::format("LV.{}", guild.guildLevel));
         set("info/detail/president/name", engine::EscapeMarkup(guild.leaderUserName));

@@ -27,9 +27,7 @@ class GuildCellView : public CollectionViewCell {
   public:
     void UpdateContents(const GuildModel& guild, int rangeIndex, bool isSelected,
                         std::function<void()> clicked) {
-        const auto set = [this](const char* path, const std::string& text) {
-            if (auto* part = GetNode().Find<engine::Text>(path)) part->SetText(text);
-        };
+        const auto set = [this](const char* path, const std::string& text) { SetText(path, text); };
         set("nameInfo/nameText", engine::EscapeMarkup(guild.guildName));
         const auto& own = AppState::CurrentUserContext()->model().guildModel;
         MarkOwn(*this, "nameInfo/nameText", own && own->guildID == guild.guildID);
@@ -37,7 +35,7 @@ class GuildCellView : public CollectionViewCell {
         set("memberText", fmt::format("{}/{}", guild.memberNumber, guild.maxMemberNumber));
         set("bounsPoint", guild.guildPoint.ToString());
         set("range/Text", std::to_string(rangeIndex));
-        if (engine::Node* mark = GetNode().Find("selected")) mark->SetActive(isSelected);
+        ShowPart("selected", isSelected);
         ShowMedal(IconLookups::GetRangeTopThreeSprite(rangeIndex));
         m_clicked = std::move(clicked);
     }
@@ -57,7 +55,7 @@ class GuildCellView : public CollectionViewCell {
   private:
     // The first three have one in place of the number.
     void ShowMedal(const engine::SpriteRef& medal) {
-        if (engine::Node* number = GetNode().Find("range")) number->SetActive(!medal);
+        ShowPart("range", !medal);
         auto* image = GetNode().Find<engine::Image>("rangeFront");
         if (!image) return;
         image->SetSprite(medal);
@@ -76,7 +74,7 @@ void GuildListView::Show(const ItemMap& answer) {
     m_guilds = answer.Get<std::vector<std::shared_ptr<GuildModel>>>(Identifies::GUILD_LIST);
     m_page = answer.Get<int>(Identifies::GUILD_PAGE_INDEX);
     m_pages.Show(GetNode(), m_page, answer.Get<int>(Identifies::GUILD_TOTAL_PAGE));
-    if (engine::Node* nothing = GetNode().Find("nothing")) nothing->SetActive(m_guilds.empty());
+    ShowPart("nothing", m_guilds.empty());
     Reload();
 }
 

@@ -117,9 +117,7 @@ class GuildMemberPlayerContentView : public BaseView {
     }
 
     void ShowFacts() {
-        const auto set = [this](const char* path, const std::string& text) {
-            if (auto* part = GetNode().Find<engine::Text>(path)) part->SetText(text);
-        };
+        const auto set = [this](const char* path, const std::string& text) { SetText(path, text); };
         set("facts/rank", GetText(fmt::format("guild.vocation.{}", int(m_member->vocationType))));
         set("facts/point", m_member->contributePoint.ToString());
         set("facts/status", TellLastOnlineTime(*m_member));

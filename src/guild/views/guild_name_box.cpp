@@ -39,7 +39,7 @@ class GuildNameBox : public BaseAlertComponent {
     void UpdateContents() override {
         const auto shown = GetModel<GuildNameModel>();
         if (!shown) return;
-        if (auto* hint = FindPart<engine::Text>("desc")) hint->SetText(GetText(shown->hint));
+        SetText("desc", GetText(shown->hint));
         if (auto* field = FindPart<engine::InputField>("InputField")) field->SetText(shown->name);
         if (auto* sure = FindPart<CommonButton>("sureButton")) {
             ShowPriceButton(*sure,

@@ -142,9 +142,6 @@ class GuildPage : public BaseClosablePage {
     }
 
     // ------------------------------------------------------------------------------------------- contents
-    void SetText(const char* path, const std::string& text) {
-        if (auto* part = FindPart<engine::Text>(path)) part->SetText(text);
-    }
 
     void UpdateContent() {
         if (!Model().guildModel) return;
@@ -178,9 +175,7 @@ class GuildPage : public BaseClosablePage {
         const GuildMemberVocation rank = Model().guildVovation;
         const bool isLeader = rank == GuildMemberVocation::Leader;
         const bool canSeize = guild.canSeizeGuild && !isLeader;
-        const auto show = [this](const char* path, bool isShown) {
-            if (engine::Node* part = FindPart(path)) part->SetActive(isShown);
-        };
+        const auto show = [this](const char* path, bool isShown) { ShowPart(path, isShown); };
         const bool canUpgrade = isLeader || (rank == GuildMemberVocation::ViceLeader && !canSeize);
         show(RENAME, isLeader);
         show(UPGRADE, canUpgrade);

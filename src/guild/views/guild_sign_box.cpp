@@ -93,8 +93,7 @@ class GuildSignRewardBoxCellView : public BaseView {
         m_chest = chest;
         if (auto* image = GetNode().Find<engine::Image>("image"))
             image->SetSprite(SpriteCache::GetSprite(chest.iconName));
-        if (auto* text = GetNode().Find<engine::Text>("Text"))
-            text->SetText(std::to_string(chest.needSignCount));
+        SetText("Text", std::to_string(chest.needSignCount));
     }
 
     void OnActivate() override {
@@ -150,9 +149,8 @@ class GuildSignBox : public BaseAlertComponent {
         UpdateChests(ReadChests(*level), user.guildModel->eventCheckInTotalCheckIns,
                      shown->claimRewardsCount);
         UpdateButtons(shown->signStatus);
-        if (auto* text = FindPart<engine::Text>("desc/Text"))
-            text->SetText(GetText("guild.sign.awardDesc",
-                                  user.guildCheckInRefreshTime.ToLocalTime().ToString("HH:mm")));
+        SetText("desc/Text", GetText("guild.sign.awardDesc",
+                                     user.guildCheckInRefreshTime.ToLocalTime().ToString("HH:mm")));
     }
 
   private:
@@ -175,8 +173,7 @@ class GuildSignBox : public BaseAlertComponent {
         if (auto* bar = FindPart<engine::Slider>("desc/process/numberSlider"))
             bar->SetValue(chests.empty() ? 0 : float(reached) / float(chests.size()));
         ShowChests(chests);
-        if (auto* text = FindPart<engine::Text>("desc/process/attendNumber"))
-            text->SetText(GetText("guild.sign.numberDesc", signedIn));
+        SetText("desc/process/attendNumber", GetText("guild.sign.numberDesc", signedIn));
     }
 
     // Each above the place of the bar that opens it.

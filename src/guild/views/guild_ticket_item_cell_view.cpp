@@ -8,7 +8,7 @@
 namespace game {
 
 void GuildTicketItemCellView::UpdateContent(const GuildTicketItemCellViewModel& ticket) {
-    if (engine::Node* mark = GetNode().Find("bingo")) mark->SetActive(ticket.luckyNumber);
+    ShowPart("bingo", ticket.luckyNumber);
     const engine::Node* places = GetNode().Find("numberContent");
     const int count = places ? std::min(places->GetChildCount(), int(ticket.numberList.size())) : 0;
     for (int i = 0; i < count; ++i)

@@ -25,7 +25,7 @@ class TicketPages : public BaseView {
     // From the first page on.
     void Show(std::vector<Ticket> tickets) {
         m_tickets = std::move(tickets);
-        if (engine::Node* nothing = GetNode().Find("nothing")) nothing->SetActive(m_tickets.empty());
+        ShowPart("nothing", m_tickets.empty());
         auto* pager = GetNode().Get<PageContainerView>();
         if (!pager) return;
         pager->Reset();
@@ -60,8 +60,7 @@ void GuildTicketPackageContentView::UpdateContents(const std::vector<std::string
     std::vector<Ticket> shown;
     for (const std::string& ticket : tickets)
         shown.push_back({GuildEvents::RevertGuildTicketStringToList(ticket)});
-    if (auto* text = GetNode().Find<engine::Text>("Text"))
-        text->SetText(GetText("guild.ticket.haveTicketsCountDesc", int(tickets.size())));
+    SetText("Text", GetText("guild.ticket.haveTicketsCountDesc", int(tickets.size())));
     if (auto* pages = GetNode().Find<TicketPages>("PageContainer")) pages->Show(std::move(shown));
 }
 
@@ -78,10 +77,10 @@ void GuildTicketHistoryContentView::UpdateContent(const std::string& openTicket,
         place->SetActive(!winning.empty());
         GuildTicketItemCellView::ShowIn(*place, winning);
     }
-    if (engine::Node* none = GetNode().Find("openTicket/none")) none->SetActive(winning.empty());
-    if (auto* text = GetNode().Find<engine::Text>("history/Text"))
-        text->SetText(fmt::format("{} <color={}>{}</color>", GetText("guild.ticket.historyWinnerTicketDesc"),
-                                  winners > 0 ? "#7bce21ff" : "#ee6e24", winners));
+    ShowPart("openTicket/none", winning.empty());
+    SetText("history/Text",
+            fmt::format("{} <color={}>{}</color>", GetText("guild.ticket.historyWinnerTicketDesc"),
+                        winners > 0 ? "#7bce21ff" : "#ee6e24", winners));
     if (auto* pages = GetNode().Find<TicketPages>("PageContainer")) pages->Show(std::move(shown));
 }
 

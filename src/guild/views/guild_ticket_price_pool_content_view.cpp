@@ -89,9 +89,7 @@ void GuildTicketPricePoolContentView::UpdateMe() {
 
 void GuildTicketPricePoolContentView::UpdateViewContent(GuildTicketPricePoolContentViewModel viewModel) {
     m_viewModel = std::move(viewModel);
-    const auto set = [this](const char* path, const std::string& text) {
-        if (auto* part = GetNode().Find<engine::Text>(path)) part->SetText(text);
-    };
+    const auto set = [this](const char* path, const std::string& text) { SetText(path, text); };
     const CustomDouble next = m_viewModel.GetNextStepsCount();
     set("date/endDate", m_viewModel.ticketActivityEndTime.ToShortDateString());
     set("steps/today/count", m_viewModel.todayStepsCount.ToString());
@@ -119,7 +117,7 @@ void GuildTicketPricePoolContentView::UpdateViewContent(GuildTicketPricePoolCont
 void GuildTicketPricePoolContentView::UpdatePurchaseContent() {
     const auto state = m_viewModel.GetTicketState();
     const bool isSoldOut = state == Shown::TicketState::Sellout;
-    if (engine::Node* desc = GetNode().Find("purchase/desc")) desc->SetActive(isSoldOut);
+    ShowPart("purchase/desc", isSoldOut);
     auto* button = GetNode().Find<CommonButton>(BUY);
     if (!button) return;
     button->GetNode().SetActive(!isSoldOut);

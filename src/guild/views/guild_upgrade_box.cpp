@@ -75,7 +75,7 @@ class GuildUpgradeBox : public BaseAlertComponent {
     void SetDescComponent(const PBGuildLevelConfig& current) {
         std::string desc = GetText("guild.upgrade.desc");
         for (const Limit& limit : LIMITS) desc += "\n" + GetText(limit.current, (current.*limit.get)());
-        if (auto* text = FindPart<engine::Text>("desc")) text->SetText(desc);
+        SetText("desc", desc);
     }
 
     void ShowGain(const Limit& limit, const PBGuildLevelConfig& current, const PBGuildLevelConfig& next) {

@@ -72,12 +72,12 @@ class DailyHealthItemCellView : public CollectionViewCell {
         SetText("desc", GetDescription(*habit));
         if (auto* icon = GetNode().Find<engine::Image>("icon/resource"))
             icon->SetSprite(SpriteCache::GetSprite(habit->config()->healthawardiconname()));
-        Show("title/configButton", habit->IsConfigable());
+        ShowPart("title/configButton", habit->IsConfigable());
 
         const HealthState state = GetState(*habit);
-        Show("newFlag", state.look == HealthState::Ready);
-        Show("stateButton/tick", state.look == HealthState::Over);
-        Show("ready", state.look == HealthState::Ready);
+        ShowPart("newFlag", state.look == HealthState::Ready);
+        ShowPart("stateButton/tick", state.look == HealthState::Over);
+        ShowPart("ready", state.look == HealthState::Ready);
         if (auto* button = GetNode().Find<engine::Image>("stateButton"))
             button->SetSprite(SpriteCache::GetSprite(
                 state.look == HealthState::Ready ? "btn_small_green" : "btn_small_disabled"));
@@ -106,12 +106,6 @@ class DailyHealthItemCellView : public CollectionViewCell {
     }
     void OnTimerColddown(int) { ShowCountdown(); }
 
-    void Show(const char* path, bool isShown) {
-        if (engine::Node* part = GetNode().Find(path)) part->SetActive(isShown);
-    }
-    void SetText(const char* path, const std::string& text) {
-        if (auto* label = GetNode().Find<engine::Text>(path)) label->SetText(text);
-    }
     void ShowCountdown() {
         const double seconds = player<DailyHealthController>().GetHealthRemindTime(m_healthId);
         SetText("processText", seconds > 0 ? Util::ToCountDownFormatStringWithDays(seconds) : "");

@@ -36,15 +36,12 @@ class DailyHealthRecord : public BaseAlertComponent {
     void UpdateContents() override {
         const auto missed = player<DailyHealthController>().GetAllDailyHealthRecordRewards();
         const bool isSomethingLeft = missed.needGem > 0;
-        for (const char* path : {"rewardContent", "collectButton"})
-            if (engine::Node* part = GetNode().Find(path)) part->SetActive(isSomethingLeft);
-        if (engine::Node* part = GetNode().Find("complete")) part->SetActive(!isSomethingLeft);
-        if (auto* text = FindPart<engine::Text>("desc"))
-            text->SetText(GetText(isSomethingLeft ? "dailyHealth.backTracking.desc"
-                                                  : "dailyHealth.backTracking.allComplete"));
+        for (const char* path : {"rewardContent", "collectButton"}) ShowPart(path, isSomethingLeft);
+        ShowPart("complete", !isSomethingLeft);
+        SetText("desc", GetText(isSomethingLeft ? "dailyHealth.backTracking.desc"
+                                                : "dailyHealth.backTracking.allComplete"));
         if (!isSomethingLeft) return;
-        if (auto* days = FindPart<engine::Text>("rewardContent/Text"))
-            days->SetText(GetText("dailyHealth.backTracking.dayDesc", DAYS));
+        SetText("rewardContent/Text", GetText("dailyHealth.backTracking.dayDesc", DAYS));
         if (auto* icons = FindPart<ItemsLayoutView>("rewardContent/content")) {
             ItemsLayoutViewModel items{
                 .itemWidth = 100, .itemHeight = 100, .itemFontSize = 24, .itemStarSize = 24};

@@ -76,9 +76,8 @@ class DailyHealthRewardDetail : public BaseAlertComponent {
         const auto shown = GetModel<RewardDetailModel>();
         const Habit habit = shown ? player<DailyHealthController>().Find(shown->healthId) : nullptr;
         if (!habit || !habit->config()) return;
-        if (auto* title = FindPart<engine::Text>("tips/Text"))
-            title->SetText(GetText(fmt::format("dailyHealth.reward.targetTitle.{}", habit->configId)));
-        if (auto* text = FindPart<engine::Text>("desc")) text->SetText(DrawCheer(*habit->config()));
+        SetText("tips/Text", GetText(fmt::format("dailyHealth.reward.targetTitle.{}", habit->configId)));
+        SetText("desc", DrawCheer(*habit->config()));
         const std::vector<HealthReward> rewards = habit->GetTiresModels(shown->tries);
         for (int place = 0; place < MOST_WAYS; ++place) {
             engine::Node* cell = GetNode().Find(fmt::format("rewardContent/content/item{}", place));

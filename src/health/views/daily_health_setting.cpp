@@ -48,9 +48,8 @@ class DailyHealthSetting : public BaseAlertComponent {
             options.push_back({fmt::format("{:02}:00 - {:02}:00", start, (start + length) % HOURS), {}});
         hours->SetOptions(std::move(options));
         hours->SetValue(int(habit->startHourInDay) / STEP);
-        if (auto* title = FindPart<engine::Text>("tips/Text"))
-            title->SetText(GetText(fmt::format("dailyHealth.quest.title.{}", habit->configId)));
-        if (auto* text = FindPart<engine::Text>("desc")) text->SetText(DrawCheer(*habit->config()));
+        SetText("tips/Text", GetText(fmt::format("dailyHealth.quest.title.{}", habit->configId)));
+        SetText("desc", DrawCheer(*habit->config()));
         SetAction(FindPart<ButtonCom>("saveButton"), [hours, id = habit->configId] {
             player<DailyHealthController>().SaveHealthModelTimeConfig(id, hours->GetValue() * STEP);
         });

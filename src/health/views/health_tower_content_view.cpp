@@ -85,9 +85,6 @@ class HealthTowerContentView : public BaseView {
                                               GetText("health.rule.desc")),
             AlertTagIdentifies::HEALTH_RULE_DESC);
     }
-    void SetText(const char* path, const std::string& text) {
-        if (auto* label = GetNode().Find<engine::Text>(path)) label->SetText(text);
-    }
 };
 
 static const engine::RegisterComponent s_tower =

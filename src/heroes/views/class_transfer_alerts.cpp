@@ -80,8 +80,7 @@ class HeroClassSubmition : public BaseAlertComponent {
     void UpdateContents() override {
         const auto shown = GetModel<HeroClassSubmitionModel>();
         if (!shown) return;
-        if (auto* text = FindPart<engine::Text>("desc"))
-            text->SetText(
+        SetText("desc",
                 GetText("hero.class.transfer.submition.desc", UserTexts::GetClassName(shown->targetClassId)));
         if (auto* button = FindPart<CommonButton>("buttonbar/button"))
             ShowWord(*button, GetText("hero.class.transfer.submition.button"), shown->callback);

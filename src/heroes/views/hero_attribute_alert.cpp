@@ -105,8 +105,8 @@ class PropertyLine : public BaseComponent {
   private:
     void ShowCell(const std::string& cell, int32_t attributeId, const std::string& name,
                   const std::string& value) {
-        if (auto* text = GetNode().Find<engine::Text>(cell + "/name")) text->SetText(name);
-        if (auto* text = GetNode().Find<engine::Text>(cell + "/value")) text->SetText(value);
+        SetText(cell + "/name", name);
+        SetText(cell + "/value", value);
         if (auto* button = GetNode().Find<ButtonCom>(cell); button && attributeId != 0)
             ShowTipWhileHeld(*button, UserTexts::GetAttributeNameKey(attributeId, 0),
                              UserTexts::GetAttributeDescKey(attributeId));
@@ -121,7 +121,7 @@ class PropertyContainor : public BaseComponent {
         for (const PropertyLineModel& line : model.lines)
             if (engine::Node* node = content ? AddCopy("PropertyLine", *content) : nullptr)
                 if (auto* view = node->Get<PropertyLine>()) view->UpdateContent(line);
-        if (auto* title = GetNode().Find<engine::Text>("title/Text")) title->SetText(model.title);
+        SetText("title/Text", model.title);
     }
 };
 

@@ -80,10 +80,6 @@ void HeroDetailAlertCom::ShowSkills(int32_t heroConfigID) {
                   place < hero.herostarlevel() - 1 ? State::HeroInfoPassive : State::Locked);
 }
 
-void HeroDetailAlertCom::SetText(const char* part, const std::string& text) {
-    if (auto* label = FindPart<engine::Text>(part)) label->SetText(text);
-}
-
 static const engine::RegisterComponent s_alert =
     engine::ComponentFields<HeroDetailAlertCom>("HeroDetailAlertCom");
 static const ItemTouch s_touch(ItemTouch::Model::ItemType::Hero, {.click = &OpenDetails});

@@ -15,7 +15,6 @@ class HeroDetailAlertCom : public BaseAlertComponent {
     void UpdateContents() override;
 
   private:
-    void SetText(const char* part, const std::string& text);
     void ShowSkills(int32_t heroConfigID);
 };
 

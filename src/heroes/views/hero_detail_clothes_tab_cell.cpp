@@ -70,8 +70,8 @@ void DressHero(const std::string& heroUUID, Part part, int32_t skinID) {
 }
 
 void HeroDetailClothesTabCell::UpdateContent(const HeroClothesViewModel& model, bool CheckImage) {
-    Show("inactive", model.IsUnknown && !model.IsEquipt);
-    Show("border/selected", model.IsEquipt && CheckImage);
+    ShowPart("inactive", model.IsUnknown && !model.IsEquipt);
+    ShowPart("border/selected", model.IsEquipt && CheckImage);
     SetBorder(model.Rare);
     ShowIcon(model.Icon);
     auto* button = GetNode().Get<ButtonCom>();
@@ -85,8 +85,8 @@ void HeroDetailClothesTabCell::UpdateContent(const HeroClothesViewModel& model, 
 }
 
 void HeroDetailClothesTabCell::UpdateContent(int32_t skinId) {
-    Show("inactive", false);
-    Show("border/selected", false);
+    ShowPart("inactive", false);
+    ShowPart("border/selected", false);
     if (const auto* skin = GetConfig<PBSkinAttributeConfig>(skinId)) SetBorder(skin->skinpartrarity());
     ShowIcon(GetIcon(skinId));
     if (auto* button = GetNode().Get<ButtonCom>()) button->SetInteractable(false);
@@ -103,10 +103,6 @@ void HeroDetailClothesTabCell::ShowIcon(const engine::SpriteRef& icon) {
     if (!image) return;
     image->SetSprite(icon);
     if (auto* button = GetNode().Get<ButtonCom>()) button->SetTargetGraphics({image});
-}
-
-void HeroDetailClothesTabCell::Show(const char* part, bool isShown) {
-    if (engine::Node* node = GetNode().Find(part)) node->SetActive(isShown);
 }
 
 static const engine::RegisterComponent s_cell =

@@ -38,7 +38,6 @@ class HeroDetailClothesTabCell : public CollectionViewCell {
   private:
     void SetBorder(int32_t rare);
     void ShowIcon(const engine::SpriteRef& icon);
-    void Show(const char* part, bool isShown);
 };
 
 }  // namespace game

@@ -240,9 +240,8 @@ void HeroDetailPage::UpdateProfile() {
 void HeroDetailPage::UpdateButtons() {
     const auto& heroes = player<HeroController>().SortedHeros();
     const auto place = std::ranges::find(heroes, m_heroId, [](const auto& other) { return other->id; });
-    if (engine::Node* left = FindPart("content/leftButton")) left->SetActive(place != heroes.begin());
-    if (engine::Node* right = FindPart("content/rightButton"))
-        right->SetActive(place != heroes.end() && place + 1 != heroes.end());
+    ShowPart("content/leftButton", place != heroes.begin());
+    ShowPart("content/rightButton", place != heroes.end() && place + 1 != heroes.end());
 }
 
 void HeroDetailPage::UpdateTabContents() {

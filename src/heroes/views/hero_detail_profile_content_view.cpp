@@ -22,9 +22,7 @@ constexpr float ICON_SIZE = 104;
 }  // namespace
 
 void HeroDetailProfileContentView::UpdateContent(const HeroModel& hero) {
-    const auto setText = [this](const char* path, const std::string& text) {
-        if (auto* part = GetNode().Find<engine::Text>(path)) part->SetText(text);
-    };
+    const auto setText = [this](const char* path, const std::string& text) { SetText(path, text); };
     setText("property/power/feild/Text", CustomDouble(hero.Power()).ToString());
     if (auto* change = GetNode().Find<ValueChange>("property/power/change"))
         change->Follow(hero.id, hero.Power());

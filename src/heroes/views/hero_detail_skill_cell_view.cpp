@@ -21,9 +21,8 @@ constexpr int STAR_SIZE = 26, LEVEL_SIZE = 24, ICON_MARGIN = 5, GROUND_MARGIN = 
 
 void HeroDetailSkillCellView::UpdateContent(const HeroDetailSkillCellViewModel& model, float iconWidth,
                                             float iconHeight) {
-    if (auto* name = GetNode().Find<engine::Text>("name")) name->SetText(model.skillName);
-    if (engine::Node* mark = GetNode().Find("upgrade"))
-        mark->SetActive(model.showUpgrade && !model.showLock && !model.showEmpty);
+    SetText("name", model.skillName);
+    ShowPart("upgrade", model.showUpgrade && !model.showLock && !model.showEmpty);
     ShowIcon(model, iconWidth, iconHeight);
 
     auto* button = GetNode().Find<ButtonCom>("skillbutton");

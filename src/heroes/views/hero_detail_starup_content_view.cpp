@@ -86,7 +86,7 @@ void HeroDetailStarupContentView::OnDeactivate() {
 void HeroDetailStarupContentView::ShowHero(HeroModel& shown) {
     ShowHeroOnStage(GetNode().Find<FigureStage>("hero/stage"), shown);
     UpdateMaterialContent(shown);
-    if (auto* text = GetNode().Find<engine::Text>("desc")) text->SetText(NextStar::Describe(shown));
+    SetText("desc", NextStar::Describe(shown));
     if (auto* button = GetNode().Find<CommonButton>("upgrade")) ShowStarButton(*button, shown);
     UpdateTransferButton(shown);
 }

@@ -15,11 +15,10 @@ void HeroInfoAlert::UpdateContents() {
     const auto shown = GetModel<HeroInfoAlertModel>();
     const HeroModel* hero = shown ? player<HeroController>().GetHeroModelByUUID(shown->heroUUID) : nullptr;
     if (!hero) return;
-    if (auto* name = FindPart<engine::Text>("name")) name->SetText(HeroTexts::GetHeroName(hero->configId));
+    SetText("name", HeroTexts::GetHeroName(hero->configId));
     if (auto* face = FindPart<engine::Image>("hero"))
         face->SetSprite(IconLookups::GetHeroAvata(hero->photograph()));
-    if (auto* story = FindPart<engine::Text>("desc"))
-        story->SetText(GetText(fmt::format("hero.story.{}", hero->configId)));
+    SetText("desc", GetText(fmt::format("hero.story.{}", hero->configId)));
 }
 
 static const engine::RegisterComponent s_alert = engine::ComponentFields<HeroInfoAlert>("HeroInfoAlert");

@@ -27,7 +27,7 @@ constexpr float BAR_WIDTH = 122, BAR_HEIGHT = 45;
 void HeroMaterialCellView::UpdateContent(const HeroMaterialCellViewModel& model) {
     auto* icon = GetNode().Find<ItemStarIconWithBackgroundView>("matcell");
     auto* bar = GetNode().Find<TextProgressBar>("progress");
-    if (engine::Node* background = GetNode().Find("background")) background->SetActive(model.empty);
+    ShowPart("background", model.empty);
     if (icon) icon->GetNode().SetActive(!model.empty);
     if (bar) bar->GetNode().SetActive(!model.empty);
     if (model.empty || !icon || !bar) return;

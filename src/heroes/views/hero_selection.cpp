@@ -74,8 +74,7 @@ void HeroSelection::UpdateButtonBorders() {
             ground->SetSprite(each.classTypeID == selectedClassTypeID
                                   ? IconLookups::GetClassIconButtonBackSprite(each.iconBackName)
                                   : SpriteCache::GetSprite(UNCHOSEN));
-    if (auto* text = FindPart<engine::Text>("Grid/Text"))
-        text->SetText(GetText(fmt::format("hero.classtype.{}", selectedClassTypeID)));
+    SetText("Grid/Text", GetText(fmt::format("hero.classtype.{}", selectedClassTypeID)));
     MessageCenter::SendMessage(TypableMessage(MessageType::View_SelectedClassTypeChanged, this)
                                    .Add(SELECTED_TYPE, selectedClassTypeID));
 }
@@ -103,7 +102,7 @@ class HeroCollectionView : public BaseComponent {
 
     void UpdateContents() {
         SetupViewModels();
-        if (engine::Node* tip = GetNode().Find("EmptyTip")) tip->SetActive(m_viewModels.empty());
+        ShowPart("EmptyTip", m_viewModels.empty());
         Run(m_cells.Show(GetNode(), int(m_viewModels.size())));
     }
 

@@ -74,9 +74,9 @@ void HeroSkillsCellView::UpdateCellView(const HeroSkillsCellViewModel& model) {
         const bool isMax = isAtTheTop && model.cellState == State::Normal;
         SetText("skillbutton/bg_level/level",
                 isMax ? HeroTexts::GetHeroMaxLevelString() : HeroTexts::ShowLvString(skill.skilllevel()));
-        Show(UPGRADE, model.cellState == State::Normal && !isAtTheTop &&
-                          player<Wallet>().AffordSpendCurrency(skill.upgradeskillcurrencyid(),
-                                                               skill.upgradeskillcurrencynum()));
+        ShowPart(UPGRADE, model.cellState == State::Normal && !isAtTheTop &&
+                              player<Wallet>().AffordSpendCurrency(skill.upgradeskillcurrencyid(),
+                                                                   skill.upgradeskillcurrencynum()));
     };
     if (const auto* passive = model.isPassive ? GetConfig<PBPassiveSkillConfig>(model.skillId) : nullptr)
         describe(*passive, HeroTexts::GetPassiveSkillName(passive->skillbaseid()),
@@ -103,12 +103,12 @@ void HeroSkillsCellView::OnButtonClicked(const HeroSkillsCellViewModel& model) {
 
 void HeroSkillsCellView::ShowParts(State state, bool isVariated) {
     const char* lock = GetLockSprite(state);
-    Show("name", !lock || state == State::HeroInfoPassive);
-    Show(ICON, !lock);
-    Show(LOCK, lock != nullptr);
+    ShowPart("name", !lock || state == State::HeroInfoPassive);
+    ShowPart(ICON, !lock);
+    ShowPart(LOCK, lock != nullptr);
     if (lock) SetIcon(LOCK, SpriteCache::GetSprite(lock));
-    Show("skillbutton/bg_level", state == State::Normal || state == State::SkillupImage);
-    Show(UPGRADE, false);
+    ShowPart("skillbutton/bg_level", state == State::Normal || state == State::SkillupImage);
+    ShowPart(UPGRADE, false);
     SetIcon("skillbutton/border",
             SpriteCache::GetSprite(isVariated ? "bg_frame_skills_y" : "bg_frame_skills"));
     auto* button = GetNode().Find<ButtonCom>(BUTTON);
@@ -120,12 +120,6 @@ void HeroSkillsCellView::ShowParts(State state, bool isVariated) {
     button->onPointUp().RemoveAll();
 }
 
-void HeroSkillsCellView::Show(const char* part, bool isShown) {
-    if (engine::Node* node = GetNode().Find(part)) node->SetActive(isShown);
-}
-void HeroSkillsCellView::SetText(const char* part, const std::string& text) {
-    if (auto* label = GetNode().Find<engine::Text>(part)) label->SetText(text);
-}
 void HeroSkillsCellView::SetIcon(const char* part, const engine::SpriteRef& sprite) {
     if (auto* image = GetNode().Find<engine::Image>(part)) image->SetSprite(sprite);
 }

@@ -42,8 +42,6 @@ class HeroSkillsCellView : public BaseComponent {
 
   private:
     void ShowParts(State state, bool isVariated);
-    void Show(const char* part, bool isShown);
-    void SetText(const char* part, const std::string& text);
     void SetIcon(const char* part, const engine::SpriteRef& sprite);
     void OnButtonClicked(const HeroSkillsCellViewModel& model);
 };

@@ -45,8 +45,7 @@ void SkillReplaceAlert::UpdateContents() {
     if (const auto* row = GetConfig<PBPassiveSkillConfig>(current)) {
         if (auto* icon = FindPart<engine::Image>("details/currency/icon"))
             icon->SetSprite(SpriteCache::GetCurrencyIconSprite(row->recycleskillcurrencyid()));
-        if (auto* amount = FindPart<engine::Text>("details/currency/border/price"))
-            amount->SetText(CustomDouble(row->recycleskillcurrencynum()).ToString());
+        SetText("details/currency/border/price", CustomDouble(row->recycleskillcurrencynum()).ToString());
     }
     SetAction(FindPart<ButtonCom>("Bottom/Button (1)"), [this] { OnCancelClicked(); });
     SetAction(FindPart<ButtonCom>("Bottom/Button (2)"), [this] { OnOKClicked(); });

@@ -59,11 +59,10 @@ class SkillSelectionCell : public BaseComponent {
             name->SetText(HeroTexts::GetActiveSkillName(skill->skillbaseid()));
             name->SetColor(name->GetColor().WithAlpha(isSelected ? 1 : 0.6f));
         }
-        if (auto* level = GetNode().Find<engine::Text>("skill/level"))
-            level->SetText(HeroTexts::GetHeroMaxLevelString());
+        SetText("skill/level", HeroTexts::GetHeroMaxLevelString());
         SetIcon("skill/icon", skill->activeskilliconname());
         SetIcon("skill/border", isVariated ? "bg_frame_skills_y" : "bg_frame_skills");
-        if (engine::Node* selector = GetNode().Find("selector")) selector->SetActive(isSelected);
+        ShowPart("selector", isSelected);
         if (engine::Node* picture = GetNode().Find("skill")) picture->SetSize(isSelected ? CHOSEN : OTHER);
         if (auto* group = GetNode().Find<engine::CanvasGroup>("skill"))
             group->SetAlpha(isSelected ? 1 : 0.5f);
@@ -128,7 +127,7 @@ void SkillSelectAlert::UpdateContents() {
     const auto shown = GetModel<SkillSelectAlertModel>();
     if (!shown) return;
     m_selectedSkillId = shown->current > 0 ? shown->current : shown->skill1Id;
-    if (engine::Node* button = GetNode().Find("button")) button->SetActive(!shown->shown);
+    ShowPart("button", !shown->shown);
     UpdateSkills();
 }
 
@@ -142,8 +141,8 @@ void SkillSelectAlert::UpdateSkills() {
     };
     show("skills/skill1", shown->skill1Id);
     show("skills/skill2", shown->skill2Id);
-    if (auto* text = FindPart<engine::Text>("desc/Viewport/Content"))
-        text->SetText(SkillDescriptionContorller::GetInitialtiveSkillConditionDesc(m_selectedSkillId, *hero));
+    SetText("desc/Viewport/Content",
+            SkillDescriptionContorller::GetInitialtiveSkillConditionDesc(m_selectedSkillId, *hero));
 }
 
 void SkillSelectAlert::OnSelectSkill(Message& message) {

@@ -145,12 +145,12 @@ void SkillUpdateAlert::UpdateContents() {
     if (auto* cell = FindPart<HeroSkillsCellView>("HeroSkillCell")) cell->UpdateCellView(skill);
 
     const bool isOnlyRead = skill.heroModel != nullptr;
-    Show(REPLACE, skill.isPassive && !isOnlyRead);
-    Show(UPGRADE, !isOnlyRead);
-    Show("Cntent/desc", skill.isPassive);
-    Show("Cntent/initialScroll", !skill.isPassive);
-    Show("Cntent/max", false);
-    Show("Cntent/upgrade_info", false);
+    ShowPart(REPLACE, skill.isPassive && !isOnlyRead);
+    ShowPart(UPGRADE, !isOnlyRead);
+    ShowPart("Cntent/desc", skill.isPassive);
+    ShowPart("Cntent/initialScroll", !skill.isPassive);
+    ShowPart("Cntent/max", false);
+    ShowPart("Cntent/upgrade_info", false);
     if (passive) ShowPassive(*hero, *passive);
     if (active) ShowActive(*hero, *active);
 }
@@ -160,8 +160,8 @@ void SkillUpdateAlert::ShowPassive(const HeroModel& hero, const PBPassiveSkillCo
     const auto* next = isMax ? nullptr : GetConfig<PBPassiveSkillConfig>(skill.rearpassiveskillid());
     const std::string name = UserTexts::GetAttributeShortName(skill.passiveskillattributeid(), 0) + ":",
                       value = GetPassiveSkillValue(hero, skill);
-    Show("Cntent/max", !next);
-    Show("Cntent/upgrade_info", next != nullptr);
+    ShowPart("Cntent/max", !next);
+    ShowPart("Cntent/upgrade_info", next != nullptr);
     SetText("Cntent/desc/Text", HeroTexts::GetHeroPassiveSkillDesc(skill.skillbaseid()));
     SetText("Cntent/max", value);
     SetText("Cntent/max/name", name);
@@ -187,14 +187,6 @@ void SkillUpdateAlert::ShowActive(const HeroModel& hero, const PBActiveSkillConf
                                   .isAvailable = CanGrow(hero, skill, price),
                                   .isMax = HeroSkills::ReachMaxInitialSkillLevel(skill)});
 }
-
-void SkillUpdateAlert::Show(const char* part, bool isShown) {
-    if (engine::Node* node = GetNode().Find(part)) node->SetActive(isShown);
-}
-void SkillUpdateAlert::SetText(const char* part, const std::string& text) {
-    if (auto* label = FindPart<engine::Text>(part)) label->SetText(text);
-}
-
 // -------------------------------------------------------------------------------------------- what it does
 
 // Whether he may, the rules say, and tell him why not.

@@ -47,8 +47,6 @@ class SkillUpdateAlert : public BaseAlertComponent {
   private:
     void ShowPassive(const HeroModel& hero, const Torvane::Game::PBPassiveSkillConfig& skill);
     void ShowActive(const HeroModel& hero, const Torvane::Game::PBActiveSkillConfig& skill);
-    void Show(const char* part, bool isShown);
-    void SetText(const char* part, const std::string& text);
     void UpdateSkill();
     void Rollskill();
     void OnSkillUpdate(Message& message);

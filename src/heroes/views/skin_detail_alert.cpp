@@ -117,10 +117,6 @@ void SkinDetailAlertEx::ShowSkillIcons(const std::string& before, const std::str
     ShowSkillIcon(block->Find<IconWithBackgroundView>("after"), after);
 }
 
-void SkinDetailAlertEx::SetText(const char* part, const std::string& text) {
-    if (auto* label = FindPart<engine::Text>(part)) label->SetText(text);
-}
-
 static const engine::RegisterComponent s_alert =
     engine::ComponentFields<SkinDetailAlertEx>("SkinDetailAlertEx");
 static const ItemTouch s_touch(ItemTouch::Model::ItemType::Skins,

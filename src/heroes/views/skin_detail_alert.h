@@ -19,11 +19,11 @@ class SkinDetailAlertEx : public BaseAlertComponent {
     void UpdateContents() override;
 
   private:
-    void SetText(const char* part, const std::string& text);
     void ShowSkillIcons(const std::string& before, const std::string& after);
 };
 
-// What alerts about skins have in common. Somebody of a class, in his first clothes and with the skin over them:
+// What alerts about skins have in common. Somebody of a class, in his first clothes and with the skin over
+// them:
 void ShowModelOnStage(FigureStage* stage, int32_t classId, int32_t skinId = 0);
 // The class that a skin is for, and the part of the outfit that it is.
 void ShowSkinLabels(IconLabel* classLabel, IconLabel* partLabel, int32_t skinId);

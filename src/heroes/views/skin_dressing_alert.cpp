@@ -91,10 +91,9 @@ void SkinDressingAlertCom::ShowRareSkin(int32_t skinId) {
 // Until a skin is chosen, a model in his own clothes says what can be done here.
 void SkinDressingAlertCom::RefreshDescriptionBlock() {
     const bool isChosen = m_selected > 0;
-    if (engine::Node* labels = GetNode().Find("info")) labels->SetActive(isChosen);
-    if (engine::Node* hint = GetNode().Find("hint")) hint->SetActive(!isChosen);
-    if (auto* title = FindPart<engine::Text>("title"))
-        title->SetText(GetText(isChosen ? fmt::format("skin.name.{}", m_selected) : "shop.skin.title.tips"));
+    ShowPart("info", isChosen);
+    ShowPart("hint", !isChosen);
+    SetText("title", GetText(isChosen ? fmt::format("skin.name.{}", m_selected) : "shop.skin.title.tips"));
     const auto* skin = GetConfig<Torvane::Game::PBSkinAttributeConfig>(m_selected);
     ShowModelOnStage(FindPart<FigureStage>("stage"), skin ? skin->skinpartclassid() : MODEL_CLASS,
                      m_selected);

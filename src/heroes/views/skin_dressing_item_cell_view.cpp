@@ -20,8 +20,8 @@ void SkinDressingItemCellView::UpdateCellView(int32_t skinId) {
         icon->SetSprite(SpriteCache::GetSprite(SkinWardrobe::GetSkinIconAssetName(skinId)));
     if (auto* border = GetNode().Find<engine::Image>("border"))
         border->SetSprite(SpriteCache::GetSprite(isRare ? "bg_frame_skin_senior" : "bg_frame_skin"));
-    Show("light", isRare);
-    Show("owned", player<SkinWardrobe>().IsOwnedSkin(skinId));
+    ShowPart("light", isRare);
+    ShowPart("owned", player<SkinWardrobe>().IsOwnedSkin(skinId));
     auto* button = GetNode().Get<ButtonCom>();
     if (!button) return;
     button->GetOnClick().RemoveAll();
@@ -32,11 +32,7 @@ void SkinDressingItemCellView::UpdateCellView(int32_t skinId) {
 }
 
 void SkinDressingItemCellView::UpdateSelector(int32_t selectedId) {
-    Show("selector", selectedId > 0 && selectedId == m_skinId);
-}
-
-void SkinDressingItemCellView::Show(const char* part, bool isShown) {
-    if (engine::Node* node = GetNode().Find(part)) node->SetActive(isShown);
+    ShowPart("selector", selectedId > 0 && selectedId == m_skinId);
 }
 
 static const engine::RegisterComponent s_cell =

@@ -13,8 +13,6 @@ class SkinDressingItemCellView : public CollectionViewCell {
     void UpdateSelector(int32_t selectedId);
 
   private:
-    void Show(const char* part, bool isShown);
-
     int32_t m_skinId = 0;
 };
 

@@ -43,8 +43,7 @@ class StartupMatCell : public BaseComponent {
                             amount.ToStringFormat("F0"));
     }
     void DisplayContent(bool isShown) {
-        for (const char* part : {"matcell", "progress"})
-            if (engine::Node* node = GetNode().Find(part)) node->SetActive(isShown);
+        for (const char* part : {"matcell", "progress"}) ShowPart(part, isShown);
     }
 };
 
@@ -90,9 +89,7 @@ class StarupCom : public BaseAlertComponent {
                                     Column(stars->heroupstarcurrencynum()).Get(i));
         if (auto* button = FindPart<CommonButton>("upgrade")) ShowStarButton(*button, hero);
         const bool isMax = player<HeroStars>().IsReachMaxStarLevelInCurrentVersion(hero.stars());
-        if (auto* text = FindPart<engine::Text>("desc"))
-            text->SetText(isMax ? ""
-                                : NextStar::FormatLevelLimit("hero.alert.starup.level", hero.stars() + 1));
+        SetText("desc", isMax ? "" : NextStar::FormatLevelLimit("hero.alert.starup.level", hero.stars() + 1));
     }
 };
 

@@ -205,7 +205,7 @@ void CommonUIPage::OnClickedOtherButton() {
 }
 
 void CommonUIPage::ChangeItemBarOpenState(bool active) {
-    if (engine::Node* items = FindPart(ITEMS)) items->SetActive(active);
+    ShowPart(ITEMS, active);
     if (auto* icon = FindPart<engine::Image>(ITEMS_ICON))
         icon->SetSprite(SpriteCache::GetButtonIconSprite(active ? ViewItemType::ItemBar_Open
                                                                 : ViewItemType::ItemBar_Close));

@@ -35,7 +35,7 @@ void HomeButton::SetDisable(bool disable) {
     for (engine::WorldGraphic* picture : pictures) picture->SetColor(disable ? DARK : BRIGHT);
     if (auto* title = GetNode().Find<engine::Text>(TITLE))
         title->SetColor(ColorUtil::HexColor(disable ? CLOSED_TITLE : OPEN_TITLE));
-    if (engine::Node* lock = GetNode().Find(LOCK)) lock->SetActive(disable);
+    ShowPart(LOCK, disable);
     if (auto* back = GetNode().Find<engine::Image>(TITLE_BACK))
         back->SetSprite(SpriteCache::GetButtonIconSprite(disable ? ViewItemType::HomeButton_Title_Disable
                                                                  : ViewItemType::HomeButton_Title_Enable));
@@ -45,9 +45,7 @@ void HomeButton::SetGround(const engine::SpriteRef& ground) {
     if (auto* picture = GetNode().Find<engine::SpriteView>(GROUND)) picture->SetSprite(ground);
 }
 
-void HomeButton::ShowBadge(bool isShown) {
-    if (engine::Node* badge = GetNode().Find(BADGE)) badge->SetActive(isShown);
-}
+void HomeButton::ShowBadge(bool isShown) { ShowPart(BADGE, isShown); }
 
 // -------------------------------------------------------------------------------------------------- touches
 

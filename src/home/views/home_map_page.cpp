@@ -169,7 +169,7 @@ void HomeMapPage::UpdateContents() {
 void HomeMapPage::UpdateStepContents() {
     const int32_t steps = player<StepDays>().GetTodayActivity().totalSteps;
     UpdateDate();
-    if (auto* count = FindPart<engine::Text>(STEPS)) count->SetText(CustomDouble(steps).ToStringFormat("N0"));
+    SetText(STEPS, CustomDouble(steps).ToStringFormat("N0"));
 
     const EnvironmentState state = steps >= GOAL ? EnvironmentState::Green : EnvironmentState::Dust;
     if (state != currentEnvState) UpdateEnvironment(state);
@@ -182,10 +182,7 @@ void HomeMapPage::UpdateStepContents() {
     if (HomeMapTowerReward* chests = GetTowerReward()) chests->UpdateContent();
 }
 
-void HomeMapPage::UpdateDate() {
-    if (auto* date = FindPart<engine::Text>(DATE))
-        date->SetText(AppClock::GetDateFriendlyString(Now(), "MM-dd"));
-}
+void HomeMapPage::UpdateDate() { SetText(DATE, AppClock::GetDateFriendlyString(Now(), "MM-dd")); }
 
 void HomeMapPage::UpdateEnvironment(EnvironmentState state) {
     currentEnvState = state;

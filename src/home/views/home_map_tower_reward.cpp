@@ -44,10 +44,9 @@ constexpr const char *EMPTY_MARKS = "Canvas/healthValueContents/boxList1",
 void HomeMapTowerReward::UpdateContent() {
     UpdateHealthSliderContent(player<StepDays>().GetTodayActivity());
     const int32_t level = player<StepChests>().TowerRewardActive(AppClock::UtcNow().ToLocalTime());
-    if (engine::Node* box = GetNode().Find(BOX)) box->SetActive(level >= 0);
+    ShowPart(BOX, level >= 0);
     if (level < 0) return;
-    if (auto* title = GetNode().Find<engine::Text>(BOX_TITLE))
-        title->SetText(StepChests::GetTowerRewardDesc(level));
+    SetText(BOX_TITLE, StepChests::GetTowerRewardDesc(level));
     MessageCenter::SendMessage(TypableMessage(MessageType::View_UpdateBadge, this)
                                    .Add(Identifies::BADGE_TYPE, BadgeType::Home_Button_Village));
 }

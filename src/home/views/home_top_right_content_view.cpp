@@ -39,10 +39,7 @@ void CloseBox() { BaseAlert::CloseAlert(AlertTagIdentifies::MESSAGE_BOX); }
 
 }  // namespace
 
-void HomeTopRightContentView::InitContents() {
-    if (engine::Node* console = GetNode().Find(CONSOLE))
-        console->SetActive(Settings::IsOn("app.development"));
-}
+void HomeTopRightContentView::InitContents() { ShowPart(CONSOLE, Settings::IsOn("app.development")); }
 
 void HomeTopRightContentView::OnActivate() {
     BaseView::OnActivate();
@@ -76,8 +73,7 @@ void HomeTopRightContentView::OnDeactivate() {
 }
 
 void HomeTopRightContentView::UpdateFunctionBar() {
-    if (engine::Node* functions = GetNode().Find(FUNCTIONS))
-        functions->SetActive(player<FeatureGates>().IsFunctionOpen_TopRightFunctions());
+    ShowPart(FUNCTIONS, player<FeatureGates>().IsFunctionOpen_TopRightFunctions());
 }
 
 void HomeTopRightContentView::OnMailClicked() {
@@ -115,7 +111,7 @@ void HomeTopRightContentView::TimerText(int) {
 }
 
 void HomeTopRightContentView::ShowPassText(const std::string& text) {
-    if (auto* label = GetNode().Find<engine::Text>(std::string(PASS) + "/back/Text")) label->SetText(text);
+    SetText(std::string(PASS) + "/back/Text", text);
 }
 
 // ---------------------------------------------------------------------------------------- gems for a video

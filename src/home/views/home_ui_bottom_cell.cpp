@@ -32,7 +32,7 @@ void HomeUIBottomCell::UpdateContent(const HomeUIBottomCellViewModel& viewModel)
         icon->SetNativeSize();
         icon->SetColor(viewModel.isOpen ? BRIGHT : DARK);
     }
-    if (engine::Node* lock = GetNode().Find("lock")) lock->SetActive(!viewModel.isOpen);
+    ShowPart("lock", !viewModel.isOpen);
     if (auto* title = GetNode().Find<engine::Text>("Text")) {
         title->SetText(GetText(viewModel.titleKey));
         title->SetColor(ColorUtil::HexColor(!viewModel.isOpen ? LOCKED : isSelected ? SELECTED : OPEN));

@@ -122,20 +122,17 @@ void HomeUIPage::UpdateCurrencyBar(bool inAdventure) {
         if (bar->Bg()) bar->Bg()->SetActive(false);
         bar->GetNode().SetLayerOfTree(int(RenderLayer::UI));
     }
-    if (engine::Node* content = FindPart(ON_LEVEL_MAP)) content->SetActive(inAdventure);
+    ShowPart(ON_LEVEL_MAP, inAdventure);
 }
 
 void HomeUIPage::UpdateButtonContent() {
-    if (engine::Node* gifts = FindPart(GIFTS))
-        gifts->SetActive(player<NewcomerRewards>().CheckNeweeRewardAwableState());
-    if (engine::Node* help = FindPart(HOW_TO_PLAY))
-        help->SetActive(player<FeatureGates>().IsFuctionOpen_FAQ());
+    ShowPart(GIFTS, player<NewcomerRewards>().CheckNeweeRewardAwableState());
+    ShowPart(HOW_TO_PLAY, player<FeatureGates>().IsFuctionOpen_FAQ());
 }
 
 void HomeUIPage::ShowLabels() {
     const auto show = [this](const char* path, const char* key) {
-        if (auto* label = FindPart<engine::Text>(std::string(path) + "/back/Text"))
-            label->SetText(GetText(key));
+        SetText(std::string(path) + "/back/Text", GetText(key));
     };
     show(HOW_TO_PLAY, "home.button.tutorial");
     show(GIFTS, "home.button.startergift");

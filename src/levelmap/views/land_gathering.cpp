@@ -71,9 +71,7 @@ class LandStoreCell : public BaseView {
     }
 
   private:
-    void Write(const char* part, const std::string& text) {
-        if (auto* label = GetNode().Find<engine::Text>(part)) label->SetText(text);
-    }
+    void Write(const char* part, const std::string& text) { SetText(part, text); }
 
     void ShowExtension() {
         auto* button = GetNode().Find<CommonButton>("more");
@@ -128,8 +126,7 @@ class LandGathering : public BaseAlertComponent {
             generators.push_back(generator);
         ShowCells<LandStoreCell>(*stores, "LandStoreCell", generators);
         const bool isReady = player<LandCoins>().HasSomethingToCollect(land->stageGroupId);
-        if (engine::Node* video = GetNode().Find(VIDEO))
-            video->SetActive(isReady && AdController::Instance().HasAd());
+        ShowPart(VIDEO, isReady && AdController::Instance().HasAd());
         if (auto* collect = FindPart<engine::Image>(COLLECT))
             collect->SetSprite(SpriteCache::GetSprite(isReady ? "btn_common_green" : "btn_common_disabled"));
     }

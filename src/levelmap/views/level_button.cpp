@@ -44,7 +44,7 @@ void LevelButton::UpdateContent(const Torvane::Game::PBStageConfig& stageConfig)
         stars->GetNode().SetActive(won);
         if (won) stars->SetSprite(IconLookups::GetLevelMapStageStarSprite(won->starCount));
     }
-    if (engine::Node* flag = GetNode().Find(FLAG)) flag->SetActive(isOpen && IsCurrent(m_stageId));
+    ShowPart(FLAG, isOpen && IsCurrent(m_stageId));
 }
 
 void LevelButton::SetDefaultUnlockContent(const Torvane::Game::PBStageConfig& stageConfig) {
@@ -56,8 +56,8 @@ void LevelButton::SetDefaultUnlockContent(const Torvane::Game::PBStageConfig& st
 }
 
 void LevelButton::ShowNumber(const Torvane::Game::PBStageConfig& stageConfig, bool isOpen) {
-    if (engine::Node* number = GetNode().Find(NUMBER)) number->SetActive(isOpen);
-    if (auto* text = GetNode().Find<engine::Text>(NUMBER_TEXT)) text->SetText(stageConfig.stageshoworder());
+    ShowPart(NUMBER, isOpen);
+    SetText(NUMBER_TEXT, stageConfig.stageshoworder());
 }
 
 void LevelButton::OnPointerClick(engine::PointerEvent& event) {

@@ -142,11 +142,8 @@ void LevelMapUIPage::UpdateContents() {
     const LevelMapPage* map = GetMap();
     if (!map || map->Difficulty() == 0) return;
     const FeatureGates& gates = player<FeatureGates>();
-    if (auto* name = FindPart<engine::Text>("land/name"))
-        name->SetText(IconLookups::GetStageGroupName(map->ShownLand()));
-    const auto show = [this](const char* path, bool isShown) {
-        if (engine::Node* part = FindPart(path)) part->SetActive(isShown);
-    };
+    SetText("land/name", IconLookups::GetStageGroupName(map->ShownLand()));
+    const auto show = [this](const char* path, bool isShown) { ShowPart(path, isShown); };
     show(UP, gates.IsFunctionOpen_SelectGroup() && map->GetLandBeside(1));
     show(DOWN, gates.IsFunctionOpen_SelectGroup() && map->GetLandBeside(-1));
     show(COLLECT, gates.IsFunctionOpen_CollectAll());
@@ -164,9 +161,8 @@ void LevelMapUIPage::UpdateDifficulties(int32_t shown) {
                 SpriteCache::GetSprite(difficulty == shown ? "row_things_chosen" : "row_things"));
         if (auto* icon = FindPart<engine::Image>(Mode(difficulty) + "/icon"))
             icon->SetColor(isOpen ? BRIGHT : DARK);
-        if (engine::Node* lock = FindPart(Mode(difficulty) + "/lock")) lock->SetActive(!isOpen);
-        if (auto* name = FindPart<engine::Text>(Mode(difficulty) + "/Text"))
-            name->SetText(StageProgress::GetStageDifficultName(difficulty));
+        ShowPart(Mode(difficulty) + "/lock", !isOpen);
+        SetText(Mode(difficulty) + "/Text", StageProgress::GetStageDifficultName(difficulty));
     }
 }
 

@@ -63,7 +63,7 @@ void MailRewardIcon::Updatecontent(const MailRewardModel& reward, bool isMap) {
         count->SetText(CustomDouble(reward.count).ToString());
         count->GetNode().SetActive(look.isCounted);
     }
-    if (engine::Node* border = GetNode().Find("Border")) border->SetActive(isMap);
+    ShowPart("Border", isMap);
     UpdateStars(look.stars);
 }
 

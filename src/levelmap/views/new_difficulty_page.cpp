@@ -22,8 +22,7 @@ class NewDifficultyPage : public BasePage {
         const auto difficulty = uiParams.Get<int32_t>("difficulty");
         if (auto* icon = FindPart<engine::Image>("icon"))
             icon->SetSprite(IconLookups::GetLevelDifficultyModeSprite(difficulty, true));
-        if (auto* text = FindPart<engine::Text>("desc"))
-            text->SetText(GetText("stage.difficulty.desc", StageProgress::GetStageDifficultName(difficulty)));
+        SetText("desc", GetText("stage.difficulty.desc", StageProgress::GetStageDifficultName(difficulty)));
     }
     void OnActivate() override {
         BasePage::OnActivate();

@@ -152,8 +152,8 @@ void PVEBattlePreparePage::UpdateContents() {
 }
 
 void PVEBattlePreparePage::ShowTitle(const PBStageConfig& stage) {
-    if (auto* title = FindPart<engine::Text>("content/title/Text"))
-        title->SetText(stage.stageshoworder() + " " + IconLookups::GetStageGroupName(stage.stagegroupid()));
+    SetText("content/title/Text",
+            stage.stageshoworder() + " " + IconLookups::GetStageGroupName(stage.stagegroupid()));
     if (auto* scene = FindPart<engine::Image>(Panel("window/view/scene")))
         scene->SetSprite(engine::Engine::Current().GetAssets()->FindSprite(stage.stagemapresourceid()));
     if (auto* sight = FindPart<engine::CanvasFigure>(Panel("window/view/scene/sight")))
@@ -198,8 +198,7 @@ void PVEBattlePreparePage::ShowStars(const PBStageConfig& stage) {
         const std::string quest = Panel(fmt::format("quests/quest_{}", place));
         const bool isEarned = won && won->starIds[size_t(place)] > 0;
         ++place;
-        if (auto* text = FindPart<engine::Text>(quest + "/Text"))
-            text->SetText(GetStarQuestText(entry.value()));
+        SetText(quest + "/Text", GetStarQuestText(entry.value()));
         if (auto* star = FindPart<engine::Image>(quest + "/star"))
             star->SetSprite(SpriteCache::GetSprite(isEarned ? "star_on" : "star_off"));
     }
@@ -219,7 +218,7 @@ void PVEBattlePreparePage::ShowLoot(const PBStageConfig& stage) {
     if (items.size() > LOOT) items.resize(LOOT);
     if (auto* row = FindPart<ItemsLayoutView>(Panel("loot")))
         row->UpdateLayoutContent(items, {96, 96, 20, 22, 4, 12});
-    if (engine::Node* flag = FindPart(Panel("first"))) flag->SetActive(isFirst);
+    ShowPart(Panel("first"), isFirst);
 }
 
 void PVEBattlePreparePage::ShowTeam() {
@@ -230,25 +229,21 @@ void PVEBattlePreparePage::ShowTeam() {
             heroes.push_back(ItemIcons::GenerateItemStarIcon_Hero(hero->configId));
     if (auto* row = FindPart<ItemsLayoutView>(Panel("team/heroes")))
         row->UpdateLayoutContent(heroes, {92, 92, 18, 20, 4, 6});
-    if (auto* power = FindPart<engine::Text>(Panel("team/power/Text")))
-        power->SetText(player<Teams>().GetCurrentTeamPower().ToString());
+    SetText(Panel("team/power/Text"), player<Teams>().GetCurrentTeamPower().ToString());
     MessageCenter::SendMessage(TypableMessage(MessageType::View_UpdateBadge, this)
                                    .Add(Identifies::BADGE_TYPE, BadgeType::PVEPrepare_TeamButton));
 }
 
 void PVEBattlePreparePage::ShowPrice(const PBStageConfig& stage) {
-    if (auto* left = FindPart<engine::Text>(Panel("left")))
-        left->SetText(GetText("stage.prepare.left", player<StageProgress>().GetBattlesLeft(m_stageId),
-                              stage.battletimelimit()));
-    if (auto* price = FindPart<engine::Text>(std::string(GO) + "/price"))
-        price->SetText(fmt::format("icon05 {}", stage.stageexpendcurrencynum()));
+    SetText(Panel("left"), GetText("stage.prepare.left", player<StageProgress>().GetBattlesLeft(m_stageId),
+                                   stage.battletimelimit()));
+    SetText(std::string(GO) + "/price", fmt::format("icon05 {}", stage.stageexpendcurrencynum()));
     if (auto* button = FindPart<engine::Image>(GO))
         button->SetSprite(SpriteCache::GetSprite(player<StageProgress>().GetBattlesLeft(m_stageId) > 0
                                                      ? "btn_common_green"
                                                      : "btn_common_disabled"));
-    if (engine::Node* sweep = FindPart(SWEEP))
-        sweep->SetActive(player<StageProgress>().IsStagePassed(m_stageId) &&
-                         player<FeatureGates>().IsFunctionOpen_SwapBattle());
+    ShowPart(SWEEP, player<StageProgress>().IsStagePassed(m_stageId) &&
+                        player<FeatureGates>().IsFunctionOpen_SwapBattle());
 }
 
 // ----------------------------------------------------------------------------------------------------- taps

@@ -32,7 +32,7 @@ void StageEnemyCell::UpdateContent(const Model& model) {
     const char* frame =
         monster->monstertypeid() > LAST_ORDINARY ? "bg_frame_weapon_red" : "bg_frame_weapon_gray";
     if (auto* image = GetNode().Find<engine::Image>("frame")) image->SetSprite(SpriteCache::GetSprite(frame));
-    if (auto* level = GetNode().Find<engine::Text>("level")) level->SetText(std::to_string(model.level));
+    SetText("level", std::to_string(model.level));
 }
 
 static const engine::RegisterComponent s_cell = engine::ComponentFields<StageEnemyCell>("StageEnemyCell");

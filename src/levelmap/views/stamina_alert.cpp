@@ -104,7 +104,7 @@ void StaminaAlert::UpdateContents() {
     if (!shown) return;
     shown->staminaPrice = player<Stamina>().GetPrice();
     const std::string more = GetText("stamina.alert.more", shown->staminaCount);
-    if (auto* text = FindPart<engine::Text>("Content/desc")) text->SetText(GetText("stamina.alert.desc"));
+    SetText("Content/desc", GetText("stamina.alert.desc"));
     if (auto* buy = FindPart<CommonButton>(BUY)) {
         PriceButtonModel model{.title = more};
         model.price.Set(CurrencyType::GEM, shown->staminaPrice);
@@ -117,15 +117,13 @@ void StaminaAlert::UpdateContents() {
     }
     if (auto* cancel = FindPart<CommonButton>(CANCEL))
         cancel->SetPrice(GetText("stamina.alert.cancel"), WHITE);
-    if (engine::Node* limit = GetNode().Find(LIMIT))
-        limit->SetActive(AppState::CurrentUserContext()->model().staminaLimit <
-                         FixedRules::STAMINA_HIGHEST_LIMIT);
+    ShowPart(LIMIT, AppState::CurrentUserContext()->model().staminaLimit < FixedRules::STAMINA_HIGHEST_LIMIT);
     UpdateAmount();
 }
 
 void StaminaAlert::UpdateAmount() {
-    if (auto* amount = FindPart<engine::Text>("Content/amount")) amount->SetText(GetAmountText());
-    if (auto* time = FindPart<engine::Text>("Content/time")) time->SetText(GetTimeText());
+    SetText("Content/amount", GetAmountText());
+    SetText("Content/time", GetTimeText());
 }
 
 // ----------------------------------------------------------------------------------------------------- taps

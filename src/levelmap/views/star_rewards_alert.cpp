@@ -65,15 +65,12 @@ class StarRewardCell : public CollectionViewCell {
         m_reward = gift.stagestarawardid();
         const int rank = GetRank(gift);
         const int32_t stars = player<StageProgress>().GetTotalStars(gift.stagedifficultylevel());
-        if (auto* text = GetNode().Find<engine::Text>("progress/Text"))
-            text->SetText(fmt::format("{}/{}", std::min(stars, gift.needstars()), gift.needstars()));
+        SetText("progress/Text", fmt::format("{}/{}", std::min(stars, gift.needstars()), gift.needstars()));
         if (auto* progress = GetNode().Find<engine::Slider>("progress"))
             progress->SetValue(std::min(
                 player<Rewards>().GetPercentOfRewards(gift.needstars(), gift.stagedifficultylevel()), 1.0f));
         ShowRewards(GetRewards(gift));
-        const auto show = [this](const char* part, bool isShown) {
-            if (engine::Node* node = GetNode().Find(part)) node->SetActive(isShown);
-        };
+        const auto show = [this](const char* part, bool isShown) { ShowPart(part, isShown); };
         show("ready", rank == 0);
         show("claim", rank == 0);
         show("done", rank == 2);

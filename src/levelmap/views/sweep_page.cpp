@@ -33,8 +33,7 @@ constexpr float ROW_HEIGHT = 136, ROW_SPACE = 10;
 class SweepResultCell : public CollectionViewCell {
   public:
     void UpdateContent(const PVEResultViewModel& result, int number) {
-        if (auto* title = GetNode().Find<engine::Text>("title"))
-            title->SetText(GetText("stage.sweep.number", number));
+        SetText("title", GetText("stage.sweep.number", number));
         ItemsLayoutViewModel items{.itemWidth = 80,
                                    .itemHeight = 80,
                                    .itemFontSize = 20,
@@ -48,7 +47,7 @@ class SweepResultCell : public CollectionViewCell {
         items.currencys = result.currencies;
         for (const auto& [currency, amount] : result.sellCurrencies) items.currencys[currency] += amount;
         if (auto* row = GetNode().Find<ItemsLayoutView>("items")) row->UpdateLayoutContent(items);
-        if (engine::Node* sold = GetNode().Find("sold")) sold->SetActive(!result.sellGears.empty());
+        ShowPart("sold", !result.sellGears.empty());
     }
 };
 
@@ -84,9 +83,7 @@ void SweepPage::OnDeactivate() {
 void SweepPage::UpdateContents() {
     const auto* stage = GetConfig<Torvane::Game::PBStageConfig>(m_stageId);
     if (!stage) return;
-    const auto write = [this](const std::string& path, const std::string& text) {
-        if (auto* label = FindPart<engine::Text>(path)) label->SetText(text);
-    };
+    const auto write = [this](const std::string& path, const std::string& text) { SetText(path, text); };
     const int32_t times = player<StageBattles>().CountSweeps(m_stageId);
     const int32_t price = stage->stageexpendcurrencynum();
     write("content/title/Text", GetText("stage.sweep.title") + " " + stage->stageshoworder());
@@ -96,11 +93,11 @@ void SweepPage::UpdateContents() {
     write(std::string(ALL) + "/title", GetText("stage.sweep.all", times));
     write(std::string(ONCE) + "/price", fmt::format("icon05 {}", price));
     write(std::string(ALL) + "/price", fmt::format("icon05 {}", price * times));
-    if (engine::Node* all = FindPart(ALL)) all->SetActive(times > 1);
+    ShowPart(ALL, times > 1);
     const bool isOver = player<StageProgress>().GetBattlesLeft(m_stageId) == 0;
     if (auto* once = FindPart<engine::Image>(ONCE))
         once->SetSprite(SpriteCache::GetSprite(isOver ? "btn_common_disabled" : "btn_common_blue"));
-    if (engine::Node* hint = FindPart("content/middle_panel/hint")) hint->SetActive(m_results.empty());
+    ShowPart("content/middle_panel/hint", m_results.empty());
 }
 
 CollectionView* SweepPage::GetList() {

@@ -37,7 +37,7 @@ class AnnouncementDetail : public BaseAlertComponent {
         ImageCacheManager::Instance().ClearOvertimeData();
         const auto shown = GetModel<AnnouncementAlertModel>();
         if (shown) m_news = shown->data;
-        if (engine::Node* nothing = GetNode().Find("nothing")) nothing->SetActive(m_news.empty());
+        ShowPart("nothing", m_news.empty());
         auto* pager = GetPager();
         if (!pager) return;
         pager->Init();
@@ -63,7 +63,7 @@ class AnnouncementDetail : public BaseAlertComponent {
         FinishWaiting();
         ++m_turn;
         for (int slot = 0; slot < MAX_ONE_PAGE_ITEM_COUNT; ++slot) {
-            if (engine::Node* item = GetNode().Find(GetItemPath(slot))) item->SetActive(false);
+            ShowPart(GetItemPath(slot), false);
             if (first + size_t(slot) < m_news.size()) LoadItem(slot, m_news[first + size_t(slot)]);
         }
         if (m_waiting > 0) WaitForResponsePage::Open();
@@ -84,7 +84,7 @@ class AnnouncementDetail : public BaseAlertComponent {
     void ShowItem(int slot, std::shared_ptr<engine::Picture> picture) {
         if (auto* image = FindPart<engine::RawImage>((GetItemPath(slot) + "/contentRawImage").c_str()))
             image->SetPicture(std::move(picture));
-        if (engine::Node* item = GetNode().Find(GetItemPath(slot))) item->SetActive(true);
+        ShowPart(GetItemPath(slot), true);
         if (--m_waiting == 0) WaitForResponsePage::Close();
     }
 

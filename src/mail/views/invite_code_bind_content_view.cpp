@@ -55,11 +55,11 @@ class InviteCodeBindContentView : public BaseView {
         const bool isBound = invite.bindMember != nullptr;
         const bool canBind = !isBound && !invite.bindInviteCodeComplete &&
                              InviteCodeModel::BindCodeFunctionOpen(user.UserLevel());
-        Show("bindTarget", isBound);
-        Show("bindField", canBind);
-        Show("reward", canBind);
-        Show("letters", isBound);
-        Show("notAllow", !isBound && !canBind);
+        ShowPart("bindTarget", isBound);
+        ShowPart("bindField", canBind);
+        ShowPart("reward", canBind);
+        ShowPart("letters", isBound);
+        ShowPart("notAllow", !isBound && !canBind);
         SetText("title/Text",
                 GetText(isBound ? "inviteCode.bind.completeDesc" : "inviteCode.bind.inputCodeDesc"));
         SetText("notAllow/Text",
@@ -79,11 +79,9 @@ class InviteCodeBindContentView : public BaseView {
             player<InviteCodeController>().InviteCode_BindCode(field->GetText());
     }
 
-    void Show(const std::string& part, bool isShown) {
-        if (engine::Node* node = GetNode().Find("bindInfo/" + part)) node->SetActive(isShown);
-    }
+    void ShowPart(const std::string& part, bool isShown) { BaseView::ShowPart("bindInfo/" + part, isShown); }
     void SetText(const std::string& part, const std::string& text) {
-        if (auto* label = GetNode().Find<engine::Text>("bindInfo/" + part)) label->SetText(text);
+        BaseView::SetText("bindInfo/" + part, text);
     }
 };
 

@@ -46,7 +46,7 @@ class InviteCodeFollowersListCellView : public PlayerRow {
     void UpdateContent(const SocialUserModel& follower, bool hasGround) {
         ShowPlayer(follower, false, nullptr);
         SetText("info/levelText", FormatInviteText("tournament.player.lv", follower.userLevel));
-        Show("imageBack", hasGround);
+        ShowPart("imageBack", hasGround);
     }
 };
 
@@ -69,9 +69,8 @@ class InviteCodeFollowers : public BaseAlertComponent {
         m_followers = shown->socialUserModels;
         Run(m_cells.Show(GetNode(), int(m_followers.size())));
         m_pages.Show(GetNode(), shown->pageIndex, shown->totalPage, NUMBERS_IN_A_ROW);
-        if (engine::Node* nothing = GetNode().Find("nothing")) nothing->SetActive(m_followers.empty());
-        if (auto* count = FindPart<engine::Text>("count"))
-            count->SetText(FormatInviteText("inviteCode.apprentice.listDesc", shown->followCount));
+        ShowPart("nothing", m_followers.empty());
+        SetText("count", FormatInviteText("inviteCode.apprentice.listDesc", shown->followCount));
     }
 
   private:

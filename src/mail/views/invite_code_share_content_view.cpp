@@ -68,8 +68,8 @@ class InviteCodeShareContentView : public BaseView {
     void UpdateContent() {
         const InviteCodeModel& invite = *Model().inviteCodeModel;
         const bool isOpen = IsOpen();
-        Show("shareInfo/code", isOpen);
-        Show("shareInfo/notAllow", !isOpen);
+        ShowPart("shareInfo/code", isOpen);
+        ShowPart("shareInfo/notAllow", !isOpen);
         SetText("shareInfo/title/numberUsed",
                 isOpen ? FormatInviteText("inviteCode.share.codeUsed", invite.followerCount) : "");
         SetText("shareInfo/code/Text", invite.inviteCode);
@@ -87,13 +87,6 @@ class InviteCodeShareContentView : public BaseView {
     void OnGetFollowersSuccess(Message& answer) {
         if (!BaseAlert::IsAlertOpen(std::string(AlertTagIdentifies::INVITE_CODE_FOLLOWERS)))
             OpenInviteFollowers(answer);
-    }
-
-    void Show(const char* path, bool isShown) {
-        if (engine::Node* part = GetNode().Find(path)) part->SetActive(isShown);
-    }
-    void SetText(const char* path, const std::string& text) {
-        if (auto* part = GetNode().Find<engine::Text>(path)) part->SetText(text);
     }
 };
 

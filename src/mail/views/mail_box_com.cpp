@@ -61,7 +61,7 @@ class MailBoxCom : public BaseAlertComponent {
 
     void ReloadModel() {
         m_mails = player<MailMessageController>().GetMails();
-        if (engine::Node* nothing = GetNode().Find("nothing")) nothing->SetActive(m_mails.empty());
+        ShowPart("nothing", m_mails.empty());
         if (auto* pager = GetPager()) {
             PageModel pages{.totalDataCount = int(m_mails.size()),
                             .dataInOnePage = MAX_ONE_PAGE_ITEM,

@@ -80,9 +80,8 @@ class MailCom : public BaseAlertComponent {
         const auto shown = GetModel<MailComModel>();
         const auto mail = shown ? player<MailMessageController>().FindMail(shown->id) : nullptr;
         if (!mail) return;
-        if (auto* title = FindPart<engine::Text>("title")) title->SetText(engine::EscapeMarkup(mail->title));
-        if (auto* text = FindPart<engine::Text>("contents/message/Viewport/desc"))
-            text->SetText(engine::EscapeMarkup(mail->body));
+        SetText("title", engine::EscapeMarkup(mail->title));
+        SetText("contents/message/Viewport/desc", engine::EscapeMarkup(mail->body));
         UpdateRewards(*mail);
         const bool canCollect = mail->HasRewardsLeft();
         const auto bind = [&](const char* part, bool isShown, std::function<void()> action) {

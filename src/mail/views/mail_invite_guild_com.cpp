@@ -47,8 +47,7 @@ class MailInviteGuildCom : public BaseAlertComponent {
         const auto shown = GetModel<InvitationModel>();
         const auto mail = shown ? player<MailMessageController>().FindMail(shown->id) : nullptr;
         if (!mail) return;
-        if (auto* text = FindPart<engine::Text>("contents/message/desc"))
-            text->SetText(engine::EscapeMarkup(mail->body));
+        SetText("contents/message/desc", engine::EscapeMarkup(mail->body));
         SetAction(FindPart<ButtonCom>("buttonContent/sureButton"),
                   [guild = mail->guildID] { player<GuildController>().Guild_RequestJoinGuild(guild); });
         SetAction(FindPart<ButtonCom>("detailButton"),

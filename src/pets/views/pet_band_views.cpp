@@ -27,9 +27,8 @@ class PetBandFriendView : public BaseView {
         if (!icon) return;
         if (!icon->IsInited()) icon->Init({ICON_SIZE, ICON_SIZE, 14, 16, 3, 3});
         icon->UpdateContents(ItemIcons::GenerateItemStarIcon_Pet(relation.first, 0));
-        if (auto* name = GetNode().Find<engine::Text>("name"))
-            name->SetText(PetTexts::GetPetName(relation.first));
-        if (engine::Node* shade = GetNode().Find("activeBackground")) shade->SetActive(!relation.second);
+        SetText("name", PetTexts::GetPetName(relation.first));
+        ShowPart("activeBackground", !relation.second);
     }
 };
 

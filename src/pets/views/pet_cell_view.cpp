@@ -57,10 +57,6 @@ int PetCelComeparer::Compare(const PetCellViewModel& x, const PetCellViewModel& 
     return x.petID == y.petID ? 0 : x.petID < y.petID ? -1 : 1;
 }
 
-void PetCellView::ShowPart(const char* name, bool isShown) {
-    if (engine::Node* part = GetNode().Find(name)) part->SetActive(isShown);
-}
-
 void PetCellView::ShowIcon(const PetCellViewModel& model, const std::string& text, engine::Vec2 size) {
     auto* icon = GetNode().Find<LevelStarIconWithBackgroundView>("item");
     if (!icon) return;

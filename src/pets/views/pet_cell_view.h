@@ -49,7 +49,6 @@ class PetCellView : public CollectionViewCell {
 
   private:
     void ShowIcon(const PetCellViewModel& model, const std::string& text, engine::Vec2 size);
-    void ShowPart(const char* name, bool isShown);
     void SetAction(std::function<void()> action);
     void OnButtonClicked();
 

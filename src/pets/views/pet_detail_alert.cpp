@@ -50,8 +50,8 @@ struct PetVariationIconItemCellViewModel {
 class PetVariationIconItemCellView : public BaseView {
   public:
     void UpdateContent(const PetVariationIconItemCellViewModel& model) {
-        if (engine::Node* part = GetNode().Find("open")) part->SetActive(model.open);
-        if (engine::Node* part = GetNode().Find("close")) part->SetActive(!model.open);
+        ShowPart("open", model.open);
+        ShowPart("close", !model.open);
         if (auto* button = GetNode().Get<ButtonCom>())
             ShowTipWhileHeld(*button, [model](const engine::PointerEvent& event) {
                 ToolTipsPage::ShowTips(
@@ -125,13 +125,12 @@ void PetDetailifFragView::UpdateContents() {
     if (!shown || !shown->pet || !shown->pet->IsKnown()) return;
     const PetModel& pet = *shown->pet;
     const auto& row = *pet.Config();
-    if (auto* text = FindPart<engine::Text>("name"))
-        text->SetText(fmt::format("{} <size=24>{}</size>", PetTexts::GetPetNameWithColor(pet.configId),
-                                  PetTexts::GetPetQualityNameWithColor(row.petquality())));
-    if (auto* text = FindPart<engine::Text>("place/score/Text"))
-        text->SetText(shown->isKnownByFragments
-                          ? PetController::GetBaseScore(row, pet.PetStar(), pet.PetLevel()).ToString()
-                          : PetController::GetScore(pet).ToString());
+    SetText("name", fmt::format("{} <size=24>{}</size>", PetTexts::GetPetNameWithColor(pet.configId),
+                                PetTexts::GetPetQualityNameWithColor(row.petquality())));
+    SetText("place/score/Text",
+            shown->isKnownByFragments
+                ? PetController::GetBaseScore(row, pet.PetStar(), pet.PetLevel()).ToString()
+                : PetController::GetScore(pet).ToString());
     if (auto* stage = FindPart<FigureStage>("place/stage")) {
         stage->ShowPet(pet.configId);
         stage->ShowStars(pet.PetStar());

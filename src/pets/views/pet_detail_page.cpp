@@ -56,9 +56,7 @@ class PetDetailProfileContentView : public BaseView {
   public:
     void UpdateContents(const PetModel& pet) {
         const auto& row = *pet.Config();
-        const auto setText = [this](const char* path, const std::string& text) {
-            if (auto* part = GetNode().Find<engine::Text>(path)) part->SetText(text);
-        };
+        const auto setText = [this](const char* path, const std::string& text) { SetText(path, text); };
         const CustomDouble score = PetController::GetScore(pet);
         setText("name", PetTexts::GetPetNameWithColor(pet.configId));
         setText("level", HeroTexts::GetHeroLevelString(
@@ -218,9 +216,8 @@ void PetDetailPage::UpdateContent(bool refreshBadge) {
     UpdateCheckImage();
     const auto place = std::ranges::find(m_sortedPetModels, m_selectedModel);
     const int index = place == m_sortedPetModels.end() ? -1 : int(place - m_sortedPetModels.begin());
-    if (engine::Node* left = FindPart("content/leftButton")) left->SetActive(index > 0);
-    if (engine::Node* right = FindPart("content/rightButton"))
-        right->SetActive(index + 1 < int(m_sortedPetModels.size()));
+    ShowPart("content/leftButton", index > 0);
+    ShowPart("content/rightButton", index + 1 < int(m_sortedPetModels.size()));
 }
 
 void PetDetailPage::UpdateCheckImage() {

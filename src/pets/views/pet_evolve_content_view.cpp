@@ -73,8 +73,7 @@ class PetEvolveContentView : public PetTabView {
                 {.currencyModel = ItemIcons::GenerateItemStarIcon_PetFragment(shown.configId),
                  .maxCount = needed,
                  .currentCount = player<PetController>().GetFrameCount(shown.configId)});
-        if (auto* text = GetNode().Find<engine::Text>("successRate"))
-            text->SetText(isMax ? DescribeRefusal(state, shown) : DescribeChance(shown));
+        SetText("successRate", isMax ? DescribeRefusal(state, shown) : DescribeChance(shown));
         if (auto* button = GetNode().Find<CommonButton>("evolveButton"))
             ShowPriceButton(*button, {.title = GetText("pet.evolve.buttonDesc"), .isMax = isMax},
                             state != State::NOT_ENOUGHT_FRAME);

@@ -31,8 +31,7 @@ class PetUpgradePropertyCellView : public BaseView {
         if (auto* ground = GetNode().Get<engine::Image>())
             ground->SetSprite(SpriteCache::LoadCachedSprite(model.active ? "bg_bonus_attributes_01"
                                                                          : "bg_bonus_attributes_02"));
-        if (auto* text = GetNode().Find<engine::Text>("levelText"))
-            text->SetText(fmt::format("LV {}", model.level));
+        SetText("levelText", fmt::format("LV {}", model.level));
         if (auto* button = GetNode().Get<ButtonCom>())
             ShowTipWhileHeld(*button, [model](const engine::PointerEvent& event) {
                 ToolTipsPage::ShowTips(model.title, model.desc, event.position, false);

@@ -57,7 +57,7 @@ class PetCollectionView : public BaseComponent {
             std::erase_if(m_viewModels, [&](const auto& cell) { return cell.classTypeID != m_selected; });
         for (PetCellViewModel& cell : m_viewModels)
             cell.clickedAction = [this](int32_t petId) { ForgetNews(petId); };
-        if (engine::Node* tip = GetNode().Find("EmptyTip")) tip->SetActive(m_viewModels.empty());
+        ShowPart("EmptyTip", m_viewModels.empty());
         Run(m_cells.Show(GetNode(), int(m_viewModels.size())));
     }
 
@@ -133,8 +133,7 @@ void PetSelection::UpdateContents() {
     if (auto* row = GetNode().Find("classType")) ShowCells<PVEClassCellView>(*row, "PVEClassCell", tabs);
     const auto chosen =
         std::ranges::find(classes, m_selectedClassTypeID, &std::pair<int32_t, const char*>::first);
-    if (auto* text = FindPart<engine::Text>("PetsContent/Text"))
-        text->SetText(GetText(std::string("Pet.classtype.") + chosen->second));
+    SetText("PetsContent/Text", GetText(std::string("Pet.classtype.") + chosen->second));
     if (auto* grid = FindPart<PetCollectionView>("PetsContent")) grid->UpdateContents(m_selectedClassTypeID);
 }
 

@@ -58,8 +58,7 @@ class PetClassEffectItemCellView : public BaseView {
 };
 
 void PetTargetView::UpdateContent(const PBPetConfig& pet) {
-    if (auto* text = GetNode().Find<engine::Text>("desc"))
-        text->SetText(PetTexts::GetPetEffectTargetDesc(pet.petid()));
+    SetText("desc", PetTexts::GetPetEffectTargetDesc(pet.petid()));
     const int32_t kind = pet.affecttargettype();
     const auto has = [&](int32_t place) {
         return std::ranges::any_of(pet.affecttargetparameter(),

@@ -32,11 +32,11 @@ class PetVariationItemCellView : public CollectionViewCell {
   public:
     void UpdateContents(const PetVariationItemCellViewModel& model) {
         const bool isOpen = model.variationOpen;
-        if (engine::Node* part = GetNode().Find("openState")) part->SetActive(isOpen);
-        if (engine::Node* part = GetNode().Find("closeState")) part->SetActive(!isOpen);
-        if (auto* text = GetNode().Find<engine::Text>(isOpen ? "openState/desc" : "closeState/desc"))
-            text->SetText(isOpen ? PetTexts::GetPetAttirbuteDescString(model.variationId)
-                                 : GetText("pet.evolve.closeDesc", model.openLevel));
+        ShowPart("openState", isOpen);
+        ShowPart("closeState", !isOpen);
+        SetText(isOpen ? "openState/desc" : "closeState/desc",
+                isOpen ? PetTexts::GetPetAttirbuteDescString(model.variationId)
+                       : GetText("pet.evolve.closeDesc", model.openLevel));
         if (auto* ground = GetNode().Find<engine::Image>("openState"))
             ground->SetSprite(SpriteCache::GetSprite(model.lockState ? "row_things_ready" : "row_things"));
         if (auto* image = GetNode().Find<engine::Image>("openState/lockButton/Image"))
@@ -78,7 +78,7 @@ class PetVariationContentView : public PetTabView {
         const CurrencyPriceModel price = PetUpgrades::GetRefreshVariationPrice(shown);
         const bool canChange = price[CurrencyType::GEM] > 0;
         button->GetNode().SetActive(canChange);
-        if (engine::Node* kept = GetNode().Find("kept")) kept->SetActive(!canChange);
+        ShowPart("kept", !canChange);
         if (canChange) ShowPriceButton(*button, {.title = GetText("pet.gift.refreshDesc"), .price = price});
     }
 

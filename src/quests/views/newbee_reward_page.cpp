@@ -40,13 +40,12 @@ ItemsLayoutView::ItemModels MakeIcons(const NewbeeRewardModel& gift) {
 class NewbeeTabButton : public BaseView {
   public:
     void UpdateContent(const NewbeeRewardModel& gift, bool isSelected) {
-        if (auto* text = GetNode().Find<engine::Text>("Text"))
-            text->SetText(GetText("award.signIn.name", gift.id));
+        SetText("Text", GetText("award.signIn.name", gift.id));
         if (auto* ground = GetNode().Get<engine::Image>())
             ground->SetSprite(SpriteCache::GetSprite(isSelected         ? "newbee_day_today"
                                                      : gift.isCollected ? "newbee_day_done"
                                                                         : "newbee_day"));
-        if (engine::Node* done = GetNode().Find("done")) done->SetActive(gift.isCollected);
+        ShowPart("done", gift.isCollected);
         const auto icons = MakeIcons(gift);
         auto* icon = GetNode().Find<engine::Image>("gift");
         if (icon && !icons.empty()) icon->SetSprite(icons.front().Icon);
@@ -101,9 +100,8 @@ class NewbeeRewardPage : public BaseClosablePage {
     }
 
     void UpdateReward() {
-        if (auto* text = FindPart<engine::Text>("content/back/desc"))
-            text->SetText(GetText(fmt::format("award.signIn.desc.{}", m_gift->id)));
-        if (engine::Node* mark = FindPart("content/back/collectioned")) mark->SetActive(m_gift->isCollected);
+        SetText("content/back/desc", GetText(fmt::format("award.signIn.desc.{}", m_gift->id)));
+        ShowPart("content/back/collectioned", m_gift->isCollected);
         if (engine::Node* button = FindPart(BUTTON)) {
             button->SetActive(!m_gift->isCollected);
             if (auto* ground = button->Get<engine::Image>())

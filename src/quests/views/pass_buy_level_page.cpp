@@ -75,9 +75,7 @@ class PassBuyLevelPage : public BaseClosablePage {
     }
 
   private:
-    void SetText(const char* path, int32_t number) {
-        if (auto* text = FindPart<engine::Text>(Panel(path))) text->SetText(std::to_string(number));
-    }
+    void SetText(const char* path, int32_t number) { BasePage::SetText(Panel(path), std::to_string(number)); }
 
     void Choose(int32_t target) {
         const int32_t lowest = std::min(m_current + 1, PassDefines::MAX_PURCHASE_LEVEL);

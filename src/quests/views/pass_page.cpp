@@ -79,9 +79,7 @@ class PassPage : public BaseClosablePage {
 
     // Without a season there is nothing to do, but perhaps something to claim.
     void UpdateTabContents() {
-        for (const int number : {2, 3})
-            if (engine::Node* tab = FindPart(fmt::format("{}/TabBar/item_{}", TABS, number)))
-                tab->SetActive(m_isRunning);
+        for (const int number : {2, 3}) ShowPart(fmt::format("{}/TabBar/item_{}", TABS, number), m_isRunning);
     }
     void SetupDefaultOpenTab() {
         TabBar* bar = GetTabBar();
@@ -91,17 +89,16 @@ class PassPage : public BaseClosablePage {
 
     void OnTabBarSelect(TabBar& bar, TabBarItem& item) {
         m_isOnRewards = bar.tabBarItems()[0].Get() == &item;
-        if (auto* text = FindPart<engine::Text>("content/topView/desc"))
-            text->SetText(
+        SetText("content/topView/desc",
                 !m_isOnRewards ? "" : GetText(m_isRunning ? "pass.rewards.desc.vip" : "pass.label.expired"));
-        if (engine::Node* level = FindPart(LEVEL)) level->SetActive(!m_isOnRewards);
+        ShowPart(LEVEL, !m_isOnRewards);
         UpdateLevelView();
     }
 
     void UpdateLevelView() {
         const PassModel& pass = player<PassController>().GetPass();
         const auto set = [this](const char* path, const std::string& text) {
-            if (auto* part = FindPart<engine::Text>(std::string(LEVEL) + path)) part->SetText(text);
+            SetText(std::string(LEVEL) + path, text);
         };
         set("/curLevel/value", std::to_string(pass.Level()));
         set("/nextLevel/value", std::to_string(std::min(pass.Level() + 1, PassDefines::MAX_LEVEL)));
@@ -117,10 +114,9 @@ class PassPage : public BaseClosablePage {
         const PassModel& pass = player<PassController>().GetPass();
         const bool isRunning = pass.IsValid();
         const double left = (pass.EndTime - AppClock::UtcNow()).TotalSeconds();
-        if (auto* text = FindPart<engine::Text>("content/topView/time"))
-            text->SetText(isRunning
-                              ? GetText("pass.label.time") + " " + Util::ToCountDownFormatStringWithDays(left)
-                              : "");
+        SetText(
+            "content/topView/time",
+            isRunning ? GetText("pass.label.time") + " " + Util::ToCountDownFormatStringWithDays(left) : "");
         if (isRunning == m_isRunning) return;
         m_isRunning = isRunning;
         UpdateTabContents();

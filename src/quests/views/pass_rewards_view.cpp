@@ -58,10 +58,10 @@ class PassRewardItemView : public BaseComponent {
             name->SetText(GetRewardName(reward));
             name->GetNode().SetActive(!canClaim && !isClaimed);
         }
-        Show("mask", isClaimed);
-        Show("lock", isLocked);
-        Show("btn", canClaim);
-        Show("light", rarity >= 2 && !isClaimed);
+        ShowPart("mask", isClaimed);
+        ShowPart("lock", isLocked);
+        ShowPart("btn", canClaim);
+        ShowPart("light", rarity >= 2 && !isClaimed);
         if (auto* light = GetNode().Find<engine::Image>("light"))
             light->SetSprite(SpriteCache::GetSprite(rarity >= 3 ? "bg_stele_light" : "bg_passport_light"));
         if (auto* button = GetNode().Find<ButtonCom>("btn")) {
@@ -72,9 +72,6 @@ class PassRewardItemView : public BaseComponent {
     }
 
   private:
-    void Show(const char* part, bool isShown) {
-        if (engine::Node* node = GetNode().Find(part)) node->SetActive(isShown);
-    }
     void ShowIcon(const CommonItemModel& reward) {
         auto* icon = GetNode().Find<Icon>("icon");
         if (!icon) return;
@@ -99,7 +96,7 @@ class PassRewardsCellView : public CollectionViewCell {
                    {row.baserewardstype(), row.basererwarid(), row.baserewardnum()}, row.baserarity());
         UpdateGift("rewardVip", pass, level, true,
                    {row.payrewardstype(), row.payrerwardid(), row.payrewardnum()}, row.payrarity());
-        if (auto* text = GetNode().Find<engine::Text>("level/value")) text->SetText(std::to_string(level));
+        SetText("level/value", std::to_string(level));
         if (auto* badge = GetNode().Find<engine::Image>("level"))
             badge->SetSprite(SpriteCache::GetSprite(pass.Level() >= level ? "bg_passport_cycle_01"
                                                                           : "bg_passport_cycle_02"));

@@ -59,10 +59,7 @@ class QuestDetail : public BaseAlertComponent {
 
   private:
     void OnReloadView(Message&) { UpdateContents(); }
-    void ShowTab(int number, bool isOpen) {
-        if (engine::Node* tab = GetNode().Find(fmt::format("{}/TabBar/item_{}", TABS, number)))
-            tab->SetActive(isOpen);
-    }
+    void ShowTab(int number, bool isOpen) { ShowPart(fmt::format("{}/TabBar/item_{}", TABS, number), isOpen); }
 };
 
 static const engine::RegisterComponent s_detail = engine::ComponentFields<QuestDetail>("QuestDetail");

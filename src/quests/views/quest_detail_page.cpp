@@ -67,10 +67,7 @@ class QuestDetailPage : public BaseClosablePage {
         ShowTab(2, gates.IsFunctionOpen_HealthQuest());
         ShowTab(3, gates.IsFunctionOpen_WeekTask());
     }
-    void ShowTab(int number, bool isOpen) {
-        if (engine::Node* tab = FindPart(fmt::format("{}/TabBar/item_{}", TABS, number)))
-            tab->SetActive(isOpen);
-    }
+    void ShowTab(int number, bool isOpen) { ShowPart(fmt::format("{}/TabBar/item_{}", TABS, number), isOpen); }
 
     void SetupDefaultOpenTab() {
         auto* tabs = FindPart<TabBarViewController>(TABS);

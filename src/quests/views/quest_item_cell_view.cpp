@@ -113,22 +113,20 @@ void QuestItemCellView::UpdateContent(const QuestItemCellViewModel& viewModel) {
         icon->SetSprite(SpriteCache::GetSprite(viewModel.icon));
     if (auto* title = GetNode().Find<engine::Text>("name/Text"); title && !viewModel.name.empty())
         title->SetText(viewModel.name);
-    if (auto* text = GetNode().Find<engine::Text>("desc/Text")) text->SetText(viewModel.desc);
+    SetText("desc/Text", viewModel.desc);
     UpdateState();
     UpdateRewards();
 }
 
 void QuestItemCellView::UpdateState() {
     const RowState state = m_viewModel.state;
-    const auto show = [this](const char* path, bool isShown) {
-        if (engine::Node* part = GetNode().Find(path)) part->SetActive(isShown);
-    };
+    const auto show = [this](const char* path, bool isShown) { ShowPart(path, isShown); };
     show("ready", state == RowState::Complete);
     show(BUTTON, state == RowState::Complete);
     show("info/state/finish", state == RowState::Finish);
     show("info/state/progress", state == RowState::Progress);
-    if (auto* text = GetNode().Find<engine::Text>("info/state/progress/progressText"))
-        text->SetText(m_viewModel.currentCount.ToString() + "/" + m_viewModel.maxCount.ToString());
+    SetText("info/state/progress/progressText",
+            m_viewModel.currentCount.ToString() + "/" + m_viewModel.maxCount.ToString());
     if (auto* bar = GetNode().Find<engine::Slider>("info/state/progress/Slider"))
         bar->SetValue(m_viewModel.maxCount > 0 ? float(m_viewModel.currentCount / m_viewModel.maxCount) : 0);
     if (auto* group = GetNode().Get<engine::CanvasGroup>())

@@ -46,7 +46,7 @@ class QuestListView : public BaseView {
         m_viewModels.clear();
         for (const auto& quest : player<QuestController>().GetListedQuests(kind))
             m_viewModels.push_back(GetQuestItemCellViewModel(*quest));
-        if (engine::Node* nothing = GetNode().Find("nothing")) nothing->SetActive(m_viewModels.empty());
+        ShowPart("nothing", m_viewModels.empty());
         if (auto* text = GetNode().Find<engine::Text>("title/desc"); text && !description.empty())
             text->SetText(GetText(description, "00:00"));
         Run(m_rows.Show(GetNode(), int(m_viewModels.size())));

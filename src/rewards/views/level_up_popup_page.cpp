@@ -31,7 +31,7 @@ class LevelUpPopupPage : public BasePage {
     void SetParams(const UiParams& uiParams) override {
         BasePage::SetParams(uiParams);
         const auto rewards = uiParams.Get<LevelUpPopupViewModel>("ViewModel");
-        if (auto* level = FindPart<engine::Text>("level/Text")) level->SetText(std::to_string(rewards.level));
+        SetText("level/Text", std::to_string(rewards.level));
         ItemsLayoutViewModel items{.itemWidth = 130,
                                    .itemHeight = 130,
                                    .itemFontSize = 28,

@@ -20,13 +20,13 @@ constexpr engine::Color WHITE{255, 255, 255, 255}, CLOSED{80, 80, 80, 255};
 }  // namespace
 
 void MinePlaceItemCellView::UpdateContent(const MinePlaceItemCellViewModel& model) {
-    if (auto* name = GetNode().Find<engine::Text>("texts/name")) name->SetText(model.placeName);
-    if (auto* desc = GetNode().Find<engine::Text>("texts/desc")) desc->SetText(model.desc);
+    SetText("texts/name", model.placeName);
+    SetText("texts/desc", model.desc);
     if (auto* icon = GetNode().Find<engine::Image>("icon")) {
         icon->SetSprite(SpriteCache::GetSprite(model.iconName));
         icon->SetColor(model.active ? WHITE : CLOSED);
     }
-    if (engine::Node* lock = GetNode().Find("lock")) lock->SetActive(!model.active);
+    ShowPart("lock", !model.active);
     ShowPrivileges(model);
     // Without a button, the words stand in the middle.
     if (engine::Node* texts = GetNode().Find("texts"))

@@ -34,13 +34,12 @@ class RuneAutoMineItemCellView : public CollectionViewCell {
     void UpdateContent(const RuneAutoMineItemCellViewModel& row) {
         const bool isFound = row.tip.empty();
         SetText("flag/Text", std::to_string(row.order));
-        if (engine::Node* flag = GetNode().Find("flag")) flag->SetActive(isFound);
+        ShowPart("flag", isFound);
         SetText("texts/minePlaceText",
                 isFound ? GetText("rune.autoDige.placeDesc",
                                   RuneTexts::GetRuneMinePlaceNameWithColor(row.minePlaceId))
                         : row.tip);
-        if (engine::Node* way = GetNode().Find("texts/activePlaceText"))
-            way->SetActive(row.activePlaceId > 0);
+        ShowPart("texts/activePlaceText", row.activePlaceId > 0);
         SetText("texts/activePlaceText",
                 row.activePlaceId > 0 ? GetText("rune.autoDige.openPlace",
                                                 RuneTexts::GetRuneMinePlaceNameWithColor(row.activePlaceId))
@@ -55,9 +54,6 @@ class RuneAutoMineItemCellView : public CollectionViewCell {
     }
 
   private:
-    void SetText(const char* part, const std::string& text) {
-        if (auto* found = GetNode().Find<engine::Text>(part)) found->SetText(text);
-    }
 };
 
 RuneAutoMine::RuneAutoMine()
@@ -92,14 +88,12 @@ void RuneAutoMine::OnDeactivate() {
 void RuneAutoMine::UpdateContents() { ShowState(false); }
 
 void RuneAutoMine::ShowState(bool isRunning) {
-    if (auto* text = FindPart<engine::Text>("Button/Text"))
-        text->SetText(GetText(isRunning ? "rune.autoDige.stop" : "rune.autoDige.begin"));
+    SetText("Button/Text", GetText(isRunning ? "rune.autoDige.stop" : "rune.autoDige.begin"));
     if (auto* icon = FindPart<engine::Image>("Button/icon"))
         icon->SetSprite(SpriteCache::LoadCachedSprite(isRunning ? "bg_digging_stop" : "bg_digging_auto"));
     const bool isNew = m_rows.empty() && !isRunning;
-    if (auto* title = FindPart<engine::Text>("title"))
-        title->SetText(GetText(isNew ? "rune.autoDige.rule.title" : "rune.autoDige.reward.title"));
-    if (engine::Node* tip = GetNode().Find("once_tip")) tip->SetActive(isNew);
+    SetText("title", GetText(isNew ? "rune.autoDige.rule.title" : "rune.autoDige.reward.title"));
+    ShowPart("once_tip", isNew);
 }
 
 void RuneAutoMine::OnClickedActionButton() {

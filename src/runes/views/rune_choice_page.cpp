@@ -76,9 +76,7 @@ class RuneChoicePage : public BaseClosablePage {
                                                                       m_heroUUID);
         std::ranges::stable_sort(m_runes, &RuneOrder::InPackage);
         if (engine::Node* list = FindPart("content/collection")) Run(m_grid.Show(*list, int(m_runes.size())));
-        const auto show = [this](const char* part, bool isShown) {
-            if (engine::Node* node = FindPart(part)) node->SetActive(isShown);
-        };
+        const auto show = [this](const char* part, bool isShown) { ShowPart(part, isShown); };
         const bool isWorn = selected && selected == worn;
         show("content/detail", selected != nullptr);
         show(EQUIP, !isWorn);

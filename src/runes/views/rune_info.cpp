@@ -72,11 +72,9 @@ void RuneInfo::UpdateContents() {
     if (!shown || !shown->rune) return;
     const RuneModel& rune = *shown->rune;
     if (auto* profile = FindPart<RuneProfileView>("profile")) profile->UpdateContent(rune);
-    if (auto* text = FindPart<engine::Text>("mergeText"))
-        text->SetText(GetText("rune.info.offerExpDesc", rune.GetMaterialExp()));
-    if (engine::Node* merge = GetNode().Find("mergeButton"))
-        merge->SetActive(shown->isOwn && !rune.ReachedMaxLevel());
-    if (engine::Node* lock = GetNode().Find("lock")) lock->SetActive(shown->isOwn);
+    SetText("mergeText", GetText("rune.info.offerExpDesc", rune.GetMaterialExp()));
+    ShowPart("mergeButton", shown->isOwn && !rune.ReachedMaxLevel());
+    ShowPart("lock", shown->isOwn);
     if (auto* icon = FindPart<engine::Image>("lock/icon"))
         icon->SetSprite(SpriteCache::GetButtonIconSprite(rune.lockStatus ? ViewItemType::Gear_Lock_State
                                                                          : ViewItemType::Gear_Unlock_State));

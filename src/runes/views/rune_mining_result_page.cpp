@@ -28,24 +28,22 @@ class RuneMiningResultPage : public BaseClosablePage {
         if (!config) return;
         if (auto* icon = FindPart<engine::Image>("content/rune"))
             icon->SetSprite(SpriteCache::GetSprite(config->glyphiconname()));
-        if (auto* name = FindPart<engine::Text>("content/name"))
-            name->SetText(RuneTexts::GetRuneNameWithColor(config->glyphbaseid(), config->glyphquality()));
-        if (auto* desc = FindPart<engine::Text>("content/desc"))
-            desc->SetText(RuneTexts::GetRuneDesc(config->glyphid()));
+        SetText("content/name",
+                RuneTexts::GetRuneNameWithColor(config->glyphbaseid(), config->glyphquality()));
+        SetText("content/desc", RuneTexts::GetRuneDesc(config->glyphid()));
         ShowFragments(uiParams.Get<int32_t>(Identifies::RUNE_MINE_FRAGMENT));
     }
 
   private:
     void ShowFragments(int32_t count) {
-        if (engine::Node* part = FindPart("content/currency")) part->SetActive(count > 0);
+        ShowPart("content/currency", count > 0);
         if (count < 1) return;
         if (auto* icon = FindPart<ItemStarIconWithBackgroundView>("content/currency/icon")) {
             if (!icon->IsInited()) icon->Init({105, 105, 24, 26, 4, 15});
             icon->UpdateContents(
                 ItemIcons::GenerateItemStarIcon_Currency(CurrencyType::RuneFragmment, count));
         }
-        if (auto* name = FindPart<engine::Text>("content/currency/name"))
-            name->SetText(ItemIcons::GetCurrencyName(CurrencyType::RuneFragmment));
+        SetText("content/currency/name", ItemIcons::GetCurrencyName(CurrencyType::RuneFragmment));
     }
 };
 

@@ -95,15 +95,12 @@ class RunePackage : public BaseAlertComponent {
                                             m_selectedQuality = quality;
                                             UpdateContents();
                                         }));
-        if (auto* name = FindPart<engine::Text>("header/Text"))
-            name->SetText(RuneTexts::GetRuneQualityText(m_selectedQuality));
+        SetText("header/Text", RuneTexts::GetRuneQualityText(m_selectedQuality));
         const int places = isWhole ? player<RuneController>().GetMaxRunePackageCount() : 0;
         if (engine::Node* content = GetNode().Find("content"))
             Run(m_grid.Show(*content, std::max(places, int(m_runes.size()))));
-        if (engine::Node* tip = GetNode().Find("content/EmptyTip"))
-            tip->SetActive(!isWhole && m_runes.empty());
-        if (engine::Node* extend = GetNode().Find("bottom/ButtonExtended"))
-            extend->SetActive(!player<RuneUpgrades>().ExtendTimeFulled());
+        ShowPart("content/EmptyTip", !isWhole && m_runes.empty());
+        ShowPart("bottom/ButtonExtended", !player<RuneUpgrades>().ExtendTimeFulled());
     }
 
   private:

@@ -16,11 +16,11 @@ namespace game {
 
 void RunePackageItemCellView::UpdateContent(const RunePackageItemCellViewModel& model) {
     const auto* config = model.rune ? model.rune->config() : nullptr;
-    Show("empty", !model.rune);
-    Show("icon", config != nullptr);
-    Show("currentSelect", model.selected);
-    Show("checkFlag", model.rightCheck);
-    Show("lock", model.rune && model.rune->lockStatus);
+    ShowPart("empty", !model.rune);
+    ShowPart("icon", config != nullptr);
+    ShowPart("currentSelect", model.selected);
+    ShowPart("checkFlag", model.rightCheck);
+    ShowPart("lock", model.rune && model.rune->lockStatus);
     auto* button = GetNode().Get<ButtonCom>();
     if (button) {
         button->GetOnClick().RemoveAll();
@@ -38,10 +38,6 @@ void RunePackageItemCellView::UpdateContent(const RunePackageItemCellViewModel& 
     InitRuneIcon(*icon);
     SetRuneLevelStarIconContent(*config, !model.isMaterial, *icon);
     if (button) button->SetTargetGraphics({icon->GetIconImage()});
-}
-
-void RunePackageItemCellView::Show(const char* part, bool isShown) {
-    if (engine::Node* node = GetNode().Find(part)) node->SetActive(isShown);
 }
 
 static const engine::RegisterComponent s_cell =

@@ -23,7 +23,6 @@ class RunePackageItemCellView : public CollectionViewCell {
     void UpdateContent(const RunePackageItemCellViewModel& model);
 
   private:
-    void Show(const char* part, bool isShown);
 };
 
 // How they stand everywhere.

@@ -29,10 +29,8 @@ constexpr float SIDE = 30, EDGE = 12;                 // around the words below 
 }  // namespace
 
 void RuneNumberPropertyItemCellView::UpdateContent(const RuneNumberPropertyItemCellViewModel& model) {
-    if (auto* name = GetNode().Find<engine::Text>("name"))
-        name->SetText(UserTexts::GetAttributeName(model.attributeId));
-    if (auto* value = GetNode().Find<engine::Text>("value"))
-        value->SetText(UserTexts::GetPropertyValueString(model.attributeId, model.value));
+    SetText("name", UserTexts::GetAttributeName(model.attributeId));
+    SetText("value", UserTexts::GetPropertyValueString(model.attributeId, model.value));
     if (auto* button = GetNode().Get<ButtonCom>())
         ShowTipWhileHeld(*button, UserTexts::GetAttributeNameKey(model.attributeId, 0),
                          UserTexts::GetAttributeDescKey(model.attributeId));
@@ -81,10 +79,10 @@ void RuneProfileView::ShowGlow(bool isShown) {
 void RuneProfileView::ShowEffect(const Torvane::Game::PBGlyphConfig& config) {
     const bool isNumber = RuneModel::CheckRuneNumberType(config),
                isFood = !isNumber && RuneModel::CheckRuneExpType(config);
-    Show("numberProperty", isNumber);
-    Show("valueDesc", isNumber);
-    Show("expDesc", isFood);
-    Show("skillProperty", !isNumber && !isFood);
+    ShowPart("numberProperty", isNumber);
+    ShowPart("valueDesc", isNumber);
+    ShowPart("expDesc", isFood);
+    ShowPart("skillProperty", !isNumber && !isFood);
     SetText("skillProperty/skillName", RuneTexts::GetRuneSkillName(config));
     for (const char* part : {"valueDesc", "expDesc", "skillProperty/skillDesc"})
         SetText(part, RuneTexts::GetRuneDesc(config.glyphid()));
@@ -98,14 +96,6 @@ void RuneProfileView::ShowEffect(const Torvane::Game::PBGlyphConfig& config) {
     ShowCells<RuneNumberPropertyItemCellView>(*rows, "RuneNumberPropertyItemCellView", values);
     if (engine::Node* words = GetNode().Find("valueDesc"))
         words->SetOffsets({SIDE, EDGE}, {-SIDE, -(VALUES_TOP + VALUE_HEIGHT * float(values.size()))});
-}
-
-void RuneProfileView::Show(const char* part, bool isShown) {
-    if (engine::Node* node = GetNode().Find(part)) node->SetActive(isShown);
-}
-
-void RuneProfileView::SetText(const char* part, const std::string& text) {
-    if (auto* found = GetNode().Find<engine::Text>(part)) found->SetText(text);
 }
 
 static const engine::RegisterComponent s_row =

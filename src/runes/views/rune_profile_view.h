@@ -35,8 +35,6 @@ class RuneProfileView : public BaseView {
     void ShowExperience(const RuneModel& rune, int64_t growExp);
     void ShowGlow(bool isShown);
     void ShowEffect(const Torvane::Game::PBGlyphConfig& config);
-    void Show(const char* part, bool isShown);
-    void SetText(const char* part, const std::string& text);
 
     engine::TweenHandle m_glow;
 };

@@ -16,8 +16,7 @@ namespace game {
 void RuneStoreItemCellView::UpdateContent(const RuneStoreItemCellViewModel& model) {
     const auto* rune = GetConfig<Torvane::Game::PBGlyphConfig>(model.runeId);
     if (!rune) return GetNode().SetActive(false);
-    if (auto* name = GetNode().Find<engine::Text>("unlock/name"))
-        name->SetText(RuneTexts::GetRuneNameWithColor(rune->glyphbaseid(), rune->glyphquality()));
+    SetText("unlock/name", RuneTexts::GetRuneNameWithColor(rune->glyphbaseid(), rune->glyphquality()));
     if (auto* icon = GetNode().Find<engine::Image>("unlock/icon"))
         icon->SetSprite(SpriteCache::GetSprite(rune->glyphiconname()));
     if (auto* icon = GetNode().Find<ButtonCom>("unlock/icon")) {

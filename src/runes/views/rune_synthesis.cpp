@@ -70,15 +70,13 @@ void RuneSynthesis::UpdateContents() {
         m_offered = player<RuneUpgrades>().GetSynthesisableRuneModels();
         std::ranges::stable_sort(m_offered, &RuneOrder::ToSynthesise);
     }
-    if (engine::Node* tip = GetNode().Find("content/EmptyTip")) tip->SetActive(m_offered.empty());
+    ShowPart("content/EmptyTip", m_offered.empty());
     ShowTarget();
 }
 
 void RuneSynthesis::ShowTarget() {
     const auto target = GetTarget();
-    const auto show = [this](const char* part, bool isShown) {
-        if (engine::Node* node = GetNode().Find(part)) node->SetActive(isShown);
-    };
+    const auto show = [this](const char* part, bool isShown) { ShowPart(part, isShown); };
     show("profile", target != nullptr);
     show("empty", !target);
     show("synthesisButton", target != nullptr);

@@ -20,9 +20,7 @@ std::string RuneTipsPage::GetPagePath() const { return PagePaths::RuneTips; }
 
 void RuneTipsPage::Fill() {
     ToolTipsPage::Fill();
-    const auto show = [this](const char* part, bool isShown) {
-        if (engine::Node* node = FindPart(part)) node->SetActive(isShown);
-    };
+    const auto show = [this](const char* part, bool isShown) { ShowPart(part, isShown); };
     const bool hasUnlock = !GetModel().titleKey.empty(), hasMine = !GetModel().descriptionKey.empty();
     show("Content/title", hasUnlock);
     show("Content/line", hasUnlock && hasMine);

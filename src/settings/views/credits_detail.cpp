@@ -16,8 +16,7 @@ namespace game {
 class CreditsDetail : public BaseAlertComponent {
   public:
     void UpdateContents() override {
-        if (auto* version = FindPart<engine::Text>("versionText"))
-            version->SetText(NativeHelperWrapper::BundleVersion());
+        SetText("versionText", NativeHelperWrapper::BundleVersion());
         SetAction(FindPart<ButtonCom>("content/LogButton"), &CrashReports::OnLogButtonClicked);
     }
 };

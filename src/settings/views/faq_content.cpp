@@ -40,7 +40,7 @@ class FaqCellView : public CollectionViewCell {
     void UpdateContent(const Topic& topic, int number) {
         if (auto* icon = GetNode().Find<engine::Image>("icon"))
             icon->SetSprite(SpriteCache::GetSprite(topic.icon));
-        if (auto* desc = GetNode().Find<engine::Text>("desc")) desc->SetText(GetText(topic.desc));
+        SetText("desc", GetText(topic.desc));
         auto* button = GetNode().Get<ButtonCom>();
         if (!button) return;
         button->GetOnClick().RemoveAll();
@@ -74,8 +74,7 @@ class FaqContent : public BaseAlertComponent {
         AnalyticsManager::LogFTUEEvent(AnalyticsFlags::FTUE_tutorial_clicked);
     }
     void UpdateContents() override {
-        if (auto* desc = FindPart<engine::Text>("content/desc"))
-            desc->SetText(GetText("tutorial.desc.disappear", LAST_LEVEL));
+        SetText("content/desc", GetText("tutorial.desc.disappear", LAST_LEVEL));
     }
 };
 

@@ -62,19 +62,19 @@ class FeedbackPage : public BaseClosablePage {
         BaseClosablePage::SetParams(uiParams);
         const int mode = uiParams.Get<int>(Identifies::FEEDBACK_PARAM);
         if (mode == RATING)
-            Show("0", "bg_photo_01", GetSetting().isRated, &FeedbackPage::RateLeft, &FeedbackPage::RateRight);
+            Show("0", "bg_photo_01", GetSetting().isRated, &FeedbackPage::RateLeft,
+                     &FeedbackPage::RateRight);
         else if (mode == VISIT)
-            Show("facebook", "bg_photo_02", false, &FeedbackPage::ClosePage, &FeedbackPage::FacebookRight);
+            Show("facebook", "bg_photo_02", false, &FeedbackPage::ClosePage,
+                     &FeedbackPage::FacebookRight);
     }
 
   private:
     using Action = void (FeedbackPage::*)();
 
     void Show(const std::string& texts, const char* photo, bool isThanked, Action left, Action right) {
-        if (auto* title = FindPart<engine::Text>("background/title"))
-            title->SetText(GetText("feedback.title." + texts));
-        if (auto* desc = FindPart<engine::Text>("background/content/desc"))
-            desc->SetText(GetText("feedback.desc." + texts));
+        SetText("background/title", GetText("feedback.title." + texts));
+        SetText("background/content/desc", GetText("feedback.desc." + texts));
         if (auto* picture = FindPart<engine::Image>("background/content/photo"))
             picture->SetSprite(SpriteCache::GetSprite(photo));
         ShowButton("buttons/leftbutton", false, GetText("feedback.button.left." + texts), "", left);

@@ -38,8 +38,7 @@ class LanguageItemCellView : public CollectionViewCell {
     void UpdateContent(LanguageInfo language, bool isSelect, std::function<void()> clickedEvent) {
         if (auto* icon = GetNode().Find<engine::Image>("selectImage"))
             icon->SetSprite(SpriteCache::GetSprite(isSelect ? "selected_language" : "unselected_language"));
-        if (auto* title = GetNode().Find<engine::Text>("Text"))
-            title->SetText(GetText(fmt::format("language.{}", language.Abbreviation)));
+        SetText("Text", GetText(fmt::format("language.{}", language.Abbreviation)));
         if (auto* button = GetNode().Get<ButtonCom>()) {
             button->GetOnClick().RemoveAll();
             button->GetOnClick().Add(std::move(clickedEvent));

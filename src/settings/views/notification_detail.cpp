@@ -45,10 +45,10 @@ class NotificationItemCellView : public CollectionViewCell {
   public:
     void UpdateContent(const NotificationItemCellViewModel& row) {
         m_stateEvent = row.stateEvent;
-        if (auto* name = GetNode().Find<engine::Text>("name")) name->SetText(row.name);
-        if (auto* desc = GetNode().Find<engine::Text>("desc")) desc->SetText(row.desc);
-        for (const char* part : {"state/onText", "state/stateButton/onFlag"}) Show(part, row.openFlag);
-        for (const char* part : {"state/offText", "state/stateButton/offFlag"}) Show(part, !row.openFlag);
+        SetText("name", row.name);
+        SetText("desc", row.desc);
+        for (const char* part : {"state/onText", "state/stateButton/onFlag"}) ShowPart(part, row.openFlag);
+        for (const char* part : {"state/offText", "state/stateButton/offFlag"}) ShowPart(part, !row.openFlag);
     }
 
     void OnActivate() override {
@@ -62,9 +62,6 @@ class NotificationItemCellView : public CollectionViewCell {
     }
 
   private:
-    void Show(const char* path, bool isShown) {
-        if (engine::Node* part = GetNode().Find(path)) part->SetActive(isShown);
-    }
     // By a copy: the row is filled anew while it runs.
     void OnClickedStateButton() {
         if (const auto stateEvent = m_stateEvent) stateEvent();

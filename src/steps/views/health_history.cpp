@@ -62,9 +62,9 @@ class ChartPickerItem : public BaseView {
         if (auto* image = GetNode().Find<engine::Image>("image_content/border/chart_image"))
             image->SetSprite(SpriteCache::GetSprite(steps >= GOOD_DAY ? "bg_step_number_display_01"
                                                                       : "bg_step_number_display_02"));
-        Show("image_content/line", steps > GOOD_DAY);
-        Show("badge", fitness.showRewardBadges()[size_t(itemIndex)]);
-        Show("chosen", itemIndex == fitness.SelectedIndex());
+        ShowPart("image_content/line", steps > GOOD_DAY);
+        ShowPart("badge", fitness.showRewardBadges()[size_t(itemIndex)]);
+        ShowPart("chosen", itemIndex == fitness.SelectedIndex());
 
         const DayOfWeek weekday = date.DayOfWeek();
         const bool isWeekend = weekday == DayOfWeek::Saturday || weekday == DayOfWeek::Sunday;
@@ -73,9 +73,6 @@ class ChartPickerItem : public BaseView {
     }
 
   private:
-    void Show(const char* path, bool isShown) {
-        if (engine::Node* part = GetNode().Find(path)) part->SetActive(isShown);
-    }
     void ShowText(const char* path, const std::string& text, bool isWeekend) {
         auto* const label = GetNode().Find<engine::Text>(path);
         if (!label) return;
@@ -117,8 +114,7 @@ class HealthHistory : public BaseAlertComponent {
         fitness.FindDateIndex(m_selectedDate);
         UpdateInformation();
         UpdateHealthValueContents();
-        if (engine::Node* chart = GetNode().Find("content/bottom"))
-            chart->SetActive(fitness.SelectedIndex() >= 0);
+        ShowPart("content/bottom", fitness.SelectedIndex() >= 0);
         auto* const chart = FindPart<WheelPicker>(CHART);
         if (!chart || fitness.SelectedIndex() < 0) return;
         ShowDays(*chart);
@@ -171,8 +167,7 @@ class HealthHistory : public BaseAlertComponent {
     void UpdateHealthValueContents() {
         const StepActivity* const day = FindDay(m_selectedDate);
         if (!day) return;
-        if (engine::Node* chest = GetNode().Find(CHEST))
-            chest->SetActive(StepChests::HistoryRewardActive(*day) >= 0);
+        ShowPart(CHEST, StepChests::HistoryRewardActive(*day) >= 0);
         if (engine::Node* area = GetNode().Find("content/healthValueContents"))
             ShowPhaseBar(*area, StepChests::GetPhaseMarks(*day));
 
@@ -187,10 +182,6 @@ class HealthHistory : public BaseAlertComponent {
         const StepActivity* const day = FindDay(m_selectedDate);
         const int32_t phase = day ? StepChests::HistoryRewardActive(*day) : -1;
         if (phase >= 0) OpenStepChest(phase, day->date, true);
-    }
-
-    void SetText(const char* path, const std::string& text) {
-        if (auto* label = FindPart<engine::Text>(path)) label->SetText(text);
     }
 
     DateTime m_selectedDate;

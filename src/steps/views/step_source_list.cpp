@@ -170,13 +170,13 @@ class HealthBasicConnectCellView : public CollectionViewCell {
         SetText("content/status_text", look.status);
         if (auto* text = GetNode().Find<engine::Text>("content/status_text"))
             text->SetColor(look.statusColor);
-        Show("chosen", look.isChosen);
-        Show("content/status_image", look.isChosen);
-        Show("content/status_text", !look.status.empty());
-        Show("content/clock", look.isWaiting);
+        ShowPart("chosen", look.isChosen);
+        ShowPart("content/status_image", look.isChosen);
+        ShowPart("content/status_text", !look.status.empty());
+        ShowPart("content/clock", look.isWaiting);
         if (engine::Node* title = GetNode().Find("content/title"))
             title->SetSize(engine::Axis::Vertical, look.status.empty() ? TITLE_ALONE : TITLE_ABOVE_STATUS);
-        Show("content/tips", !look.tips.empty());
+        ShowPart("content/tips", !look.tips.empty());
         SetText("content/tips", look.tips);
         ShowTimeLeft(0);
     }
@@ -200,12 +200,6 @@ class HealthBasicConnectCellView : public CollectionViewCell {
         const DateTime now = DateTime::Now();
         SetText("content/clock/Text",
                 Util::ToCountDownFormatString((now.Date().AddDays(1) - now).TotalSeconds()));
-    }
-    void Show(const char* path, bool isShown) {
-        if (engine::Node* part = GetNode().Find(path)) part->SetActive(isShown);
-    }
-    void SetText(const char* path, const std::string& text) {
-        if (auto* label = GetNode().Find<engine::Text>(path)) label->SetText(text);
     }
 
     std::function<void()> m_choose;

@@ -99,9 +99,7 @@ class StepTestPage : public BasePage {
     void ShowStep(int stage) {
         m_stage = stage;
         m_figure.Stop();
-        for (int i = INTRODUCTION; i <= HELP; ++i)
-            if (engine::Node* panel = FindPart(fmt::format("step_panels/step{}", i)))
-                panel->SetActive(i == stage);
+        for (int i = INTRODUCTION; i <= HELP; ++i) ShowPart(fmt::format("step_panels/step{}", i), i == stage);
         PedometerManagerWrapper::StopAccelerometerPedometer();
         if (stage <= SOURCES) m_storedSteps = 0;
         using Setup = void (StepTestPage::*)();

@@ -116,8 +116,7 @@ void FruitMachineContentView::UpdateUpgradeContents(const FruitMachineModel& mac
             button->SetPrice(price, ENOUGH, NOT_ENOUGH);
         button->SetTitle(isFree ? "" : GetText("fruitMachine.button.purchase"));
     }
-    if (engine::Node* light = GetNode().Find("light"))
-        light->SetActive(isFree || player<Wallet>().AffordSpendCurrency(price));
+    ShowPart("light", isFree || player<Wallet>().AffordSpendCurrency(price));
 }
 
 void FruitMachineContentView::OnClickedCollectButton() {

@@ -46,8 +46,8 @@ class FruitMachineInteriamItemCellView : public CollectionViewCell {
 
   private:
     void ShowIcon(bool isShown) {
-        if (engine::Node* icon = GetNode().Find("icon")) icon->SetActive(isShown);
-        if (engine::Node* place = GetNode().Find("free")) place->SetActive(!isShown);
+        ShowPart("icon", isShown);
+        ShowPart("free", !isShown);
     }
 };
 
@@ -60,7 +60,7 @@ class FruitMachineInteriamContentView : public BaseView {
             if (const auto icon = ItemIcons::GenerateItemViewModelFromItemType(entry->itemType, entry->itemId,
                                                                                std::trunc(entry->itemCount)))
                 m_items.push_back({*icon});
-        if (engine::Node* hint = GetNode().Find("empty")) hint->SetActive(m_items.empty());
+        ShowPart("empty", m_items.empty());
         const int rows = std::max((int(m_items.size()) + COLUMNS - 1) / COLUMNS, LEAST_ROWS);
         Run(m_grid.Show(GetNode(), m_items.empty() ? 0 : rows * COLUMNS));
     }

@@ -21,10 +21,6 @@ constexpr float VANISH_HEIGHT = 70;
 
 }  // namespace
 
-void FruitMachineItemCellView::Show(const char* part, bool isShown) {
-    if (Node* node = GetNode().Find(part)) node->SetActive(isShown);
-}
-
 void FruitMachineItemCellView::UpdateContent(const FruitMachineItemCellViewModel& model) {
     StopRoutines();
     auto* icon = GetNode().Find<ItemStarIconWithBackgroundView>("open/icon/icon");
@@ -37,13 +33,13 @@ void FruitMachineItemCellView::UpdateContent(const FruitMachineItemCellViewModel
         }
     }
     ResetUI();
-    Show(OPEN, !model.collected && !model.empty);
-    Show(COLLECTED, model.collected);
+    ShowPart(OPEN, !model.collected && !model.empty);
+    ShowPart(COLLECTED, model.collected);
 }
 
 void FruitMachineItemCellView::ResetUI() {
-    Show(LOCK, true);
-    Show(LIGHT, false);
+    ShowPart(LOCK, true);
+    ShowPart(LIGHT, false);
     if (Node* icon = GetNode().Find(ICON)) {
         icon->SetScale(1);
         icon->SetLocalPosition(ICON_PLACE);
@@ -60,8 +56,8 @@ void FruitMachineItemCellView::PlayUnlockAnimation() {
 // The thing folds up and rises out of the slot while a light flares up behind it; then the mark drops in.
 engine::Routine FruitMachineItemCellView::Unlock() {
     ResetUI();
-    Show(LOCK, false);
-    Show(LIGHT, true);
+    ShowPart(LOCK, false);
+    ShowPart(LIGHT, true);
     Node* icon = GetNode().Find(ICON);
     Node* light = GetNode().Find(LIGHT);
     Node* mark = GetNode().Find(MARK);
@@ -81,8 +77,8 @@ engine::Routine FruitMachineItemCellView::Unlock() {
             .Play();
     }
     co_await Tween::Scale(*light, 1, 0.32f).Then(Tween::Scale(*light, 1.1f, 0.32f)).Play();
-    Show(OPEN, false);
-    Show(COLLECTED, true);
+    ShowPart(OPEN, false);
+    ShowPart(COLLECTED, true);
     Tween::Scale(*mark, Vec2{0.796f, 1.136f}, 0.19f)
         .Then(Tween::Scale(*mark, Vec2{1.126f, 0.903f}, 0.125f))
         .Then(Tween::Scale(*mark, 1, 0.125f))

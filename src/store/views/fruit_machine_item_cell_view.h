@@ -22,7 +22,6 @@ class FruitMachineItemCellView : public CollectionViewCell {
 
   private:
     void ResetUI();
-    void Show(const char* part, bool isShown);
     engine::Routine Unlock();
 };
 

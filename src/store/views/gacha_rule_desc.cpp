@@ -56,10 +56,9 @@ AlertPageModel GachaRuleDesc::GenAlertPageModel(int32_t gachaId) {
 void GachaRuleDesc::UpdateContents() {
     const auto shown = GetModel<GachaRuleDescAlertModel>();
     if (!shown) return;
-    if (auto* title = FindPart<engine::Text>("content/info/Text"))
-        title->SetText(GetText(fmt::format("gachaInfo.subtitle.{}", shown->gachaId)));
-    if (auto* text = FindPart<engine::Text>("content/desc/Scroll View/Viewport/ContentText"))
-        text->SetText(GetText(fmt::format("gachaInfo.desc.{}", shown->gachaId)));
+    SetText("content/info/Text", GetText(fmt::format("gachaInfo.subtitle.{}", shown->gachaId)));
+    SetText("content/desc/Scroll View/Viewport/ContentText",
+            GetText(fmt::format("gachaInfo.desc.{}", shown->gachaId)));
     m_rewards = ListRewards(shown->gachaId);
     auto* list = FindPart<ListViewCtrl>("content/rewardList");
     if (!list) return;

@@ -44,8 +44,8 @@ class GachaStoreItemCellView : public BaseComponent {
   public:
     void UpdateContent(const GachaStoreItemCellViewModel& offer) {
         const bool isSoldOut = offer.model.soldout;
-        Show("locked", isSoldOut);
-        Show("unlock", !isSoldOut);
+        ShowPart("locked", isSoldOut);
+        ShowPart("unlock", !isSoldOut);
         if (!isSoldOut) UpdateContent_Currency(offer);
         auto* button = GetNode().Find<CommonButton>("button");
         if (!button) return;
@@ -67,16 +67,11 @@ class GachaStoreItemCellView : public BaseComponent {
     }
 
   private:
-    void Show(const char* part, bool isShown) {
-        if (engine::Node* node = GetNode().Find(part)) node->SetActive(isShown);
-    }
     void UpdateContent_Currency(const GachaStoreItemCellViewModel& offer) {
-        if (auto* name = GetNode().Find<engine::Text>("unlock/name"))
-            name->SetText(ItemIcons::GetCurrencyName(offer.model.itemID));
-        if (auto* times = GetNode().Find<engine::Text>("unlock/times"))
-            times->SetText(offer.purchaseLimit < 1
-                               ? ""
-                               : fmt::format("{} / {}", offer.model.purchaseTimes, offer.purchaseLimit));
+        SetText("unlock/name", ItemIcons::GetCurrencyName(offer.model.itemID));
+        SetText("unlock/times", offer.purchaseLimit < 1
+                                    ? ""
+                                    : fmt::format("{} / {}", offer.model.purchaseTimes, offer.purchaseLimit));
         auto* icon = GetNode().Find<ItemStarIconWithBackgroundView>("unlock/icon");
         if (!icon) return;
         if (!icon->IsInited()) icon->Init({122, 122, 24, 24, 5, 17});
@@ -208,8 +203,8 @@ class GachaShopPage : public BaseClosablePage {
     void OnTabBarSelect(TabBar& bar, TabBarItem& chosen) {
         for (size_t i = 0; i < bar.tabBarItems().size(); ++i)
             if (bar.tabBarItems()[i].Get() == &chosen) m_tabIndex = int(i);
-        if (auto* title = FindPart<engine::Text>(fmt::format("{}/top/subtitle", TABS)))
-            title->SetText(GetText(fmt::format("gachaShop.subtitle.{}", m_tabIndex + 1)));
+        SetText(fmt::format("{}/top/subtitle", TABS),
+                GetText(fmt::format("gachaShop.subtitle.{}", m_tabIndex + 1)));
         RefreshContent();
     }
     void RefreshContent() {

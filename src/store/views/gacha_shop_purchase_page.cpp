@@ -82,20 +82,17 @@ class GachaShopPurchasePage : public BaseClosablePage {
                                  .id = offer.itemID,
                                  .value = offer.commondityNum},
                                 {122, 122, 24, 24, 5, 17});
-        if (auto* name = FindPart<engine::Text>("frame/content/name"))
-            name->SetText(ItemIcons::GetCurrencyName(offer.itemID));
-        if (auto* own = FindPart<engine::Text>("frame/content/own"))
-            own->SetText(fmt::format("{}: {}", GetText("gachaShopPurchase.label.own"),
-                                     player<Wallet>().GetCurrencyCount(offer.itemID).ToString()));
+        SetText("frame/content/name", ItemIcons::GetCurrencyName(offer.itemID));
+        SetText("frame/content/own", fmt::format("{}: {}", GetText("gachaShopPurchase.label.own"),
+                                                 player<Wallet>().GetCurrencyCount(offer.itemID).ToString()));
     }
 
     bool IsAtLimit() const {
         return m_itemModel.model.purchaseTimes >= 0 && m_purchaseNum >= m_itemModel.model.purchaseTimes;
     }
     void UpdatePurchaseInfo() {
-        if (auto* count = FindPart<engine::Text>("frame/content/widget/num"))
-            count->SetText(std::to_string(m_purchaseNum));
-        if (engine::Node* tip = FindPart("frame/content/widget/tip")) tip->SetActive(IsAtLimit());
+        SetText("frame/content/widget/num", std::to_string(m_purchaseNum));
+        ShowPart("frame/content/widget/tip", IsAtLimit());
         if (auto* more = FindPart<engine::Image>(MORE)) more->SetColor(IsAtLimit() ? GREY : WHITE);
         if (auto* less = FindPart<engine::Image>(LESS)) less->SetColor(m_purchaseNum > 1 ? WHITE : GREY);
         if (auto* button = FindPart<CommonButton>(BUY))

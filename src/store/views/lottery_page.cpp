@@ -59,7 +59,7 @@ class LotteryPage : public BaseClosablePage {
         if (auto* button = FindPart<ButtonCom>(GACHA)) button->GetOnClick().Add(&OnGachaBtnClick);
         const bool isGachaOpen = player<FeatureGates>().IsFunctionOpen_Gacha();
         for (const auto& [sign, isShown] : {std::pair("arrow", isGachaOpen), std::pair("lock", !isGachaOpen)})
-            if (engine::Node* node = FindPart(fmt::format("{}/{}", GACHA, sign))) node->SetActive(isShown);
+            ShowPart(fmt::format("{}/{}", GACHA, sign), isShown);
     }
     void OnDeactivate() override {
         BaseClosablePage::OnDeactivate();

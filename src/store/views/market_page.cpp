@@ -117,8 +117,8 @@ class MarketPage : public BaseClosablePage {
             if (bar.tabBarItems()[i].Get() == &item) index = i;
         m_index = index < MARKET.size() ? index : 0;
         const Tab& tab = MARKET[m_index];
-        if (auto* title = FindPart<engine::Text>("content/ribbon/Text")) title->SetText(GetText(tab.title));
-        if (auto* desc = FindPart<engine::Text>(std::string(TABS) + "/desc")) desc->SetText(GetShopTip(tab));
+        SetText("content/ribbon/Text", GetText(tab.title));
+        SetText(std::string(TABS) + "/desc", GetShopTip(tab));
         using ButtonType = CurrencyBarViewModel::ButtonType;
         if (auto* currencies = FindPart<CurrencyBar>("CurrencyBar"))
             currencies->Init(player<FeatureGates>().GenerateCurrencyBarModelByFunction(

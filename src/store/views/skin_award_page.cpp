@@ -58,46 +58,40 @@ class SkinAwardPage : public BasePage {
 
   private:
     engine::Routine Reveal() {
-        Show("icons", false);
-        Show("return", false);
-        Show("submit", false);
+        ShowPart("icons", false);
+        ShowPart("return", false);
+        ShowPart("submit", false);
         const std::string chest = m_model.isLighting ? "D" : "C";
-        Show("chest_C_closed", !m_model.isLighting);
-        Show("chest_D_closed", m_model.isLighting);
+        ShowPart("chest_C_closed", !m_model.isLighting);
+        ShowPart("chest_D_closed", m_model.isLighting);
         if (engine::Node* closed = FindPart("chest_" + chest + "_closed"))
             engine::Tween::PunchRotation(*closed, 9, float(OPENING), 7, 1).Play();
         co_await engine::Seconds(OPENING);
-        Show("chest_" + chest + "_closed", false);
-        Show("chest_" + chest + "_open", true);
-        Show("icons", true);
+        ShowPart("chest_" + chest + "_closed", false);
+        ShowPart("chest_" + chest + "_open", true);
+        ShowPart("icons", true);
         for (size_t i = 0; i < m_model.skins.size(); ++i) ShowSkin(i);
-        Show("return", m_model.returnCount > 0);
-        if (auto* count = FindPart<engine::Text>("return/count"))
-            count->SetText(std::to_string(m_model.returnCount));
-        Show("submit", true);
+        ShowPart("return", m_model.returnCount > 0);
+        SetText("return/count", std::to_string(m_model.returnCount));
+        ShowPart("submit", true);
     }
 
     void ShowSkin(size_t place) {
         const std::string slot = fmt::format("icons/slot_{}", place);
         const int32_t id = m_model.skins[place];
-        Show(slot, id != 0);
+        ShowPart(slot, id != 0);
         const auto* row = id ? GetConfig<Torvane::Game::PBSkinAttributeConfig>(id) : nullptr;
         if (!row) return;
-        if (auto* name = FindPart<engine::Text>(slot + "/name"))
-            name->SetText(fmt::format("<color={}>{}</color>",
-                                      row->skinpartrarity() == 1 ? "#e2b864ff" : "#ffffffff",
-                                      GetText(fmt::format("skin.name.{}", id))));
-        Show(slot + "/owned", m_model.isOwnedWhenOpenChest[place]);
+        SetText(slot + "/name",
+                fmt::format("<color={}>{}</color>", row->skinpartrarity() == 1 ? "#e2b864ff" : "#ffffffff",
+                            GetText(fmt::format("skin.name.{}", id))));
+        ShowPart(slot + "/owned", m_model.isOwnedWhenOpenChest[place]);
         auto* icon = FindPart<ItemStarIconWithBackgroundView>(slot + "/icon");
         if (!icon) return;
         const auto model = ItemIcons::GenerateItemStarIcon_Skins(id);
         if (!icon->IsInited()) icon->Init({ICON, ICON, 22, 28, 4, 5});
         icon->UpdateContents(model);
         ItemStarIconWithBackgroundView::InteractiveEvent(model, *icon);
-    }
-
-    void Show(const std::string& part, bool isShown) {
-        if (engine::Node* node = FindPart(part)) node->SetActive(isShown);
     }
 
     SkinAwardPageModel m_model;

@@ -30,11 +30,10 @@ constexpr int CHESTS = 3;
 class StoreSkinItemView : public BaseComponent {
   public:
     void UpdateStoreChest(const SkinChests::Chest& chest) {
-        if (auto* title = GetNode().Find<engine::Text>("content/title"))
-            title->SetText(GetText(chest->chestnamekey()));
+        SetText("content/title", GetText(chest->chestnamekey()));
         if (auto* icon = GetNode().Find<engine::Image>("content/icon"))
             icon->SetSprite(SpriteCache::GetSprite(chest->type()));
-        if (engine::Node* light = GetNode().Find("content/light")) light->SetActive(chest->lighting());
+        ShowPart("content/light", chest->lighting());
         if (auto* body = GetNode().Find<ButtonCom>("content")) {
             body->GetOnClick().RemoveAll();
             body->GetOnClick().Add([chest] { SkinDressingAlertCom::OpenAlert(*chest); });

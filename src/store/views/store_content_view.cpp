@@ -66,7 +66,7 @@ class StoreContentView : public BaseView {
     void ShowOffers() {
         m_offers = player<ItemStoreController>().GetOffers(GetShop());
         Run(m_cells.Show(GetNode(), int(m_offers.size())));
-        if (engine::Node* nothing = GetNode().Find("nothing")) nothing->SetActive(m_offers.empty());
+        ShowPart("nothing", m_offers.empty());
         RefreshButton::Show(GetNode(), GetShop());
     }
 

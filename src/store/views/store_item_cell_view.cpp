@@ -104,14 +104,14 @@ const PBClassTypeConfig* FindClassType(const StoreItemModel& offer) {
 
 void StoreItemCellView::UpdateContent(const StoreItemModel& offer, const std::optional<Limit>& limit) {
     const bool isEmpty = FindOfferKind(offer.Type()).shop == Shop::None;
-    Show("locked", isEmpty || offer.soldout);
-    Show("unlock", !isEmpty && !offer.soldout);
-    Show("button", !isEmpty);
+    ShowPart("locked", isEmpty || offer.soldout);
+    ShowPart("unlock", !isEmpty && !offer.soldout);
+    ShowPart("button", !isEmpty);
     if (isEmpty) return;
     ShowFace(offer);
     PlaceIcon(ShowClass(offer) || limit);
     const bool isLocked = limit && !limit->condition.empty();
-    Show("unlock/border", isLocked || offer.owned);
+    ShowPart("unlock/border", isLocked || offer.owned);
     SetText("unlock/desc", isLocked ? limit->condition : "");
     SetText("unlock/times",
             limit && !isLocked ? fmt::format("{} / {}", offer.purchaseTimes, limit->purchaseLimit) : "");
@@ -120,10 +120,10 @@ void StoreItemCellView::UpdateContent(const StoreItemModel& offer, const std::op
 
 void StoreItemCellView::ShowFace(const StoreItemModel& offer) {
     SetText("unlock/name", GetName(offer));
-    Show("unlock/flag", offer.sellPercentage > 0);
+    ShowPart("unlock/flag", offer.sellPercentage > 0);
     if (offer.sellPercentage > 0)
         SetText("unlock/flag/Text", PercentageCustomFormat::ToPercentage(offer.sellPercentage - 1));
-    Show("unlock/info", GetBoxTexts(offer) != nullptr);
+    ShowPart("unlock/info", GetBoxTexts(offer) != nullptr);
     if (GetBoxTexts(offer)) return ShowBox(offer);
     ShowIcon(GetIcon(offer), !offer.soldout && !offer.owned);
 }
@@ -131,7 +131,7 @@ void StoreItemCellView::ShowFace(const StoreItemModel& offer) {
 // Who can fight like that, or wear it. False for everything else.
 bool StoreItemCellView::ShowClass(const StoreItemModel& offer) {
     const auto* type = GetBoxTexts(offer) ? nullptr : FindClassType(offer);
-    Show("unlock/bar", type != nullptr);
+    ShowPart("unlock/bar", type != nullptr);
     if (!type) return false;
     if (auto* name = GetNode().Find<engine::Text>("unlock/bar/classname/Text")) {
         name->SetText(UserTexts::GetClassTypeName(type->classtypeid()));
@@ -194,14 +194,6 @@ void StoreItemCellView::ShowButton(const StoreItemModel& offer, bool isLocked) {
             player<StorePurchases>().PurchaseStoreItem(offer, show);
     });
 }
-
-void StoreItemCellView::Show(const char* part, bool isShown) {
-    if (engine::Node* node = GetNode().Find(part)) node->SetActive(isShown);
-}
-void StoreItemCellView::SetText(const char* part, const std::string& text) {
-    if (auto* label = GetNode().Find<engine::Text>(part)) label->SetText(text);
-}
-
 static const engine::RegisterComponent s_cell =
     engine::ComponentFields<StoreItemCellView, CollectionReusableView>("StoreItemCellView");
 

@@ -26,8 +26,6 @@ class StoreItemCellView : public CollectionViewCell {
     void ShowIcon(const ItemStarIconWithBackgroundViewModel& icon, bool tellsDetails);
     void ShowBox(const StoreItemModel& offer);
     void ShowButton(const StoreItemModel& offer, bool isLocked);
-    void Show(const char* part, bool isShown);
-    void SetText(const char* part, const std::string& text);
 };
 
 }  // namespace game

@@ -40,9 +40,8 @@ void HealthTalentCellView::Show(int32_t techId, int32_t level, bool canUpgrade) 
     }
     if (auto* icon = GetNode().Find<engine::Image>("content/icon_btn/icon"))
         icon->SetSprite(IconLookups::GetTechIconSprite(row->technologyiconname()));
-    if (auto* count = GetNode().Find<engine::Text>("content/icon_btn/count"))
-        count->SetText(fmt::format("{}/{}", level, row->technologymaxlevel()));
-    if (engine::Node* mark = GetNode().Find("content/icon_upgrade")) mark->SetActive(canUpgrade);
+    SetText("content/icon_btn/count", fmt::format("{}/{}", level, row->technologymaxlevel()));
+    ShowPart("content/icon_upgrade", canUpgrade);
 }
 
 void HealthTalentCellView::OnActivate() {

@@ -54,8 +54,8 @@ engine::SpriteRef GetIcon(const PBTechnologyOverviewConfig& row) {
 class PlayerTechOverviewCellView : public CollectionViewCell {
   public:
     void UpdateContent(const Line& line, bool isStriped) {
-        if (engine::Node* stripe = GetNode().Find("stripe")) stripe->SetActive(isStriped);
-        if (auto* text = GetNode().Find<engine::Text>("content/desc")) text->SetText(line.name);
+        ShowPart("stripe", isStriped);
+        SetText("content/desc", line.name);
         if (auto* icon = GetNode().Find<engine::Image>("content/icon")) icon->SetSprite(line.icon);
         auto* const text = GetNode().Find<engine::Text>("content/value");
         if (!text) return;

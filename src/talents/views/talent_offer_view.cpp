@@ -80,14 +80,6 @@ void TalentOfferView::OnUpgradeButtonClicked() const {
                                });
 }
 
-void TalentOfferView::ShowPart(const char* path, bool isShown) {
-    if (engine::Node* part = GetNode().Find(path)) part->SetActive(isShown);
-}
-
-void TalentOfferView::SetText(const char* path, const std::string& text) {
-    if (auto* label = GetNode().Find<engine::Text>(path)) label->SetText(text);
-}
-
 static const engine::RegisterComponent s_offer = engine::ComponentFields<TalentOfferView>("TalentOfferView");
 
 }  // namespace game

@@ -19,8 +19,6 @@ class TalentOfferView : public BaseView {
   private:
     void OnUpgradeTechSuccess(Message&);
     void OnUpgradeButtonClicked() const;
-    void ShowPart(const char* path, bool isShown);
-    void SetText(const char* path, const std::string& text);
 
     int32_t m_techId = 0;
 };

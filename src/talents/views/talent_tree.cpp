@@ -169,8 +169,7 @@ class HealthTalentContentView : public BaseView,
             ShownGroup& group = m_groups.emplace_back(ShownGroup{row, (*current)->id == id, {}});
             for (const auto& entry : Column(row->technologyids())) group.talents.push_back(entry.value());
         }
-        if (engine::Node* hint = GetNode().Find("hint"))
-            hint->SetActive(int(m_groups.size()) <= rowsAboveHint);
+        ShowPart("hint", int(m_groups.size()) <= rowsAboveHint);
         if (CollectionView* list = FindList()) list->ReloadData();
     }
     CollectionView* FindList() {

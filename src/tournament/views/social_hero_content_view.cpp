@@ -64,7 +64,7 @@ class SocialPlayerHeroItemCellView : public BaseView {
                                  SpriteCache::GetSprite(hero.photograph()),
                                  SpriteCache::GetButtonIconSprite(ViewItemType::Frame_IconHero), hero.stars(),
                                  fmt::format("  Lv.{}", hero.level));
-        if (engine::Node* mark = GetNode().Find("selectedState")) mark->SetActive(shown.selected);
+        ShowPart("selectedState", shown.selected);
         if (auto* button = GetNode().Get<ButtonCom>()) {
             button->GetOnClick().RemoveAll();
             button->GetOnClick().Add(shown.clickedEvent);
@@ -89,15 +89,13 @@ void SocialHeroContentView::UpdateContents(std::shared_ptr<SocialUserModel> soci
         if (hero && !m_selected) m_selected = hero;
     for (const auto& [part, isShown] :
          {std::pair("avata", m_selected != nullptr), std::pair("nothing", m_selected == nullptr)})
-        if (engine::Node* node = GetNode().Find(part)) node->SetActive(isShown);
+        ShowPart(part, isShown);
     if (m_selected) Select(m_selected);
 }
 
 void SocialHeroContentView::Select(const Hero& hero) {
     m_selected = hero;
-    const auto set = [this](const char* path, const std::string& text) {
-        if (auto* part = GetNode().Find<engine::Text>(path)) part->SetText(text);
-    };
+    const auto set = [this](const char* path, const std::string& text) { SetText(path, text); };
     set("avata/title/name", HeroTexts::GetHeroName(hero->configId));
     set("avata/title/level", fmt::format("Lv. {}", hero->level));
     set("avata/bar/power/feild/Text", CustomDouble(hero->Power()).ToString());

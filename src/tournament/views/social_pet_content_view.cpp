@@ -21,8 +21,7 @@ void SocialPetContentView::UpdateContent(const PublicTeam& team) {
 }
 
 void SocialPetContentView::ShowQualities() {
-    if (auto* header = GetNode().Find<engine::Text>("header/Text"))
-        header->SetText(PetTexts::GetPetQualityNameWithColor(m_selectedQuality));
+    SetText("header/Text", PetTexts::GetPetQualityNameWithColor(m_selectedQuality));
     const auto choose = [this](int32_t quality) {
         m_selectedQuality = quality;
         ShowQualities();

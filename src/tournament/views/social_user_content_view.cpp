@@ -47,7 +47,7 @@ void SocialUserContentView::SetCardHeight(float height) {
 }
 
 void SocialUserContentView::Set(const std::string& path, const std::string& text) {
-    if (auto* part = GetNode().Find<engine::Text>("info/" + path)) part->SetText(text);
+    SetText("info/" + path, text);
 }
 
 static const engine::RegisterComponent s_user =

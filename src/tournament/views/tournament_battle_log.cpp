@@ -63,7 +63,7 @@ class TournamentBattleLog : public BaseAlertComponent {
     void UpdateContents() override {
         const auto shown = GetModel<TournamentBattleLogAlertModel>();
         if (!shown) return;
-        if (engine::Node* nothing = GetNode().Find("nothing")) nothing->SetActive(shown->records.empty());
+        ShowPart("nothing", shown->records.empty());
         Run(m_rows.Show(GetNode(), int(shown->records.size())));
     }
 

@@ -83,20 +83,14 @@ class TournamentCollectRewardPage : public BasePage {
         button->OnClick().RemoveAll();
         button->OnClick().Add(std::move(clicked));
     }
-    void SetText(const std::string& path, const std::string& text) {
-        if (auto* part = FindPart<engine::Text>(path)) part->SetText(text);
-    }
-    void Show(const std::string& path, bool isShown) {
-        if (engine::Node* part = FindPart(path)) part->SetActive(isShown);
-    }
     void HideRewards() {
         for (int place = 0; place < MAX_REWARD_COUNT; ++place)
-            Show(fmt::format("content/icons/item_{}", place), false);
+            ShowPart(fmt::format("content/icons/item_{}", place), false);
     }
 
     void ShowChoice() {
-        Show(BUTTONS, false);
-        Show(CHEST, true);
+        ShowPart(BUTTONS, false);
+        ShowPart(CHEST, true);
         SetText(DESCRIPTION, GetText("tournament.collect.selectDesc"));
         for (int place = 0; place < std::min(MAX_REWARD_COUNT, int(m_choice.gears.size())); ++place) {
             const int32_t gearId = m_choice.gears[size_t(place)];
@@ -110,8 +104,8 @@ class TournamentCollectRewardPage : public BasePage {
         HideRewards();
         ShowReward(0, gearId, true);
         SetText(DESCRIPTION, GetText("tournament.collect.sureDesc"));
-        Show(CHEST, false);
-        Show(BUTTONS, true);
+        ShowPart(CHEST, false);
+        ShowPart(BUTTONS, true);
         SetButton(CANCEL, "tournament.collect.cancel", [this] { ShowChoice(); });
         SetButton(SURE, "tournament.collect.sure", [this, gearId] {
             player<StorePurchases>().ExchangeBoxedGear(m_choice.defaultInstanceID, gearId);
@@ -125,8 +119,8 @@ class TournamentCollectRewardPage : public BasePage {
             reward->SetActive(true);
             reward->SetScale(isAlone ? 1.6f : 1);
         }
-        Show(GetPath(place, "card"), !isAlone);
-        Show(GetPath(place, "getButton"), !isAlone);
+        ShowPart(GetPath(place, "card"), !isAlone);
+        ShowPart(GetPath(place, "getButton"), !isAlone);
         if (auto* icon = FindPart<ItemStarIconWithBackgroundView>(GetPath(place, "itemStar"))) {
             const auto model = ItemIcons::GenerateItemStarIcon_Gear(gearId);
             ItemStarIconWithBackgroundView::InteractiveEvent(model, *icon);
@@ -134,7 +128,7 @@ class TournamentCollectRewardPage : public BasePage {
         }
         SetText(GetPath(place, "name"), GetName(gearId));
         const int owned = GetOwnedNumber(gearId);
-        Show(GetPath(place, "owned"), owned > 0);
+        ShowPart(GetPath(place, "owned"), owned > 0);
         SetText(GetPath(place, "owned"), GetText("lottery.gear.owned", owned));
     }
 

@@ -160,9 +160,6 @@ class TournamentPage : public BaseClosablePage {
     }
 
     // ------------------------------------------------------------------------------------------- contents
-    void SetText(const char* path, const std::string& text) {
-        if (auto* part = FindPart<engine::Text>(path)) part->SetText(text);
-    }
     void SetupButton(const char* path, bool isGreen, const std::function<void()>& act) {
         auto* button = FindPart<CommonButton>(path);
         if (!button) return;

@@ -105,10 +105,6 @@ void TournamentPlayerDetailContentView::ShowPets(const TournamentPlayerModel& pl
             };
 }
 
-void TournamentPlayerDetailContentView::SetText(const char* path, const std::string& text) {
-    if (auto* part = GetNode().Find<engine::Text>(path)) part->SetText(text);
-}
-
 static const engine::RegisterComponent s_view =
     engine::ComponentFields<TournamentPlayerDetailContentView>("TournamentPlayerDetailContentView");
 

@@ -17,7 +17,6 @@ class TournamentPlayerDetailContentView : public BaseView {
     void ShowHeroes(const TournamentPlayerModel& player, bool currentUser);
     void MarkFreePlaces(const TournamentPlayerModel& player) const;
     void ShowPets(const TournamentPlayerModel& player);
-    void SetText(const char* path, const std::string& text);
 };
 
 }  // namespace game

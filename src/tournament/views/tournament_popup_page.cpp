@@ -21,11 +21,10 @@ class TournamentPopupPage : public BaseClosablePage {
     void SetParams(const UiParams& uiParams) override {
         BaseClosablePage::SetParams(uiParams);
         const auto league = uiParams.Get<std::string>(TournamentIdentifies::BRACKET_SELECT_ID);
-        if (auto* label = FindPart<engine::Text>("bracketInfo/back/levelText")) label->SetText(league);
+        SetText("bracketInfo/back/levelText", league);
         if (auto* badge = FindPart<engine::Image>("bracketInfo/back"))
             badge->SetSprite(SpriteCache::GetSprite(IconLookups::GetTournamentBracketIconName(league)));
-        if (auto* text = FindPart<engine::Text>("Text"))
-            text->SetText(GetText("tournament.popUp.desc", league));
+        SetText("Text", GetText("tournament.popUp.desc", league));
     }
 };
 

@@ -55,11 +55,11 @@ class TournamentRankCellView : public PlayerRow {
         const bool hasSeason = isPast && !ranked.seasonID.empty();
         const auto medal = hasSeason ? nullptr : IconLookups::GetRangeTopThreeSprite(rank);
         if (auto* image = GetNode().Find<engine::Image>("rangeFront")) image->SetSprite(medal);
-        Show("rangeFront", medal != nullptr);
-        Show("range", !medal);
+        ShowPart("rangeFront", medal != nullptr);
+        ShowPart("range", !medal);
         SetText("range/Text", hasSeason ? ranked.seasonID : std::to_string(rank));
-        Show("stageImage", !isPast);
-        Show("powerImage", isPast);
+        ShowPart("stageImage", !isPast);
+        ShowPart("powerImage", isPast);
         SetText("scoreText", isPast ? ranked.power.ToString() : std::to_string(ranked.score));
     }
 };
@@ -83,8 +83,7 @@ class TournamentRank : public BaseAlertComponent {
     void UpdateContents() override {
         const auto shown = GetModel<TournamentRankAlertModel>();
         if (!shown) return;
-        if (auto* rank = FindPart<engine::Text>("rankInfo/rankText"))
-            rank->SetText(shown->userRank < 0 ? "—" : std::to_string(shown->userRank));
+        SetText("rankInfo/rankText", shown->userRank < 0 ? "—" : std::to_string(shown->userRank));
         ShowChoices(*shown);
         m_pages.Show(GetNode(), m_page, shown->pageCount);
         Run(m_rows.Show(GetNode(), int(shown->players.size())));

@@ -92,9 +92,9 @@ class TournamentReward : public BaseAlertComponent {
     void UpdateContents() override {
         const auto shown = GetModel<TournamentRewardAlertModel>();
         if (!shown) return;
-        if (auto* season = FindPart<engine::Text>("type/seasonText"))
-            season->SetText(TournamentRules::GetSeasonName(
-                AppState::CurrentUserContext()->model().tournamentModel->currentSeasonID));
+        SetText("type/seasonText",
+                TournamentRules::GetSeasonName(
+                    AppState::CurrentUserContext()->model().tournamentModel->currentSeasonID));
         auto* leagues = FindPart<DropdownCom>(LEAGUES);
         if (leagues && leagues->GetOptions().empty()) {
             OfferLeagues(*leagues, shown->config, shown->currentBracketID);

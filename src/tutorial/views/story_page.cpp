@@ -181,8 +181,7 @@ void StoryPage::Complete() {
 engine::Routine StoryPage::TextProgress(std::string key) {
     const std::vector<std::string> pieces = Split(key);
     for (size_t shown = 1; shown <= pieces.size(); ++shown) {
-        if (auto* words = FindPart<engine::Text>(WORDS))
-            words->SetText(Join(pieces, 0, shown) + (shown == pieces.size() ? "" : "<color=#00000000>") +
+        SetText(WORDS, Join(pieces, 0, shown) + (shown == pieces.size() ? "" : "<color=#00000000>") +
                            Join(pieces, shown, pieces.size()) + (shown == pieces.size() ? "" : "</color>"));
         co_await engine::NextFrame();
     }

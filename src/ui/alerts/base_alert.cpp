@@ -101,7 +101,7 @@ void BaseAlert::SetParams(const UiParams& uiParams) {
 
 // Without a title there is no ribbon either.
 void BaseAlert::ShowTitle(const std::string& title) {
-    if (auto* text = FindPart<engine::Text>(TITLE)) text->SetText(title);
+    SetText(TITLE, title);
     if (Node* ribbon = FindPart(RIBBON)) ribbon->SetActive(!title.empty());
 }
 

@@ -27,8 +27,4 @@ void BaseAlertComponent::LogWrongModel() const {
     engine::LogError(fmt::format("{} has no model, or that of another alert", GetNode().GetPath()));
 }
 
-void BaseAlertComponent::LogMissingPart(const char* path) const {
-    engine::LogWarning(fmt::format("{} has no {}", GetNode().GetPath(), path));
-}
-
 }  // namespace game

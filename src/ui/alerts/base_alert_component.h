@@ -28,12 +28,6 @@ class BaseAlertComponent : public BaseComponent {
         if (!typed) LogWrongModel();
         return typed;
     }
-    template <class T>
-    T* FindPart(const char* path) const {
-        T* part = GetNode().template Find<T>(path);
-        if (!part) LogMissingPart(path);
-        return part;
-    }
 
     // Without an action the button keeps what its template says.
     static void SetAction(ButtonCom* button, const std::function<void()>& action);
@@ -41,7 +35,6 @@ class BaseAlertComponent : public BaseComponent {
 
   private:
     void LogWrongModel() const;
-    void LogMissingPart(const char* path) const;
 };
 
 }  // namespace game

@@ -27,7 +27,7 @@ void CommonAlert::CloseAlert(const std::string& tag) { BaseAlert::CloseAlert(tag
 void CommonAlert::UpdateContents() {
     const auto shown = GetModel<CommonAlertModel>();
     if (!shown) return;
-    if (auto* text = FindPart<engine::Text>(DESCRIPTION)) text->SetText(shown->desc);
+    SetText(DESCRIPTION, shown->desc);
     auto* left = FindPart<ButtonCom>(LEFT);
     auto* right = FindPart<ButtonCom>(RIGHT);
     SetLabel(left, shown->leftBtnText ? *shown->leftBtnText : GetText("rpg.common.CANCEL"));

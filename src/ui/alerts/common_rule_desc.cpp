@@ -24,9 +24,8 @@ AlertPageModel CommonRuleDesc::GenAlertPageModel(const std::string& title, const
 void CommonRuleDesc::UpdateContents() {
     const auto rules = GetModel<CommonRuleDescAlertModel>();
     if (!rules) return;
-    if (auto* heading = FindPart<engine::Text>("content/info/Text")) heading->SetText(rules->tipsName);
-    if (auto* text = FindPart<engine::Text>("content/Scroll View/Viewport/ContentText"))
-        text->SetText(rules->desc);
+    SetText("content/info/Text", rules->tipsName);
+    SetText("content/Scroll View/Viewport/ContentText", rules->desc);
 }
 
 static const engine::RegisterComponent s_ruleDesc = engine::ComponentFields<CommonRuleDesc>("CommonRuleDesc");

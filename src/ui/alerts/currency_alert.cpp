@@ -19,7 +19,7 @@ void CurrencyAlert::CloseAlert(const std::string& tag) { BaseAlert::CloseAlert(t
 void CurrencyAlert::UpdateContents() {
     const auto shown = GetModel<CurrencyAlertModel>();
     if (!shown) return;
-    if (auto* text = FindPart<engine::Text>("Content/desc")) text->SetText(shown->desc);
+    SetText("Content/desc", shown->desc);
     SetAction(FindPart<ButtonCom>("Content/bar/Button (1)"), shown->leftAction);
     SetAction(FindPart<ButtonCom>("Content/bar/Button (2)"), shown->rightAction);
 }

@@ -33,7 +33,7 @@ void LoginFlowAlert::CloseAll() {
 void LoginFlowAlert::UpdateContents() {
     const auto shown = GetModel<LoginFlowAlertModel>();
     if (!shown) return;
-    if (auto* text = FindPart<engine::Text>("Content/desc")) text->SetText(shown->desc);
+    SetText("Content/desc", shown->desc);
     auto* button = FindPart<ButtonCom>("Content/bar/Button");
     if (!shown->rightButtonTitle.empty()) SetLabel(button, shown->rightButtonTitle);
     SetAction(button, shown->rightAction);

@@ -50,9 +50,7 @@ void MessageBox::SetupTwoButtons() {
     SetupButton(RIGHT, true, &TwoButtonsModel::rightAction);
 }
 
-void MessageBox::ShowDescription(const std::string& desc) {
-    if (auto* text = FindPart<engine::Text>("content/desc")) text->SetText(desc);
-}
+void MessageBox::ShowDescription(const std::string& desc) { SetText("content/desc", desc); }
 
 void MessageBox::ShowButton(const char* path, const std::string& text) {
     if (auto* button = FindPart<CommonButton>(path)) button->SetPrice(text, WHITE);

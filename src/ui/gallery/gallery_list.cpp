@@ -21,7 +21,7 @@ class GalleryListCell : public CollectionViewCell {
         auto* assets = engine::Engine::Current().GetAssets();
         if (auto* icon = GetNode().Find<engine::Image>("icon"); icon && assets)
             icon->SetSprite(assets->FindSprite(fmt::format("hero_avatar_{}", number % PORTRAITS + 1)));
-        if (auto* text = GetNode().Find<engine::Text>("text")) text->SetText(std::to_string(number + 1));
+        SetText("text", std::to_string(number + 1));
     }
 };
 

@@ -28,7 +28,7 @@ void WaitForResponsePage::SetParams(const UiParams& uiParams) {
     BasePage::SetParams(uiParams);
     if (!uiParams.Has(Identifies::WAITING_FLAG)) return;
     const bool isTold = uiParams.Get<bool>(Identifies::WAITING_FLAG);
-    if (engine::Node* spinner = FindPart(SPINNER)) spinner->SetActive(isTold);
+    ShowPart(SPINNER, isTold);
     if (auto* shade = FindPart<engine::Image>(SHADE); shade && !isTold) shade->SetColor({0, 0, 0, 0});
 }
 

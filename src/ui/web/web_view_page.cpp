@@ -47,7 +47,7 @@ ButtonCom* WebViewPage::closeButton() { return root()->Find<ButtonCom>(CLOSE); }
 
 void WebViewPage::OnActivate() {
     BaseClosablePage::OnActivate();
-    if (engine::Node* bar = FindPart("frame/bar")) bar->SetActive(true);
+    ShowPart("frame/bar", true);
     if (auto* back = FindPart<ButtonCom>(BACK)) back->GetOnClick().Add([this] { OnBackClicked(); });
     if (auto* forward = FindPart<ButtonCom>(FORWARD))
         forward->GetOnClick().Add([this] { OnForwardClicked(); });
@@ -107,7 +107,7 @@ void WebViewPage::OnPageFinished(int statusCode, const std::string& url) {
     if (!m_isLoading || forum.empty() || url.find(forum) == std::string::npos) return;
     m_isLoading = false;
     m_loadingHandle.Stop();
-    if (engine::Node* filler = FindPart(FILLER)) filler->SetActive(false);
+    ShowPart(FILLER, false);
 }
 
 engine::Routine WebViewPage::LoadingProgress() {

@@ -19,8 +19,7 @@ void HeroPropertyCellView::UpdateContent(const HeroPropertyCellViewModel& viewMo
     m_viewModel = viewModel;
     if (auto* icon = GetNode().Find<engine::Image>("icon"))
         icon->SetSprite(SpriteCache::LoadCachedSprite(viewModel.iconName));
-    if (auto* text = GetNode().Find<engine::Text>("feild/Text"))
-        text->SetText(Util::GetAttributeShowString(viewModel.propertyNum, viewModel.showType));
+    SetText("feild/Text", Util::GetAttributeShowString(viewModel.propertyNum, viewModel.showType));
     if (auto* change = GetNode().Find<ValueChange>("change"))
         change->Follow(viewModel.owner, viewModel.propertyNum, viewModel.showType);
 }

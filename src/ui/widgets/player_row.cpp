@@ -32,15 +32,7 @@ void PlayerRow::ShowPlayer(const SocialUserModel& player, bool isSelected, std::
         flag->SetSprite(SpriteCache::GetSprite(player.country));
         flag->GetNode().SetActive(flag->GetSprite() != nullptr);
     }
-    Show("selected", isSelected);
-}
-
-void PlayerRow::SetText(const char* path, const std::string& text) {
-    if (auto* part = GetNode().Find<engine::Text>(path)) part->SetText(text);
-}
-
-void PlayerRow::Show(const char* path, bool isShown) {
-    if (engine::Node* part = GetNode().Find(path)) part->SetActive(isShown);
+    ShowPart("selected", isSelected);
 }
 
 }  // namespace game

@@ -16,8 +16,6 @@ class PlayerRow : public CollectionViewCell {
 
   protected:
     void ShowPlayer(const SocialUserModel& player, bool isSelected, std::function<void()> clicked);
-    void SetText(const char* path, const std::string& text);
-    void Show(const char* path, bool isShown);
 
   private:
     std::function<void()> m_clicked;

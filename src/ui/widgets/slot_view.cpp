@@ -17,7 +17,7 @@ void SlotView::ShowSlot(SlotState state, bool showBadge) {
                isFilled = state == SlotState::Filled;
     for (const auto& [name, isShown] : {Part{"add", isEmpty}, Part{"shadow", isEmpty}, Part{"lock", isLocked},
                                         Part{"background", !isFilled}, Part{"icon", isFilled}})
-        if (engine::Node* part = GetNode().Find(name)) part->SetActive(isShown);
+        ShowPart(name, isShown);
     if (auto* badge = GetNode().Find<BadgeComponentView>("badge")) badge->Show(showBadge);
 
     // What a press darkens is what lies in front.
