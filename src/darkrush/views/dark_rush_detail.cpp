@@ -22,7 +22,6 @@
 #include "engine/ui/text.h"
 #include "home/door.h"
 #include "player/currency_type.h"
-#include "player/feature_gates.h"
 #include "proto/darkrush_config.pb.h"
 #include "storage/column.h"
 #include "storage/config_access.h"
@@ -118,11 +117,8 @@ class DarkRushDetail : public BaseClosablePage {
             if (auto* button = root()->Find<CommonButton>(InPage(path))) button->OnClick().RemoveAll();
     }
     void OnStart() override {
-        using Mark = CurrencyBarViewModel::ButtonType;
         if (auto* bar = FindPart<CurrencyBar>("CurrencyBar"))
-            bar->Init(player<FeatureGates>().GenerateCurrencyBarModelByFunction(
-                {.normalTypes = {CurrencyType::GEM, CurrencyType::ENERGY, CurrencyType::COIN},
-                 .normalButtonTypes = {Mark::Add, Mark::Get, Mark::Get}}));
+            bar->Show({CurrencyType::GEM, CurrencyType::ENERGY, CurrencyType::COIN});
     }
 
   private:

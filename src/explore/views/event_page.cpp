@@ -26,8 +26,9 @@ class EventPage : public BaseClosablePage {
 
     void OnActivate() override {
         BaseClosablePage::OnActivate();
-        for (const MessageType leaving : {MessageType::View_HomeMap_Clicked, MessageType::View_LevelMap_Clicked,
-                                          MessageType::Battle_FightPrepare})
+        for (const MessageType leaving :
+             {MessageType::View_HomeMap_Clicked, MessageType::View_LevelMap_Clicked,
+              MessageType::Battle_FightPrepare})
             MessageCenter::AddListener(leaving, MessageEvent::To<&EventPage::OnLeaving>(this));
         if (auto* button = FindPart<ButtonCom>(DARK_RUSH))
             button->GetOnClick().Add([] { player<DarkRushController>().Request_EventGet(); });
@@ -40,11 +41,8 @@ class EventPage : public BaseClosablePage {
             if (auto* button = root()->Find<ButtonCom>(path)) button->GetOnClick().RemoveAll();
     }
     void OnStart() override {
-        using Mark = CurrencyBarViewModel::ButtonType;
         if (auto* bar = FindPart<CurrencyBar>("CurrencyBar"))
-            bar->Init(player<FeatureGates>().GenerateCurrencyBarModelByFunction(
-                {.normalTypes = {CurrencyType::GEM, CurrencyType::ENERGY, CurrencyType::COIN},
-                 .normalButtonTypes = {Mark::Add, Mark::Get, Mark::Get}}));
+            bar->Show({CurrencyType::GEM, CurrencyType::ENERGY, CurrencyType::COIN});
     }
 
     void ClosePage() override {

@@ -14,7 +14,6 @@
 #include "home/page_paths.h"
 #include "native/native_wrappers.h"
 #include "player/currency_type.h"
-#include "player/feature_gates.h"
 #include "player/user_model.h"
 #include "store/market.h"
 #include "ui/alerts/alert_tag_identifies.h"
@@ -90,11 +89,8 @@ class GuildPage : public BaseClosablePage {
     }
 
     void OnStart() override {
-        using Mark = CurrencyBarViewModel::ButtonType;
         if (auto* bar = FindPart<CurrencyBar>("CurrencyBar"))
-            bar->Init(player<FeatureGates>().GenerateCurrencyBarModelByFunction(
-                {.normalTypes = {CurrencyType::GEM, CurrencyType::ENERGY, CurrencyType::GUILD_PERSON_POINT},
-                 .normalButtonTypes = {Mark::Add, Mark::Get, Mark::Get}}));
+            bar->Show({CurrencyType::GEM, CurrencyType::ENERGY, CurrencyType::GUILD_PERSON_POINT});
         TabBar* tabs = GetTabBar();
         if (tabs && !tabs->tabBarItems().empty())
             tabs->tabBarItems()[0]->actionButton()->OnPointerClickWithoutSounds();

@@ -10,7 +10,6 @@
 #include "home/door.h"
 #include "home/page_paths.h"
 #include "home/views/home_button.h"
-#include "player/currency_bar_view_model.h"
 #include "player/currency_type.h"
 #include "player/feature_gates.h"
 #include "steps/step_chests.h"
@@ -126,12 +125,9 @@ class HealthMapUIPage : public BaseClosablePage {
     }
 
     void OnStart() override {
-        using Button = CurrencyBarViewModel::ButtonType;
         auto* const bar = FindPart<CurrencyBar>("currencybar");
         if (!bar) return;
-        bar->Init(player<Gates>().GenerateCurrencyBarModelByFunction(
-            {.normalTypes = {CurrencyType::GEM, CurrencyType::ENERGY},
-             .normalButtonTypes = {Button::Add, Button::Get}}));
+        bar->Show({CurrencyType::GEM, CurrencyType::ENERGY});
         if (bar->Bg()) bar->Bg()->SetActive(false);  // the sky goes on behind it
     }
 };

@@ -1,7 +1,6 @@
 #include "app/texts.h"
 #include "engine/scene/component_type.h"
 #include "health/views/daily_health_alerts.h"
-#include "player/currency_bar_view_model.h"
 #include "player/currency_type.h"
 #include "ui/alerts/base_alert.h"
 #include "ui/alerts/base_alert_component.h"
@@ -21,9 +20,7 @@ void OpenHealthTask() {
     alert.templateName = "HealthTask";
     alert.hasCurrencyBar = true;
     alert.boarderCallback = [](engine::Node& boarder) {
-        using Button = CurrencyBarViewModel::ButtonType;
-        CurrencyBar::ShowAbove(boarder, {.normalTypes = {CurrencyType::GEM, CurrencyType::ENERGY},
-                                         .normalButtonTypes = {Button::Add, Button::Get}});
+        CurrencyBar::ShowAbove(boarder, {CurrencyType::GEM, CurrencyType::ENERGY});
     };
     BaseAlert::ShowAlert(alert, "HEALTH_QUESTS");
 }

@@ -10,7 +10,6 @@
 #include "engine/ui/text.h"
 #include "heroes/hero_model.h"
 #include "heroes/hero_texts.h"
-#include "player/currency_bar_view_model.h"
 #include "player/currency_type.h"
 #include "player/user_texts.h"
 #include "proto/battle_config.pb.h"
@@ -49,7 +48,7 @@ void ShowTransferAlert(AlertPageModel alert, const char* templateName, const cha
     alert.templateName = templateName;
     alert.hasCurrencyBar = true;
     alert.boarderCallback = [](engine::Node& boarder) {
-        CurrencyBar::ShowAbove(boarder, {{CurrencyType::GEM}, {CurrencyBarViewModel::ButtonType::Add}});
+        CurrencyBar::ShowAbove(boarder, {CurrencyType::GEM});
     };
     alert.closeEvent = [tag] { BaseAlert::CloseAlert(tag); };
     BaseAlert::ShowAlert(alert, tag);

@@ -18,7 +18,6 @@
 #include "heroes/views/hero_selection.h"
 #include "heroes/views/hero_tab_view.h"
 #include "home/door.h"
-#include "player/currency_bar_view_model.h"
 #include "player/currency_type.h"
 #include "player/feature_gates.h"
 #include "player/stored_feature.h"
@@ -50,25 +49,19 @@ constexpr const char* BUTTONS[] = {"buyButton", "buyEquipButton", "selectHeroBut
 constexpr int RUNE_SLOTS = 6, STARS_FOR_RUNES = 3;
 
 // What the bar above a tab shows: gems, and what is spent there.
-CurrencyBarViewModel GetCurrencies(int tab, const HeroModel& hero) {
+CurrencyBar::Currencies GetCurrencies(int tab, const HeroModel& hero) {
     using Type = CurrencyType;
-    std::vector<int32_t> spent;
-    if (tab == 0) spent = {Type::ENERGY, Type::COIN};
-    if (tab == 1) spent = {Type::COIN};
-    if (tab == 3) spent = {Type::ENERGY};
-    if (tab == 4) spent = {Type::SkinVoucher};
+    if (tab == 0) return {Type::GEM, Type::ENERGY, Type::COIN};
+    if (tab == 1) return {Type::GEM, Type::COIN};
+    if (tab == 3) return {Type::GEM, Type::ENERGY};
+    if (tab == 4) return {Type::GEM, Type::SkinVoucher};
+    CurrencyBar::Currencies shown{Type::GEM};
     if (const auto* heroClass = tab == 2 ? hero.classConfig() : nullptr)
         for (const auto& currency : Column(heroClass->classupstarcurrencyids()))
             if (currency.value() <= Type::RuneFragmment ||
                 HeroStars::CanShowAdvancedEvolveMaterial(hero.stars()))
-                spent.push_back(currency.value());
-
-    CurrencyBarViewModel bar{{Type::GEM}, {CurrencyBarViewModel::ButtonType::Add}};
-    for (const int32_t currency : spent) {
-        bar.normalTypes.push_back(currency);
-        bar.normalButtonTypes.push_back(CurrencyBarViewModel::ButtonType::Get);
-    }
-    return player<FeatureGates>().GenerateCurrencyBarModelByFunction(bar);
+                shown.push_back(currency.value());
+    return shown;
 }
 
 bool IsGearNew() {
@@ -252,8 +245,7 @@ void HeroDetailPage::UpdateTabContents() {
             fmt::format("{}/Contents/content_{}/{}", TABS, m_tabIndex + 1, TAB_VIEWS[m_tabIndex])))
         view->UpdateContent(*shown);
     if (m_tabIndex == TAB_INDEX_SKINS) SeeNewSkins(*shown);
-    if (auto* bar = FindPart<CurrencyBar>("CurrencyBar"))
-        bar->UpdateContents(GetCurrencies(m_tabIndex, *shown));
+    if (auto* bar = FindPart<CurrencyBar>("CurrencyBar")) bar->Show(GetCurrencies(m_tabIndex, *shown));
     UpdateButtonContents();
 }
 

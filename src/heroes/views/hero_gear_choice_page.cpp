@@ -21,7 +21,6 @@
 #include "net/api_manager.h"
 #include "player/currency_type.h"
 #include "player/dialogs.h"
-#include "player/feature_gates.h"
 #include "player/game_actions.h"
 #include "player/user_texts.h"
 #include "player/wallet.h"
@@ -109,11 +108,8 @@ void HeroGearChoicePage::OnActivate() {
 
 void HeroGearChoicePage::OnStart() {
     using Type = CurrencyType;
-    using Button = CurrencyBarViewModel::ButtonType;
     if (auto* bar = FindPart<CurrencyBar>("CurrencyBar"))
-        bar->Init(player<FeatureGates>().GenerateCurrencyBarModelByFunction(
-            {.normalTypes = {Type::GEM, Type::COIN, Type::BlessingGem},
-             .normalButtonTypes = {Button::Add, Button::Get, Button::Get}}));
+        bar->Show({Type::GEM, Type::COIN, Type::BlessingGem});
 }
 
 void HeroGearChoicePage::OnDeactivate() {

@@ -72,11 +72,9 @@ AlertPageModel MakeSkillAlert(const char* titleKey, const char* templateName,
     alert.templateName = templateName;
     alert.model = std::move(model);
     alert.hasCurrencyBar = hasCurrencies;
-    using Button = CurrencyBarViewModel::ButtonType;
     if (hasCurrencies)
         alert.boarderCallback = [](engine::Node& boarder) {
-            CurrencyBar::ShowAbove(boarder, {.normalTypes = {CurrencyType::GEM, CurrencyType::COIN},
-                                             .normalButtonTypes = {Button::Add, Button::Get}});
+            CurrencyBar::ShowAbove(boarder, {CurrencyType::GEM, CurrencyType::COIN});
         };
     return alert;
 }

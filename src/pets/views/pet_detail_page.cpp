@@ -19,9 +19,7 @@
 #include "pets/pet_upgrades.h"
 #include "pets/views/pet_selection.h"
 #include "pets/views/pet_tab_view.h"
-#include "player/currency_bar_view_model.h"
 #include "player/currency_type.h"
-#include "player/feature_gates.h"
 #include "player/stored_feature.h"
 #include "player/user_model.h"
 #include "proto/pets_config.pb.h"
@@ -154,10 +152,7 @@ PetDetailPage::Pets PetDetailPage::GetSortPetModels() {
 // ---------------------------------------------------------------------------------------------------- hooks
 
 void PetDetailPage::OnStart() {
-    using Button = CurrencyBarViewModel::ButtonType;
-    if (auto* bar = FindPart<CurrencyBar>("CurrencyBar"))
-        bar->UpdateContents(player<FeatureGates>().GenerateCurrencyBarModelByFunction(
-            {{CurrencyType::GEM, CurrencyType::COIN}, {Button::Add, Button::Get}}));
+    if (auto* bar = FindPart<CurrencyBar>("CurrencyBar")) bar->Show({CurrencyType::GEM, CurrencyType::COIN});
     UserModel& user = AppState::CurrentUserContext()->model();
     user.flagModel.badge.Clear(BadgeID::HomeButton_Pet_NEW);
     STORED_FLAGS.save(user);

@@ -8,7 +8,6 @@
 #include "engine/ui/text.h"
 #include "home/door.h"
 #include "player/currency_type.h"
-#include "player/feature_gates.h"
 #include "quests/page_paths.h"
 #include "quests/pass_controller.h"
 #include "quests/pass_model.h"
@@ -53,10 +52,7 @@ class PassPage : public BaseClosablePage {
         TimerText(ANY_TIMER);
     }
     void OnStart() override {
-        if (auto* bar = FindPart<CurrencyBar>("CurrencyBar"))
-            bar->Init(player<FeatureGates>().GenerateCurrencyBarModelByFunction(
-                {.normalTypes = {CurrencyType::GEM},
-                 .normalButtonTypes = {CurrencyBarViewModel::ButtonType::Add}}));
+        if (auto* bar = FindPart<CurrencyBar>("CurrencyBar")) bar->Show({CurrencyType::GEM});
         SetupDefaultOpenTab();
     }
     void OnDeactivate() override {

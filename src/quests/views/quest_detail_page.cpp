@@ -36,10 +36,7 @@ class QuestDetailPage : public BaseClosablePage {
         UpdateContents();
     }
     void OnStart() override {
-        if (auto* bar = FindPart<CurrencyBar>("CurrencyBar"))
-            bar->Init(player<FeatureGates>().GenerateCurrencyBarModelByFunction(
-                {.normalTypes = {CurrencyType::GEM},
-                 .normalButtonTypes = {CurrencyBarViewModel::ButtonType::Add}}));
+        if (auto* bar = FindPart<CurrencyBar>("CurrencyBar")) bar->Show({CurrencyType::GEM});
         SetupDefaultOpenTab();
     }
     // He has seen what is new.
@@ -67,7 +64,9 @@ class QuestDetailPage : public BaseClosablePage {
         ShowTab(2, gates.IsFunctionOpen_HealthQuest());
         ShowTab(3, gates.IsFunctionOpen_WeekTask());
     }
-    void ShowTab(int number, bool isOpen) { ShowPart(fmt::format("{}/TabBar/item_{}", TABS, number), isOpen); }
+    void ShowTab(int number, bool isOpen) {
+        ShowPart(fmt::format("{}/TabBar/item_{}", TABS, number), isOpen);
+    }
 
     void SetupDefaultOpenTab() {
         auto* tabs = FindPart<TabBarViewController>(TABS);

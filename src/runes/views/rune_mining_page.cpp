@@ -11,7 +11,6 @@
 #include "engine/scene/component_type.h"
 #include "home/door.h"
 #include "player/currency_type.h"
-#include "player/feature_gates.h"
 #include "player/user_model.h"
 #include "player/wallet.h"
 #include "proto/book_config.pb.h"
@@ -143,11 +142,8 @@ class RuneMiningPage : public BaseClosablePage {
     }
     void OnStart() override {
         using Type = CurrencyType;
-        using Button = CurrencyBarViewModel::ButtonType;
         if (auto* bar = FindPart<CurrencyBar>("CurrencyBar"))
-            bar->Init(player<FeatureGates>().GenerateCurrencyBarModelByFunction(
-                {.normalTypes = {Type::GEM, Type::ENERGY, Type::RuneFragmment},
-                 .normalButtonTypes = {Button::Add, Button::Get, Button::Get}}));
+            bar->Show({Type::GEM, Type::ENERGY, Type::RuneFragmment});
         MessageCenter::SendMessage(TypableMessage(MessageType::UpdateBadge)
                                        .Add(Identifies::BADGE_ID, BadgeID::HomeButton_Mining_NEW));
     }

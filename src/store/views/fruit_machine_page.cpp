@@ -8,7 +8,7 @@
 #include "engine/scene/component_type.h"
 #include "engine/scene/tween.h"
 #include "player/currency_type.h"
-#include "player/feature_gates.h"
+#include "player/user_context.h"
 #include "player/user_model.h"
 #include "proto/store_config.pb.h"
 #include "rewards/views/open_reward_page.h"
@@ -97,11 +97,8 @@ class FruitMachinePage : public BaseClosablePage {
         if (m_isPlaying) WaitForResponsePage::Close();
     }
     void OnStart() override {
-        using Mark = CurrencyBarViewModel::ButtonType;
         if (auto* bar = FindPart<CurrencyBar>("CurrencyBar"))
-            bar->Init(player<FeatureGates>().GenerateCurrencyBarModelByFunction(
-                {.normalTypes = {CurrencyType::GEM, CurrencyType::COIN},
-                 .normalButtonTypes = {Mark::Add, Mark::Get}}));
+            bar->Show({CurrencyType::GEM, CurrencyType::COIN});
         TabBar* bar = GetTabBar();
         const size_t count = bar ? std::min(CountMachines(), bar->tabBarItems().size()) : 0;
         if (count > 0) bar->tabBarItems()[count - 1]->actionButton()->OnPointerClickWithoutSounds();

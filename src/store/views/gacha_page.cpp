@@ -2,7 +2,6 @@
 #include "app/texts.h"
 #include "engine/scene/component_type.h"
 #include "player/currency_type.h"
-#include "player/feature_gates.h"
 #include "store/lottery_controller.h"
 #include "store/page_paths.h"
 #include "store/views/gacha_rule_desc.h"
@@ -101,11 +100,8 @@ class GachaPage : public BaseClosablePage {
             if (auto* button = root()->Find<ButtonCom>(path)) button->GetOnClick().RemoveAll();
     }
     void OnStart() override {
-        using Mark = CurrencyBarViewModel::ButtonType;
         if (auto* bar = FindPart<CurrencyBar>("CurrencyBar"))
-            bar->Init(player<FeatureGates>().GenerateCurrencyBarModelByFunction(
-                {.normalTypes = {CurrencyType::ENERGY_ESSENCE, CurrencyType::ENERGY_SERUM},
-                 .normalButtonTypes = {Mark::Get, Mark::Get}}));
+            bar->Show({CurrencyType::ENERGY_ESSENCE, CurrencyType::ENERGY_SERUM});
     }
 
   private:

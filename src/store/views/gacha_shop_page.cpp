@@ -9,7 +9,6 @@
 #include "engine/ui/layouts.h"
 #include "engine/ui/text.h"
 #include "player/currency_type.h"
-#include "player/feature_gates.h"
 #include "proto/store_config.pb.h"
 #include "storage/config_access.h"
 #include "store/item_store_controller.h"
@@ -168,11 +167,8 @@ class GachaShopPage : public BaseClosablePage {
         if (TabBar* bar = GetTabBar()) bar->onSelect().Remove(SelectHandler());
     }
     void OnStart() override {
-        using Mark = CurrencyBarViewModel::ButtonType;
         if (auto* bar = FindPart<CurrencyBar>("CurrencyBar"))
-            bar->Init(player<FeatureGates>().GenerateCurrencyBarModelByFunction(
-                {.normalTypes = {CurrencyType::GEM, CurrencyType::COIN},
-                 .normalButtonTypes = {Mark::Add, Mark::Get}}));
+            bar->Show({CurrencyType::GEM, CurrencyType::COIN});
     }
 
   private:

@@ -71,11 +71,8 @@ class LotteryPage : public BaseClosablePage {
         engine::Node* content = AppDevice::IsIPhoneX() ? FindPart(CONTENT) : nullptr;
         if (content) content->SetSizeDelta({content->GetSizeDelta().x, TALL_SCREEN_HEIGHT});
         using Type = CurrencyType;
-        using Mark = CurrencyBarViewModel::ButtonType;
         if (auto* bar = FindPart<CurrencyBar>("CurrencyBar"))
-            bar->Init(player<FeatureGates>().GenerateCurrencyBarModelByFunction(
-                {.normalTypes = {Type::GEM, Type::ENERGY, Type::COIN},
-                 .normalButtonTypes = {Mark::Add, Mark::Get, Mark::Get}}));
+            bar->Show({Type::GEM, Type::ENERGY, Type::COIN});
     }
 
   private:

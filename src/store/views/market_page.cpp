@@ -119,11 +119,8 @@ class MarketPage : public BaseClosablePage {
         const Tab& tab = MARKET[m_index];
         SetText("content/ribbon/Text", GetText(tab.title));
         SetText(std::string(TABS) + "/desc", GetShopTip(tab));
-        using ButtonType = CurrencyBarViewModel::ButtonType;
         if (auto* currencies = FindPart<CurrencyBar>("CurrencyBar"))
-            currencies->Init(player<FeatureGates>().GenerateCurrencyBarModelByFunction(
-                {.normalTypes = {CurrencyType::GEM, tab.currency},
-                 .normalButtonTypes = {ButtonType::Add, ButtonType::Get}}));
+            currencies->Show({CurrencyType::GEM, tab.currency});
     }
 
     size_t m_index = 0;

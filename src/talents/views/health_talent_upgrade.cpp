@@ -1,8 +1,6 @@
 #include "app/texts.h"
 #include "engine/scene/component_type.h"
-#include "player/currency_bar_view_model.h"
 #include "player/currency_type.h"
-#include "player/feature_gates.h"
 #include "talents/views/talent_alerts.h"
 #include "talents/views/talent_offer_view.h"
 #include "ui/alerts/alert_tag_identifies.h"
@@ -29,17 +27,13 @@ class HealthTalentUpgrade : public BaseAlertComponent {
     }
 };
 
-CurrencyBarViewModel GetTalentCurrencies() {
-    using Button = CurrencyBarViewModel::ButtonType;
-    return {.normalTypes = {CurrencyType::ORDINARY_TECH, CurrencyType::SENIOR_TECH},
-            .normalButtonTypes = {Button::Get, Button::Get}};
+std::vector<int32_t> GetTalentCurrencies() {
+    return {CurrencyType::ORDINARY_TECH, CurrencyType::SENIOR_TECH};
 }
 
 // None that the player doesn't know yet.
 void ShowTalentCurrencies(AlertPageModel& alert) {
-    const FeatureGates& gates = player<FeatureGates>();
-    alert.hasCurrencyBar =
-        !gates.GenerateCurrencyBarModelByFunction(GetTalentCurrencies()).normalTypes.empty();
+    alert.hasCurrencyBar = !CurrencyBar::ChooseKnown(GetTalentCurrencies()).normalTypes.empty();
     alert.boarderCallback = [](engine::Node& boarder) {
         CurrencyBar::ShowAbove(boarder, GetTalentCurrencies());
     };

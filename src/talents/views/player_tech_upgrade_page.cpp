@@ -1,7 +1,5 @@
 #include "app/message_center.h"
 #include "engine/scene/component_type.h"
-#include "player/currency_bar_view_model.h"
-#include "player/feature_gates.h"
 #include "talents/page_paths.h"
 #include "talents/views/talent_alerts.h"
 #include "talents/views/talent_offer_view.h"
@@ -62,7 +60,7 @@ class PlayerTechUpgradePage : public BaseClosablePage {
     void ShowCurrencies() {
         auto* const bar = FindPart<CurrencyBar>(CURRENCIES);
         if (!bar) return;
-        bar->Init(player<FeatureGates>().GenerateCurrencyBarModelByFunction(GetTalentCurrencies()));
+        bar->Show(GetTalentCurrencies());
         if (bar->Bg()) bar->Bg()->SetActive(false);
     }
 };

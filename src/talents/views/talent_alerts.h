@@ -1,10 +1,10 @@
 #pragma once
 #include <cstdint>
+#include <vector>
 
 namespace game {
 
 struct AlertPageModel;
-struct CurrencyBarViewModel;
 
 // All talents in a pop-up of their own.
 void OpenHealthTalent();
@@ -13,7 +13,7 @@ void OpenHealthTalentUpgrade(int32_t techId);
 void OpenTalentUpgradePage(int32_t techId);
 
 // The scrolls that talents are paid with, and how pop-ups show them above.
-CurrencyBarViewModel GetTalentCurrencies();
+std::vector<int32_t> GetTalentCurrencies();
 void ShowTalentCurrencies(AlertPageModel& alert);
 
 }  // namespace game

@@ -9,7 +9,6 @@
 #include "engine/ui/text.h"
 #include "home/door.h"
 #include "player/currency_type.h"
-#include "player/feature_gates.h"
 #include "player/stored_feature.h"
 #include "player/user_model.h"
 #include "store/market.h"
@@ -168,11 +167,8 @@ class TournamentPage : public BaseClosablePage {
         button->OnClick().Add(act);
     }
     void ShowCurrencies() {
-        using Mark = CurrencyBarViewModel::ButtonType;
         if (auto* bar = FindPart<CurrencyBar>("currencybar"))
-            bar->Init(player<FeatureGates>().GenerateCurrencyBarModelByFunction(
-                {.normalTypes = {CurrencyType::GEM, CurrencyType::GLORY},
-                 .normalButtonTypes = {Mark::Add, Mark::Get}}));
+            bar->Show({CurrencyType::GEM, CurrencyType::GLORY});
     }
 
     void UpdateContents() {

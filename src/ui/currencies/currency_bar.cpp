@@ -75,7 +75,15 @@ float CurrencyBar::GetButtonWidth(int32_t type) {
                : 140;
 }
 
-void CurrencyBar::ShowAbove(engine::Node& boarder, const CurrencyBarViewModel& model) {
+CurrencyBarViewModel CurrencyBar::ChooseKnown(const Currencies& currencies) {
+    CurrencyBarViewModel model{.normalTypes = currencies, .normalButtonTypes = {}};
+    for (const int32_t type : currencies)
+        model.normalButtonTypes.push_back(
+            type == CurrencyType::GEM || CurrencyFeature::Find(type).add ? ButtonType::Add : ButtonType::Get);
+    return player<FeatureGates>().GenerateCurrencyBarModelByFunction(model);
+}
+
+void CurrencyBar::ShowAbove(engine::Node& boarder, const Currencies& currencies) {
     engine::Node* strip = boarder.Find("currency");
     if (!strip) {
         const TemplateRef source = PackedAssets::LoadTemplate("ab_startup.ab", "CurrencyBar");
@@ -83,7 +91,7 @@ void CurrencyBar::ShowAbove(engine::Node& boarder, const CurrencyBarViewModel& m
         if (!strip) return;
         strip->SetName("currency");
     }
-    const CurrencyBarViewModel known = player<FeatureGates>().GenerateCurrencyBarModelByFunction(model);
+    const CurrencyBarViewModel known = ChooseKnown(currencies);
     strip->SetActive(!known.normalTypes.empty());
     if (auto* bar = strip->Get<CurrencyBar>()) bar->UpdateContents(known);
 }

@@ -39,15 +39,19 @@ class CurrencyBar : public BaseComponent {
     static constexpr float HORIZONTAL_SPACE = 18;
     static float GetButtonWidth(int32_t type);
 
-    // The strip above an alert, for AlertPageModel::boarderCallback. It leaves out what the player can't know
-    // yet.
-    static void ShowAbove(engine::Node& boarder, const CurrencyBarViewModel& model);
+    using Currencies = std::vector<int32_t>;
+    // Shows those that the player knows already.
+    void Show(const Currencies& currencies) { UpdateContents(ChooseKnown(currencies)); }
+    // The strip above an alert, for AlertPageModel::boarderCallback.
+    static void ShowAbove(engine::Node& boarder, const Currencies& currencies);
+    // Gems, and what a feature adds to, bear a plus.
+    static CurrencyBarViewModel ChooseKnown(const Currencies& currencies);
 
     // Icons carry a gain from where it's shown to the topmost bar with this currency, where the balance
     // rises with each that arrives. The player has it already.
     static void LetFly(int32_t type, CustomDouble gain, const engine::Node& from);
 
-    // Pages leave out what the player can't know yet: FeatureGates::GenerateCurrencyBarModelByFunction.
+    // Exactly these, with these marks.
     void Init(const CurrencyBarViewModel& model) { UpdateContents(model); }
     void UpdateContents(const CurrencyBarViewModel& model);
     void UpdateContents();

@@ -98,10 +98,8 @@ void OpenRules() {
     AlertPageModel alert = CommonRuleDesc::GenAlertPageModel("Rules", "How it works", rules);
     alert.hasCurrencyBar = true;
     alert.boarderCallback = [](engine::Node& boarder) {
-        using ButtonType = CurrencyBarViewModel::ButtonType;
         if (AppState::CurrentUserContext())
-            CurrencyBar::ShowAbove(
-                boarder, {{CurrencyType::GEM, CurrencyType::ENERGY}, {ButtonType::Add, ButtonType::Get}});
+            CurrencyBar::ShowAbove(boarder, {CurrencyType::GEM, CurrencyType::ENERGY});
     };
     BaseAlert::ShowAlert(std::move(alert), "gallery");
 }

@@ -282,7 +282,7 @@ TEST_F(ComposedWidgetsTest, TheCurrencyBarAlwaysShowsThePresentBalances) {
     EXPECT_FALSE(PageManager::GetPage(PagePaths::CurrencyToolTips));
 
     Node* boarder = Make("<Node size='750 1334'/>");
-    for (int i = 0; i < 2; ++i) CurrencyBar::ShowAbove(*boarder, {{CurrencyType::GEM}, {ButtonType::Add}});
+    for (int i = 0; i < 2; ++i) CurrencyBar::ShowAbove(*boarder, {CurrencyType::GEM});
     EXPECT_EQ(boarder->GetChildCount(), 1) << "an alert may draw its border again";
 }
 
