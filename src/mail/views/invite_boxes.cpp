@@ -62,8 +62,6 @@ ItemsLayoutViewModel MakeIcons(const PBCDkeyAwardConfig& step, InviteSide side) 
 
 }  // namespace
 
-std::string FormatInviteText(const char* key, int32_t number) { return GetText(key, number); }
-
 void ShowInviteRules(const char* tag, const char* title, const std::string& rules) {
     AlertPageModel alert =
         CommonRuleDesc::GenAlertPageModel(GetText(title), GetText("inviteCode.rule.tips"), rules);
@@ -81,7 +79,7 @@ void ShowInviteRewards(const engine::Node& view, InviteSide side) {
         if (auto* icons = item->Find<ItemsLayoutView>("grid"))
             icons->UpdateLayoutContent(MakeIcons(*step, side));
         if (auto* text = item->Find<engine::Text>("title/Text"))
-            text->SetText(FormatInviteText(condition, step->cdkeyawardconditionparameter()));
+            text->SetText(GetText(condition, step->cdkeyawardconditionparameter()));
     }
 }
 

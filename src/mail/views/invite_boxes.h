@@ -1,5 +1,4 @@
 #pragma once
-#include <cstdint>
 #include <string>
 
 namespace engine {
@@ -9,9 +8,6 @@ class Node;
 namespace game {
 
 class Message;
-
-// A text of the invitations with a number in it: a level, or how many friends.
-std::string FormatInviteText(const char* key, int32_t number);
 
 // The rules of either side, behind its button "?".
 void ShowInviteRules(const char* tag, const char* title, const std::string& rules);

@@ -20,7 +20,7 @@ constexpr const char *RULES = "bindInfo/title/detailButton", *SEND = "bindInfo/b
 
 void ShowRules() {
     ShowInviteRules(AlertTagIdentifies::INVITE_CODE_BIND_RULE, "inviteCode.bindRule.title",
-                    FormatInviteText("inviteCode.bindRule.tipsDesc", InviteCodeModel::BIND_BELOW_LEVEL));
+                    GetText("inviteCode.bindRule.tipsDesc", InviteCodeModel::BIND_BELOW_LEVEL));
 }
 
 }  // namespace
@@ -63,7 +63,7 @@ class InviteCodeBindContentView : public BaseView {
         SetText("title/Text",
                 GetText(isBound ? "inviteCode.bind.completeDesc" : "inviteCode.bind.inputCodeDesc"));
         SetText("notAllow/Text",
-                FormatInviteText("inviteCode.bind.notAllowedDesc", InviteCodeModel::BIND_BELOW_LEVEL));
+                GetText("inviteCode.bind.notAllowedDesc", InviteCodeModel::BIND_BELOW_LEVEL));
         if (auto* friendView = GetNode().Find<SocialUserContentView>("bindInfo/bindTarget");
             friendView && isBound)
             friendView->UpdateContents(*invite.bindMember);

@@ -45,7 +45,7 @@ class InviteCodeFollowersListCellView : public PlayerRow {
   public:
     void UpdateContent(const SocialUserModel& follower, bool hasGround) {
         ShowPlayer(follower, false, nullptr);
-        SetText("info/levelText", FormatInviteText("tournament.player.lv", follower.userLevel));
+        SetText("info/levelText", GetText("tournament.player.lv", follower.userLevel));
         ShowPart("imageBack", hasGround);
     }
 };
@@ -70,7 +70,7 @@ class InviteCodeFollowers : public BaseAlertComponent {
         Run(m_cells.Show(GetNode(), int(m_followers.size())));
         m_pages.Show(GetNode(), shown->pageIndex, shown->totalPage, NUMBERS_IN_A_ROW);
         ShowPart("nothing", m_followers.empty());
-        SetText("count", FormatInviteText("inviteCode.apprentice.listDesc", shown->followCount));
+        SetText("count", GetText("inviteCode.apprentice.listDesc", shown->followCount));
     }
 
   private:

@@ -25,7 +25,7 @@ bool IsOpen() { return InviteCodeModel::InviteCodeFunctionOpen(Model().UserLevel
 
 void ShowRules() {
     ShowInviteRules(AlertTagIdentifies::INVITE_CODE_SHARE_RULE, "inviteCode.shareRule.title",
-                    FormatInviteText("inviteCode.shareRule.tipsDesc", InviteCodeModel::SHARE_FROM_LEVEL));
+                    GetText("inviteCode.shareRule.tipsDesc", InviteCodeModel::SHARE_FROM_LEVEL));
 }
 
 void CopyCode() {
@@ -71,10 +71,10 @@ class InviteCodeShareContentView : public BaseView {
         ShowPart("shareInfo/code", isOpen);
         ShowPart("shareInfo/notAllow", !isOpen);
         SetText("shareInfo/title/numberUsed",
-                isOpen ? FormatInviteText("inviteCode.share.codeUsed", invite.followerCount) : "");
+                isOpen ? GetText("inviteCode.share.codeUsed", invite.followerCount) : "");
         SetText("shareInfo/code/Text", invite.inviteCode);
         SetText("shareInfo/notAllow/Text",
-                FormatInviteText("invite.share.notAllowByLevelLimited", InviteCodeModel::SHARE_FROM_LEVEL));
+                GetText("invite.share.notAllowByLevelLimited", InviteCodeModel::SHARE_FROM_LEVEL));
         if (auto* followers = GetNode().Find<CommonButton>(FOLLOWERS)) {
             followers->SetButtonStyle({.isAvailable = isOpen, .isGreenBackgound = true},
                                       CommonButton::ENABLE_COLOR, CommonButton::DISABLE_COLOR);
