@@ -12,11 +12,11 @@ engine::Node* BaseComponent::FindPart(std::string_view path) const {
 }
 
 void BaseComponent::SetText(std::string_view path, const std::string& text) {
-    if (auto* part = FindPart<engine::Text>(path)) part->SetText(text);
+    if (auto* part = GetPartsRoot().Find<engine::Text>(path)) part->SetText(text);
 }
 
 void BaseComponent::ShowPart(std::string_view path, bool isShown) {
-    if (engine::Node* part = FindPart(path)) part->SetActive(isShown);
+    if (engine::Node* part = GetPartsRoot().Find(path)) part->SetActive(isShown);
 }
 
 void BaseComponent::LogMissingPart(std::string_view path) const {

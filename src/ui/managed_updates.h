@@ -18,8 +18,8 @@ class CacheableComponent : public engine::Component {
     virtual void Release() {}
 };
 
-// The base of everything that shows something. It reaches the parts of its template by their paths; a missing
-// part is logged, and the view goes on without it.
+// The base of everything that shows something. It reaches the parts of its template by their paths. FindPart
+// logs a missing one; SetText and ShowPart pass over it, since templates that share a view may leave parts out.
 class BaseComponent : public CacheableComponent {
   protected:
     // Where the paths of the parts begin.
