@@ -68,7 +68,7 @@ class InviteCodeBindContentView : public BaseView {
             friendView && isBound)
             friendView->UpdateContents(*invite.bindMember);
         if (auto* send = GetNode().Find<CommonButton>(SEND))
-            send->SetPrice(GetText("inviteCode.bind.useButton"), 26, false, "FFFFFFFF");
+            send->SetPrice(GetText("inviteCode.bind.useButton"), "FFFFFFFF");
         ShowInviteRewards(GetNode(), InviteSide::Newcomer);
     }
 
