@@ -175,7 +175,7 @@ void BattleSlotContentView::OnCritical() {
 
 // Behind whoever stands out, the field is dark.
 void BattleSlotContentView::OnLifted() {
-    constexpr float DARK = 0.45f, SECONDS = 0.15f;
+    constexpr float DARK = 0.24f, SECONDS = 0.15f;
     auto* shade = GetNode().GetParent()->Find<engine::Graphic>("shade");
     if (!shade) return;
     const bool isDark = std::ranges::any_of(

@@ -15,8 +15,8 @@ namespace {
 
 using engine::SpriteView;
 
-constexpr const char *ICON = "icon", *STARS = "stars", *FLAG = "flag", *NUMBER = "number",
-                     *NUMBER_TEXT = "number/Text";
+constexpr const char *ICON = "icon", *LOCK = "icon/lock", *STARS = "stars", *FLAG = "flag",
+                     *NUMBER = "number", *NUMBER_TEXT = "number/Text";
 
 bool IsCurrent(int32_t stageId) {
     for (const auto& [difficulty, model] : AppState::CurrentUserContext()->model().difficultyModels)
@@ -37,7 +37,10 @@ void LevelButton::UpdateContent(const Torvane::Game::PBStageConfig& stageConfig)
     isDisable = !isOpen;
     if (auto* icon = GetNode().Find<SpriteView>(ICON))
         icon->SetSprite(isOpen ? IconLookups::GetLevelDifficultyNodeSprite(stageConfig)
-                               : IconLookups::GetLevelDifficultyNodeLockSprite(m_stageId / 10000));
+                               : SpriteCache::GetSprite("stage_locked"));
+    ShowPart(LOCK, !isOpen);
+    if (auto* lock = GetNode().Find<SpriteView>(LOCK))
+        lock->SetSprite(IconLookups::GetLevelDifficultyNodeLockSprite(m_stageId / 10000));
     ShowNumber(stageConfig, isOpen);
     const StageModel* won = progress.GetStageModel(m_stageId);
     if (auto* stars = GetNode().Find<SpriteView>(STARS)) {
@@ -52,6 +55,7 @@ void LevelButton::SetDefaultUnlockContent(const Torvane::Game::PBStageConfig& st
     isDisable = false;
     if (auto* icon = GetNode().Find<SpriteView>(ICON))
         icon->SetSprite(IconLookups::GetLevelDifficultyNodeSprite(stageConfig));
+    ShowPart(LOCK, false);
     ShowNumber(stageConfig, true);
 }
 
