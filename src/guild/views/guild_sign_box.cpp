@@ -1,6 +1,8 @@
+#include <algorithm>
 #include <cmath>
 #include <vector>
 
+#include "app/app_clock.h"
 #include "app/fixed_rules.h"
 #include "app/identifies.h"
 #include "app/message_center.h"
@@ -149,8 +151,9 @@ class GuildSignBox : public BaseAlertComponent {
         UpdateChests(ReadChests(*level), user.guildModel->eventCheckInTotalCheckIns,
                      shown->claimRewardsCount);
         UpdateButtons(shown->signStatus);
-        SetText("desc/Text", GetText("guild.sign.awardDesc",
-                                     user.guildCheckInRefreshTime.ToLocalTime().ToString("HH:mm")));
+        // He who has joined today has no time of his own yet.
+        const DateTime dayBegins = std::max(user.guildCheckInRefreshTime, AppClock::Today());
+        SetText("desc/Text", GetText("guild.sign.awardDesc", dayBegins.ToLocalTime().ToString("HH:mm")));
     }
 
   private:
