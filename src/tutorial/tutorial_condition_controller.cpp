@@ -180,13 +180,12 @@ void TutorialConditionController::GoOnBehindVictories() {
 }
 
 void TutorialConditionController::CheckStartEnergyRewardTutorial() {
-    constexpr double GIFT = 1000;
     if (progress().TutorialPart2Finished || GetGuideID() != 0 ||
         !IsPassed(Ids::ENERGY_REWARD_GUIDE_PASS_STAGE_ID))
         return;
     if (!progress().EnergyRewardFinished) {
         const SaveScope scope(player().UserId());
-        player<Wallet>().EarnCurrency(CurrencyType::ENERGY, GIFT, true);
+        player<Wallet>().EarnCurrency(CurrencyType::ENERGY, Ids::ENERGY_REWARD, true);
         progress().EnergyRewardFinished = true;
         Save();
     }

@@ -32,6 +32,7 @@ struct TutorialIdentifies {
     static constexpr int32_t BASE_GUIDE_LAST_STAGE_ID = 10105, BASE_GUIDE_LAST_BATTLE_PACKAGE_ID = 110;
     static constexpr int32_t BASE_GUIDE_NEEDLESS_STAGE_ID = 10106;
     static constexpr int32_t ENERGY_REWARD_GUIDE_PASS_STAGE_ID = 10107;
+    static constexpr int32_t ENERGY_REWARD = 1000;
     static constexpr int32_t ENERGY_REWARD_GUIDE_PACKAGE_ID = 201, ENERGY_REWARD_GUIDE_PACKAGE_NEXT_ID = 202;
     static constexpr int32_t PVP_GUIDE_NEED_LEVEL = 15;
     static constexpr int32_t PVP_GUIDE_PACKAGE_ID = 301, PVP_GUIDE_PACKAGE_NEXT_ID = 302;

@@ -40,6 +40,7 @@
 #include "steps/step_chests.h"
 #include "storage/column.h"
 #include "storage/config_access.h"
+#include "tutorial/tutorial_identifies.h"
 
 namespace battles {
 namespace {
@@ -98,6 +99,8 @@ bool RoadPlayer::Fight(int32_t stageId) {
     const auto result = PlayOut(*BattleModel::Current());
     if (!result || !result->m_isVictory) return false;
     SendStageVictory(PVEResultViewModel::GenerateViewModel(*result));
+    if (stageId == TutorialIdentifies::ENERGY_REWARD_GUIDE_PASS_STAGE_ID)
+        player<Wallet>().EarnCurrency(CurrencyType::ENERGY, TutorialIdentifies::ENERGY_REWARD, true);
     return true;
 }
 

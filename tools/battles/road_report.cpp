@@ -94,9 +94,11 @@ void Collect() {
         player<StarRewards>().ClaimStarReward(reward.stagestarawardid());
 }
 
-// He fights what he is likely to win, and grows until then. What stamina is left pays for sweeps.
-void PlaySession(RoadPlayer& road, int32_t day) {
+// He fights what he is likely to win, and grows until then. What stamina is left pays for sweeps. Tells how
+// many new stages he has won.
+int PlaySession(RoadPlayer& road, int32_t day) {
     constexpr int32_t LIKELY = 60;
+    int won = 0;
     Collect();
     road.ImproveTeam();
     for (int32_t stage = road.GetNextStage(); stage != 0; stage = road.GetNextStage()) {
@@ -112,8 +114,17 @@ void PlaySession(RoadPlayer& road, int32_t day) {
         if (!hasWon) break;  // no stamina, or bad luck
         fmt::print("day {:3} stage {}: wins {} of 100{}; {}\n", day, stage, victories, weaker, team);
         road.ImproveTeam();
+        ++won;
     }
     road.SweepLatestStages();
+    return won;
+}
+
+// A day without a new stage is one on which players lose heart.
+void PrintWait(RoadPlayer& road, int32_t day) {
+    if (const int32_t stage = road.GetNextStage())
+        fmt::print("day {:3} waits for stage {}: wins {} of 100; {}\n", day, stage,
+                   road.CountVictoriesInHundred(stage), DescribeTeam());
 }
 
 // What he earns in a day, by currency, on average of the last days.
@@ -142,10 +153,12 @@ void ReportRoad(int32_t days, int32_t steps, uint64_t seed) {
     RoadPlayer road;
     Income income;
     for (int32_t day = 1; day <= days; ++day) {
+        int won = 0;
         for (int session = 0; session < 3; ++session) {
-            PlaySession(road, day);
+            won += PlaySession(road, day);
             phone.Wait(8 * HOUR);
         }
+        if (won == 0) PrintWait(road, day);
         road.Walk(steps);
         const int32_t darkStage = 1 + day % DARK_STAGES;
         if (const int32_t waves = road.RushIntoTheDark(darkStage); waves >= 0)
