@@ -6,6 +6,7 @@
 #include "levelmap/stage_progress.h"
 #include "player/dialogs.h"
 #include "proto/tutorial_config.pb.h"
+#include "rewards/page_paths.h"
 #include "steps/page_paths.h"
 #include "tutorial/guide_conditions.h"
 #include "tutorial/guide_screen.h"
@@ -142,7 +143,10 @@ void GuideStep::BindStage(const Torvane::Game::PBGuideConfig& guide) {
 }
 
 void GuideStep::BindDialog(int32_t plotID) {
-    m_tutorialNodes.push_back([] { return !Dialogs::Current().IsPageOpen(PagePaths::PVEBattleLevel); });
+    m_tutorialNodes.push_back([] {
+        Dialogs& pages = Dialogs::Current();
+        return !pages.IsPageOpen(PagePaths::PVEBattleLevel) && !pages.IsPageOpen(PagePaths::LevelUpPopup);
+    });
     WaitForCondition();
     ShowOnce([this, plotID] {
         StoryController::RunStoryAtTutorial(plotID, [self = engine::Ref(this), id = m_guideID] {

@@ -44,7 +44,7 @@ std::string NextStar::FormatLevelLimit(const std::string& key, int32_t stars) {
     const int32_t bonus =
         player<TalentEffects>().GetHeroDeltaLevelByTech() + heroes.GetHeroDeltaLevelByPrivilege();
     return GetText(key, fmt::format("<color=#FFFFFFFF>{}</color>", heroes.GetHerolevelLimit(stars) - bonus),
-                   fmt::format("<color=#40FF40FF>(+{})</color>", bonus));
+                   bonus > 0 ? fmt::format(" <color=#40FF40FF>(+{})</color>", bonus) : "");
 }
 
 std::string NextStar::Describe(const HeroModel& hero) {

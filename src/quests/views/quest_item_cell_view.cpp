@@ -24,6 +24,7 @@ using RowState = QuestItemCellViewModel::QuestState;
 constexpr const char* BUTTON = "info/state/completeButton";
 constexpr const char* REWARDS = "info/rewards/rewardList";
 constexpr float FADED = 0.6f;
+constexpr float SCALE_OF_MANY = 0.8f;  // so that a fourth reward has room, too
 
 const char* GetIcon(int32_t condition) {
     switch (condition) {
@@ -146,6 +147,10 @@ void QuestItemCellView::UpdateRewards() {
                                .gears = m_viewModel.gears,
                                .petFragments = m_viewModel.petFragments};
     if (m_viewModel.rewardExp > 0) model.currencys[CurrencyType::EXP] = m_viewModel.rewardExp;
+    constexpr size_t PLACES = 3;
+    const size_t count =
+        model.currencys.size() + model.heros.size() + model.gears.size() + model.petFragments.size();
+    rewards->GetNode().SetScale(count > PLACES ? SCALE_OF_MANY : 1);
     rewards->UpdateLayoutContent(model);
 }
 
