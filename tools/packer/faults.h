@@ -14,7 +14,7 @@ class Faults {
     // One that is written out already as "file:line: message".
     void AddLine(std::string_view fault);
     bool IsEmpty() const;
-    // Ordered by file and line: "content/art/ab_ui/gear.csv:12: there is no colour salmon".
+    // Ordered by file and line: "content/art/ab_ui/gears_sheets.csv:12: there is no colour salmon".
     std::vector<std::string> List() const;
 
   private:

@@ -22,7 +22,7 @@ class Packages {
     // What follows a figure's name in the path of its skeleton.
     static constexpr std::string_view SKELETON_ENDING = "_SkeletonData.asset";
 
-    // `path` begins with the bundle's folder: "ab_ui/Heros/HeroPage.prefab" goes into "ab_ui.ab".
+    // `path` begins with the bundle's folder: "ab_ui/Heros/HeroDetailPage.prefab" goes into "ab_ui.ab".
     void Add(const std::string& path, std::string bytes);
     void AddSheet(const std::string& path, std::string png, std::vector<engine::Sprite> sprites);
     // A file of the resource store, such as "Localization/English/ui.csv".
