@@ -1,9 +1,10 @@
+#include "tours/shown_template.h"
+
 #include "engine/scene/asset_finder.h"
 #include "engine/scene/engine.h"
 #include "engine/scene/node.h"
 #include "engine/scene/template.h"
 #include "engine/ui/canvas.h"
-#include "tours/tour.h"
 #include "ui/alerts/alert_opener.h"
 #include "ui/base_page.h"
 #include "ui/page_manager.h"

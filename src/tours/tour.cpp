@@ -23,6 +23,7 @@
 #include "engine/ui/text.h"
 #include "engine/ui/world_graphic.h"
 #include "native/desktop_phone.h"
+#include "tours/shown_template.h"
 #include "ui/custom_canvas_scaler.h"
 #include "ui/page_manager.h"
 
@@ -102,11 +103,11 @@ struct TourLines {
 
     static const std::map<std::string, Line>& Get() {
         static const std::map<std::string, Line> LINES = {
-            {"wait", &Wait},   {"tap", &Tap},     {"hold", &Hold},     {"release", &Release},
-            {"drag", &Drag},   {"key", &Press},   {"type", &Type},     {"walk", &Walk},
-            {"pass", &Pass},   {"sleep", &Sleep}, {"console", &Order}, {"open", &Open},
-            {"see", &See},     {"gone", &Gone},   {"screen", &Screen}, {"picture", &Picture},
-            {"setting", &Set}, {"hear", &Hear}};
+            {"wait", &Wait},       {"tap", &Tap},     {"hold", &Hold},       {"release", &Release},
+            {"drag", &Drag},       {"key", &Key},     {"type", &Type},       {"walk", &Walk},
+            {"pass", &Pass},       {"sleep", &Sleep}, {"console", &Console}, {"open", &Open},
+            {"see", &See},         {"gone", &Gone},   {"screen", &Screen},   {"picture", &Picture},
+            {"setting", &Setting}, {"hear", &Hear}};
         return LINES;
     }
 
@@ -115,10 +116,7 @@ struct TourLines {
     }
     static Outcome Tap(Tour& tour, std::string rest) {
         return tour.Touch(TakeWord(rest), [&](Node& node) {
-            const Vec2 point = GetMiddle(node);
-            tour.m_engine.GetPointer().Press(point);
-            tour.RunFrame();
-            tour.m_engine.GetPointer().Release(point);
+            tour.TapAt(GetMiddle(node));
             tour.RunFrame();
         });
     }
@@ -164,14 +162,13 @@ struct TourLines {
         });
         return isHeard ? Outcome{} : engine::Error{"the story never ends"};
     }
-    static Outcome Press(Tour& tour, std::string rest) {
+    static Outcome Key(Tour& tour, std::string rest) {
         static const std::map<std::string, engine::Key> KEYS = {{"back", engine::Key::Back},
                                                                 {"enter", engine::Key::Enter},
                                                                 {"backspace", engine::Key::Backspace}};
         const auto key = KEYS.find(rest);
         if (key == KEYS.end()) return engine::Error{"there is no key " + rest};
         tour.m_engine.GetKeyboard().Press(key->second);
-        tour.m_engine.GetKeyboard().Release(0);
         tour.RunFrame();
         return {};
     }
@@ -208,12 +205,12 @@ struct TourLines {
         tour.RunFrame();
         return {};
     }
-    static Outcome Order(Tour& tour, std::string rest) {
+    static Outcome Console(Tour& tour, std::string rest) {
         ShellParser::Run(rest);
         tour.RunFrame();
         return {};
     }
-    static Outcome Set(Tour&, std::string rest) {
+    static Outcome Setting(Tour&, std::string rest) {
         const std::string name = TakeWord(rest);
         Settings::Set(name, rest);
         return {};
@@ -226,15 +223,14 @@ struct TourLines {
     }
     static Outcome See(Tour& tour, std::string rest) {
         const std::string path = TakeWord(rest);
-        const auto find = [&] { return tour.Find(path); };
         const auto isSeen = [&] {
-            const Node* node = find();
+            const Node* node = tour.Find(path);
             if (node && node->IsActiveInTree() && Matches(GetWords(*node), rest)) return true;
             if (!path.starts_with("PetGetNewPage")) tour.GreetPet();
             return false;
         };
         if (tour.RunUntil(isSeen)) return {};
-        const Node* node = find();
+        const Node* node = tour.Find(path);
         if (!node || !node->IsActiveInTree()) return engine::Error{path + " isn't on the screen"};
         return engine::Error{fmt::format("{} says \"{}\"", path, GetWords(*node))};
     }
@@ -357,14 +353,17 @@ std::string Tour::FindObstacle(const Node* node) const {
     return hits.front()->IsBelow(*node) ? "" : hits.front()->GetPath() + " lies there";
 }
 
+void Tour::TapAt(Vec2 screenPoint) {
+    m_engine.GetPointer().Press(screenPoint);
+    RunFrame();
+    m_engine.GetPointer().Release(screenPoint);
+}
+
 // Pets come when levels rise and stages are won, also between two touches.
 void Tour::GreetPet() {
     const Node* ok = Find("PetGetNewPage/ok/PriceContent");
     if (!FindObstacle(ok).empty()) return;
-    const Vec2 point = GetMiddle(*ok);
-    m_engine.GetPointer().Press(point);
-    RunFrame();
-    m_engine.GetPointer().Release(point);
+    TapAt(GetMiddle(*ok));
 }
 
 Tour::Outcome Tour::Touch(const std::string& path, const std::function<void(Node&)>& touch) {

@@ -12,6 +12,7 @@ class Node;
 class Painter;
 class SceneView;
 class VirtualDevice;
+struct Vec2;
 }  // namespace engine
 
 namespace game {
@@ -66,6 +67,7 @@ class Tour {
     engine::Node* Find(const std::string& path) const;
     // Why a finger doesn't get to the node; empty when it does.
     std::string FindObstacle(const engine::Node* node) const;
+    void TapAt(engine::Vec2 screenPoint);
     void GreetPet();
     Outcome Touch(const std::string& path, const std::function<void(engine::Node&)>& touch);
     Outcome TakePicture(const std::string& name);
@@ -76,8 +78,5 @@ class Tour {
     std::unique_ptr<engine::SceneView> m_view;
     std::unique_ptr<engine::Painter> m_painter;
 };
-
-// Opens a page, or shows any other template alone on the screen. False when there is no such template.
-bool ShowTemplate(const std::string& name);
 
 }  // namespace game
