@@ -28,11 +28,12 @@
 #include "engine/window.h"
 #include "native/desktop_phone.h"
 #include "native/sdks.h"
-#include "phone_world.h"
 #include "server/game_server.h"
 #include "server/http_host.h"
+#include "server_clock.h"
 #include "startup/app_life.h"
 #include "startup/scenes.h"
+#include "tours/shown_template.h"
 #include "tours/tour.h"
 #include "ui/page_manager.h"
 
@@ -58,10 +59,8 @@ bool ReadOptions(int argc, char** argv, Options& options) {
             options.page = value;
         else if (name == "--tour")
             options.tour = value;
-        else if (name == "--size" &&
-                 std::sscanf(value, "%dx%d", &facts.screenWidth, &facts.screenHeight) == 2)
-            continue;
-        else
+        else if (name != "--size" ||
+                 std::sscanf(value, "%dx%d", &facts.screenWidth, &facts.screenHeight) != 2)
             return false;
     }
     return true;
