@@ -97,11 +97,6 @@ bool DarkRushModel::IsUsedInFormation(const std::string& heroID) const {
     });
 }
 
-bool DarkRushModel::HasTeam() const {
-    return std::ranges::any_of(groupList,
-                               [](const auto& group) { return group.GetHeroFormation().Count() > 0; });
-}
-
 int32_t DarkRushModel::GetPriceOfNextTry() const {
     const auto& prices = FixedRules::DARK_RUSH_SPEND_PAYED;
     const auto tries = size_t(std::max(currentChallengeTime, 0));

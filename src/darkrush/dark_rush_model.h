@@ -38,7 +38,6 @@ struct DarkRushModel : DBDarkRushModel {
 
     DarkRushGroupFormationModel* GetDarkRushGroupByGroupOrder(int32_t groupOrder);
     bool IsUsedInFormation(const std::string& heroID) const;
-    bool HasTeam() const;
 
     // 0 for a free one, -1 when there is none left today.
     int32_t GetPriceOfNextTry() const;

@@ -109,50 +109,51 @@ void Window::ReadEvents() {
     DeviceFacts& facts = Device::Current().facts;
     facts.screenWidth = m_painter->GetWidth();
     facts.screenHeight = m_painter->GetHeight();
+    for (SDL_Event event; SDL_PollEvent(&event);) Take(event);
+}
+
+void Window::Take(const SDL_Event& event) {
     PointerInput& pointer = m_engine.GetPointer();
     KeyboardInput& keyboard = m_engine.GetKeyboard();
-    SDL_Event event;
-    while (SDL_PollEvent(&event)) {
-        switch (event.type) {
-            case SDL_QUIT:
-                m_isClosed = true;
-                break;
-            case SDL_MOUSEBUTTONDOWN:
-                if (event.button.button == SDL_BUTTON_LEFT)
-                    pointer.Press(ToScreen(m_window, event.button.x, event.button.y));
-                break;
-            case SDL_MOUSEBUTTONUP:
-                if (event.button.button == SDL_BUTTON_LEFT)
-                    pointer.Release(ToScreen(m_window, event.button.x, event.button.y));
-                break;
-            case SDL_MOUSEMOTION:
-                pointer.Move(ToScreen(m_window, event.motion.x, event.motion.y));
-                break;
-            case SDL_MOUSEWHEEL:
-                pointer.Scroll(pointer.GetPosition(), {float(event.wheel.x), float(event.wheel.y)});
-                break;
-            case SDL_KEYDOWN:
-                keyboard.Press(ToKey(event.key.keysym.sym), event.key.keysym.sym);
-                break;
-            case SDL_KEYUP:
-                keyboard.Release(event.key.keysym.sym);
-                break;
-            case SDL_TEXTINPUT:
-                keyboard.Type(event.text.text);
-                break;
-            case SDL_WINDOWEVENT:
-                if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED)
-                    m_engine.GetScene().SetAppFocused(true);
-                if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST)
-                    m_engine.GetScene().SetAppFocused(false);
-                if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) SetMinimized(true);
-                if (event.window.event == SDL_WINDOWEVENT_RESTORED) SetMinimized(false);
-                if (event.window.event == SDL_WINDOWEVENT_EXPOSED) m_engine.GetScene().MarkChanged();
-                break;
-            default:
-                break;
-        }
+    switch (event.type) {
+        case SDL_QUIT:
+            m_isClosed = true;
+            break;
+        case SDL_MOUSEBUTTONDOWN:
+            if (event.button.button == SDL_BUTTON_LEFT)
+                pointer.Press(ToScreen(m_window, event.button.x, event.button.y));
+            break;
+        case SDL_MOUSEBUTTONUP:
+            if (event.button.button == SDL_BUTTON_LEFT)
+                pointer.Release(ToScreen(m_window, event.button.x, event.button.y));
+            break;
+        case SDL_MOUSEMOTION:
+            pointer.Move(ToScreen(m_window, event.motion.x, event.motion.y));
+            break;
+        case SDL_MOUSEWHEEL:
+            pointer.Scroll(pointer.GetPosition(), {float(event.wheel.x), float(event.wheel.y)});
+            break;
+        case SDL_KEYDOWN:
+            keyboard.Press(ToKey(event.key.keysym.sym));
+            break;
+        case SDL_TEXTINPUT:
+            keyboard.Type(event.text.text);
+            break;
+        case SDL_WINDOWEVENT:
+            TakeWindowEvent(event.window.event);
+            break;
+        default:
+            break;
     }
+}
+
+void Window::TakeWindowEvent(int event) {
+    Scene& scene = m_engine.GetScene();
+    if (event == SDL_WINDOWEVENT_FOCUS_GAINED) scene.SetAppFocused(true);
+    if (event == SDL_WINDOWEVENT_FOCUS_LOST) scene.SetAppFocused(false);
+    if (event == SDL_WINDOWEVENT_MINIMIZED) SetMinimized(true);
+    if (event == SDL_WINDOWEVENT_RESTORED) SetMinimized(false);
+    if (event == SDL_WINDOWEVENT_EXPOSED) scene.MarkChanged();
 }
 
 // A large window that becomes a small one is restored too, but the app was never away.

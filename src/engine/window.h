@@ -7,6 +7,7 @@
 #include "engine/base/result.h"
 
 struct SDL_Window;
+union SDL_Event;
 
 namespace engine {
 
@@ -21,7 +22,7 @@ Vec2 ShrinkInto(Vec2 size, Vec2 room);
 // picture.
 class Window {
   public:
-    // Throws nothing: without a display it draws on a picture of the same size.
+    // Headless, or without a display, it draws on a picture of the same size.
     Window(Engine& engine, const std::string& title, bool isHeadless);
     Window(const Window&) = delete;
     ~Window();
@@ -34,6 +35,8 @@ class Window {
 
   private:
     void ReadEvents();
+    void Take(const SDL_Event& event);
+    void TakeWindowEvent(int event);
     void DrawFrame();
     void SetMinimized(bool isMinimized);
 

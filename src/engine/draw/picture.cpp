@@ -6,16 +6,12 @@
 #include <optional>
 
 #include "engine/base/log.h"
+#include "engine/draw/surface.h"
 
 namespace engine {
 namespace {
 
 constexpr uint32_t MAX_SIDE = 8192;
-
-struct FreeSurface {
-    void operator()(SDL_Surface* surface) const { SDL_FreeSurface(surface); }
-};
-using Surface = std::unique_ptr<SDL_Surface, FreeSurface>;
 
 using Size = PictureSize;
 

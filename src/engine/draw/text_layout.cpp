@@ -6,15 +6,12 @@
 
 #include <cstring>
 
+#include "engine/draw/surface.h"
+
 namespace engine {
 namespace {
 
 constexpr float ITALIC_SLANT = 0.2f;
-
-struct FreeSurface {
-    void operator()(SDL_Surface* surface) const { SDL_FreeSurface(surface); }
-};
-using Surface = std::unique_ptr<SDL_Surface, FreeSurface>;
 
 // Where lines may be broken: the ends of all words, in bytes.
 std::vector<int> FindBreaks(const std::string& text) {

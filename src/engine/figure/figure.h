@@ -39,7 +39,6 @@ class Figure {
     const SkeletonRef& GetSkeleton() const { return m_skeleton; }
     float GetScale() const { return m_scale; }
 
-    bool HasSlot(std::string_view slot) const { return FindSlot(slot) >= 0; }
     SpriteRef GetPicture(std::string_view slot) const;
     // Puts a picture in the place of the slot's own one. nullptr empties the slot; a slot that the skeleton
     // lacks is ignored.

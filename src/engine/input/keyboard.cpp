@@ -4,11 +4,6 @@
 
 namespace engine {
 
-void KeyboardInput::Press(Key key, int code) {
-    m_held.insert(code);
-    m_onKey.Invoke(key);
-}
-
 void KeyboardInput::SetTextWanted(bool isWanted) {
     if (m_isTextWanted == isWanted) return;
     m_isTextWanted = isWanted;

@@ -1,5 +1,4 @@
 #pragma once
-#include <set>
 #include <string>
 
 #include "engine/base/event.h"
@@ -13,13 +12,11 @@ enum class Key { Other, Back, Enter, Backspace, Delete, Left, Right, Home, End, 
 class KeyboardInput {
   public:
     // --- fed by the window, or by a test
-    void Press(Key key, int code = 0);
-    void Release(int code) { m_held.erase(code); }
+    void Press(Key key) { m_onKey.Invoke(key); }
     void Type(const std::string& text) { m_onText.Invoke(text); }
 
     Event<Key>& GetOnKey() { return m_onKey; }
     Event<const std::string&>& GetOnText() { return m_onText; }  // what was written, as whole characters
-    bool IsAnyHeld() const { return !m_held.empty(); }
 
     // Whether a text field waits for text: the phone then shows its keys.
     void SetTextWanted(bool isWanted);
@@ -28,7 +25,6 @@ class KeyboardInput {
   private:
     Event<Key> m_onKey;
     Event<const std::string&> m_onText;
-    std::set<int> m_held;
     bool m_isTextWanted = false;
 };
 

@@ -95,8 +95,10 @@ bool ReadAndSet(std::string_view text, const FieldContext& context, Set set) {
 }
 
 bool SetNodeField(Node& node, std::string_view field, std::string_view text, const FieldContext& context) {
-    if (field == "name") return node.SetName(std::string(text)), true;
-    if (field == "tag") return node.SetTag(std::string(text)), true;
+    if (field == "name")
+        return ReadAndSet<std::string>(text, context, [&](const std::string& name) { node.SetName(name); });
+    if (field == "tag")
+        return ReadAndSet<std::string>(text, context, [&](const std::string& tag) { node.SetTag(tag); });
     if (field == "active" || field == "rect")
         return text == "true" || text == "false";  // used when the node is made
     if (field == "layer")
@@ -154,7 +156,10 @@ class Reader {
     // Counts on from the last answer: nodes are asked for in the order in which they stand.
     int GetLine(ptrdiff_t offset) {
         const size_t end = std::min(size_t(std::max<ptrdiff_t>(offset, 0)), m_text.size());
-        if (end < m_countedTo) m_countedTo = 0, m_line = 1;
+        if (end < m_countedTo) {
+            m_countedTo = 0;
+            m_line = 1;
+        }
         m_line +=
             int(std::count(m_text.begin() + ptrdiff_t(m_countedTo), m_text.begin() + ptrdiff_t(end), '\n'));
         m_countedTo = end;
@@ -269,9 +274,9 @@ class TemplateMaker {
     Node* MakeOther(Node& parent, const TemplateElement& element, const MakePlaced& makePlaced) {
         AssetFinder* assets = Engine::Current().GetAssets();
         const auto other = assets ? assets->FindTemplate(element.placed) : nullptr;
-        if (!other)
-            return Complain(element.line, fmt::format("there is no template '{}'", element.placed)), nullptr;
-        return makePlaced(*other, parent);
+        if (other) return makePlaced(*other, parent);
+        Complain(element.line, fmt::format("there is no template '{}'", element.placed));
+        return nullptr;
     }
 
     void Complain(int line, const std::string& what) {

@@ -36,7 +36,7 @@ void TweenRun::ApplyAt(float now) {
         if (!part.apply) part.apply = part.start();
         const float share = part.seconds > 0 ? std::min((now - part.begin) / part.seconds, 1.0f) : 1;
         part.isEnded = share >= 1;
-        part.apply(share >= 1 ? ApplyEase(part.ease, 1) : ApplyEase(part.ease, share));
+        part.apply(ApplyEase(part.ease, share));
     }
 }
 

@@ -15,7 +15,6 @@ class AudioSource : public Component {
 
     const ClipRef& GetClip() const { return m_clip; }
     void SetClip(ClipRef clip);  // stops the one before
-    bool IsLooping() const { return m_isLooping; }
     void SetLooping(bool isLooping);
     float GetVolume() const { return m_volume; }
     void SetVolume(float volume);  // 0 to 1

@@ -49,6 +49,10 @@ void LayoutElement::SetIgnored(bool isIgnored) {
 
 void LayoutGroup::MarkStale() { MarkLayoutOf(*this); }
 
+Vec2 LayoutGroup::GetPaddingSize() const {
+    return {m_padding.left + m_padding.right, m_padding.top + m_padding.bottom};
+}
+
 void LayoutGroup::SetPadding(Edges padding) {
     m_padding = padding;
     MarkStale();
@@ -105,14 +109,12 @@ Vec2 LineLayout::GetPreferredSize() const {
         Across(sum, m_axis) = std::max(Across(sum, m_axis), Across(size, m_axis));
     }
     if (!children.empty()) Along(sum, m_axis) += m_spacing * float(children.size() - 1);
-    return sum + Vec2{m_padding.left + m_padding.right, m_padding.top + m_padding.bottom};
+    return sum + GetPaddingSize();
 }
 
 void LineLayout::OnLayout() {
-    const Vec2 inside =
-        GetNode().GetSize() - Vec2{m_padding.left + m_padding.right, m_padding.top + m_padding.bottom};
-    Vec2 free = inside - (GetPreferredSize() -
-                          Vec2{m_padding.left + m_padding.right, m_padding.top + m_padding.bottom});
+    const Vec2 inside = GetNode().GetSize() - GetPaddingSize();
+    Vec2 free = GetNode().GetSize() - GetPreferredSize();
     Vec2 alignment = m_alignment;
     Vec2 corner;
     Along(corner, m_axis) = Along(free, m_axis) * Along(alignment, m_axis);
@@ -152,7 +154,7 @@ Vec2 GridLayout::GetPreferredSize() const {
     const int rows = (count + columns - 1) / columns;
     const Vec2 cells = (m_cellSize + m_spacing) * Vec2{float(columns), float(rows)} -
                        Vec2{m_spacing.x, rows > 0 ? m_spacing.y : 0};
-    return cells + Vec2{m_padding.left + m_padding.right, m_padding.top + m_padding.bottom};
+    return cells + GetPaddingSize();
 }
 
 void GridLayout::OnLayout() {

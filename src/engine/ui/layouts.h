@@ -7,8 +7,8 @@
 
 namespace engine {
 
-// How large a node would like to be: the largest wish of its components, or the size it has when none has a
-// wish.
+// How large a node would like to be: what its LayoutElement says, else the largest wish of its other
+// components, else the size that it has.
 Vec2 GetPreferredSize(const Node& node);
 
 // Wishes a size for its node, or keeps the node out of its parent's layout.
@@ -29,7 +29,6 @@ class LayoutElement : public Component, public LayoutItem {
 class LayoutGroup : public Component, public LayoutItem {
   public:
     void SetPadding(Edges padding);
-    const Edges& GetPadding() const { return m_padding; }
     // Where the children stand in room that they don't need: 0 left or top, 1 right or bottom.
     void SetAlignment(Vec2 alignment);
 
@@ -38,6 +37,7 @@ class LayoutGroup : public Component, public LayoutItem {
     // By the upper left corner, from the padding's corner, y growing downwards.
     void Place(Node& child, Vec2 corner, Vec2 size) const;
     void MarkStale();
+    Vec2 GetPaddingSize() const;  // of both sides together
 
     Edges m_padding;
     Vec2 m_alignment;
@@ -77,7 +77,6 @@ class ColumnLayout : public LineLayout {
 // Cells of one size, row after row. The spacing may be negative.
 class GridLayout : public LayoutGroup {
   public:
-    Vec2 GetCellSize() const { return m_cellSize; }
     void SetCellSize(Vec2 size);
     Vec2 GetSpacing() const { return m_spacing; }
     void SetSpacing(Vec2 spacing);
