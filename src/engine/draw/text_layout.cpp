@@ -31,6 +31,16 @@ std::vector<int> FindBreaks(const std::string& text) {
     return breaks;
 }
 
+// What follows in the same look is drawn together, so that letters keep their distance.
+void AddPiece(TextLayout::Line& line, TextLayout::Piece piece, bool isIcon) {
+    if (isIcon || line.pieces.empty() || line.pieces.back().run != piece.run) {
+        line.pieces.push_back(std::move(piece));
+        return;
+    }
+    line.pieces.back().text += piece.text;
+    line.pieces.back().width += piece.width;
+}
+
 std::string WithoutEndingBlanks(std::string text) {
     while (!text.empty() && text.back() == ' ') text.pop_back();
     return text;
@@ -171,14 +181,7 @@ void TextLayout::SetLines(const std::vector<Word>& words, float size) {
         for (const Word::Part& part : word.parts) {
             const float partSize = GetRunSize(m_runs[size_t(part.run)]);
             const float partWidth = part.width * partSize;
-            // What follows in the same look is drawn together, so that letters keep their distance.
-            if (!line.pieces.empty() && line.pieces.back().run == part.run &&
-                m_runs[size_t(part.run)].icon < 0) {
-                line.pieces.back().text += part.text;
-                line.pieces.back().width += partWidth;
-            } else {
-                line.pieces.push_back({part.run, part.text, partX, partWidth});
-            }
+            AddPiece(line, {part.run, part.text, partX, partWidth}, m_runs[size_t(part.run)].icon >= 0);
             line.size = std::max(line.size, partSize);
             line.base = std::max(line.base, m_fonts[size_t(part.run)]->GetAscent() * partSize);
             partX += partWidth;
