@@ -77,30 +77,39 @@ class WebThread {
             waiting.swap(m_waiting);
         }
         for (std::shared_ptr<WebRequest>& request : waiting) {
-            const WebRequest::Call& call = request->m_call;
-            CURL* handle = curl_easy_init();
-            Transfer transfer{request, nullptr};
-            for (const auto& [name, value] : call.headers)
-                transfer.headers = curl_slist_append(transfer.headers, (name + ": " + value).c_str());
-            transfer.headers = curl_slist_append(
-                transfer.headers, "Expect:");  // servers that don't know it make us wait a second
-            curl_easy_setopt(handle, CURLOPT_URL, call.url.c_str());
-            curl_easy_setopt(handle, CURLOPT_PROTOCOLS_STR, "http,https");
-            curl_easy_setopt(handle, CURLOPT_FOLLOWLOCATION, 0L);
-            curl_easy_setopt(handle, CURLOPT_NOSIGNAL, 1L);
-            curl_easy_setopt(handle, CURLOPT_TCP_NODELAY, 1L);
-            curl_easy_setopt(handle, CURLOPT_TIMEOUT, long(call.timeOutSeconds));
-            curl_easy_setopt(handle, CURLOPT_HTTPHEADER, transfer.headers);
-            curl_easy_setopt(handle, CURLOPT_WRITEFUNCTION, &WebThread::Collect);
-            curl_easy_setopt(handle, CURLOPT_WRITEDATA, request.get());
-            if (call.isPost) {
-                curl_easy_setopt(handle, CURLOPT_POST, 1L);
-                curl_easy_setopt(handle, CURLOPT_POSTFIELDS, call.body.data());
-                curl_easy_setopt(handle, CURLOPT_POSTFIELDSIZE_LARGE, curl_off_t(call.body.size()));
-            }
+            Transfer transfer{request, MakeHeaders(request->m_call)};
+            CURL* handle = MakeHandle(*request, transfer.headers);
             curl_multi_add_handle(m_transfers, handle);
             m_running.emplace(handle, std::move(transfer));
         }
+    }
+
+    static curl_slist* MakeHeaders(const WebRequest::Call& call) {
+        // Otherwise curl asks first whether it may send, and servers that don't know that cost a second.
+        curl_slist* headers = curl_slist_append(nullptr, "Expect:");
+        for (const auto& [name, value] : call.headers)
+            headers = curl_slist_append(headers, (name + ": " + value).c_str());
+        return headers;
+    }
+
+    static CURL* MakeHandle(WebRequest& request, curl_slist* headers) {
+        const WebRequest::Call& call = request.m_call;
+        CURL* handle = curl_easy_init();
+        curl_easy_setopt(handle, CURLOPT_URL, call.url.c_str());
+        curl_easy_setopt(handle, CURLOPT_PROTOCOLS_STR, "http,https");
+        curl_easy_setopt(handle, CURLOPT_FOLLOWLOCATION, 0L);
+        curl_easy_setopt(handle, CURLOPT_NOSIGNAL, 1L);
+        curl_easy_setopt(handle, CURLOPT_TCP_NODELAY, 1L);
+        curl_easy_setopt(handle, CURLOPT_TIMEOUT, long(call.timeOutSeconds));
+        curl_easy_setopt(handle, CURLOPT_HTTPHEADER, headers);
+        curl_easy_setopt(handle, CURLOPT_WRITEFUNCTION, &WebThread::Collect);
+        curl_easy_setopt(handle, CURLOPT_WRITEDATA, &request);
+        if (call.isPost) {
+            curl_easy_setopt(handle, CURLOPT_POST, 1L);
+            curl_easy_setopt(handle, CURLOPT_POSTFIELDS, call.body.data());
+            curl_easy_setopt(handle, CURLOPT_POSTFIELDSIZE_LARGE, curl_off_t(call.body.size()));
+        }
+        return handle;
     }
 
     void End(CURL* handle, CURLcode code) {
