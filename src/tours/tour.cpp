@@ -381,7 +381,7 @@ Tour::Outcome Tour::Touch(const std::string& path, const std::function<void(Node
 Tour::Outcome Tour::TakePicture(const std::string& name) {
     const engine::DeviceFacts& facts = m_device.facts;
     if (!m_painter) m_painter = engine::Painter::ForPicture(facts.screenWidth, facts.screenHeight);
-    m_view->Draw(*m_painter);
+    for (int i = 0; i < 2; ++i) m_view->Draw(*m_painter);  // what rests gets sharp when it is drawn again
     fs::create_directories(m_pictureFolder);
     return engine::SavePicture(m_painter->ReadPicture(), m_pictureFolder / (name + ".png"));
 }

@@ -27,7 +27,7 @@ SkeletonRef MakeSkeleton() {
         1, {{Change::Move, 0, {{0, {0, 0}}, {0.5f, {0, 30}}, {1, {0, 0}}}}}, {{0, "up"}, {0.5f, "top"}}};
     data.animations["fade"] = {1, {{Change::Alpha, 0, {{0, {1, 1}}, {1, {0, 0}}}, true}}, {}};
     data.animations["bow"] = {1, {{Change::Show, 1, {{0, {1, 0}}, {0.5f, {0, 0}}}}}, {}};
-    data.places["crown"] = {0, 25};
+    data.places["crown"] = {{0, 25}, {0.5f, 0.5f}};
     return std::make_shared<const SkeletonData>(std::move(data));
 }
 
@@ -135,6 +135,7 @@ TEST_F(FigureTest, IsDressedBySlot) {
     EXPECT_EQ(figure.GetPicture("tail"), nullptr);
     figure.SetPicture("head", MakeSprite("crown", {255, 255, 0}));
     EXPECT_EQ(Look(0, 55), (Color{255, 255, 0})) << "it has a place of its own";
+    EXPECT_NE(Look(4, 55), (Color{255, 255, 0})) << "and a size";
     figure.SetPicture("head", nullptr);
     EXPECT_EQ(figure.GetPicture("head"), nullptr);
 }

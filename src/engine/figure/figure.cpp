@@ -75,7 +75,10 @@ void Figure::SetPicture(std::string_view slot, SpriteRef sprite) {
     if (sprite) {
         attachment = m_skeleton->slots[size_t(index)].setup.value_or(Attachment{});
         const auto place = m_skeleton->places.find(sprite->name);
-        if (place != m_skeleton->places.end()) attachment->position = place->second;
+        if (place != m_skeleton->places.end()) {
+            attachment->position = place->second.position;
+            attachment->scale = place->second.scale;
+        }
         attachment->sprite = std::move(sprite);
     }
     m_worn[size_t(index)] = attachment;

@@ -19,7 +19,7 @@ class Reader {
         for (const Json& slot : List(json, "slots")) ReadSlot(slot);
         for (const Json& animation : List(json, "animations")) ReadAnimation(animation);
         for (const Json& place : json["places"].Elements())
-            m_data.places[Text(place, "sprite")] = Pair(place, "position");
+            m_data.places[Text(place, "sprite")] = {Pair(place, "position"), Pair(place, "scale")};
         return m_isGood && !m_data.bones.empty();
     }
 
@@ -134,8 +134,9 @@ std::string SkeletonData::ToText() const {
                                              {"tracks", std::move(tracks)},
                                              {"signals", std::move(signals)}});
     }
-    for (const auto& [name, position] : places)
-        placeList.push_back(Json::Object{{"sprite", name}, {"position", ToJson(position)}});
+    for (const auto& [name, place] : places)
+        placeList.push_back(Json::Object{
+            {"sprite", name}, {"position", ToJson(place.position)}, {"scale", ToJson(place.scale)}});
     return Json(Json::Object{{"bones", std::move(boneList)},
                              {"slots", std::move(slotList)},
                              {"animations", std::move(animationList)},

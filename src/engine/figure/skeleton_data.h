@@ -60,12 +60,16 @@ struct SkeletonData {
         std::vector<Signal> signals;  // by time
     };
 
+    struct Place {
+        Vec2 position;  // from the bone to the picture's middle
+        Vec2 scale = {1, 1};
+    };
+
     std::vector<Bone> bones;
     std::vector<Slot> slots;
     std::map<std::string, Animation, std::less<>> animations;
-    // From the bone to the middle of each picture that hangs elsewhere than the slot's first one: a tall hat
-    // sits higher than a flat one.
-    std::map<std::string, Vec2, std::less<>> places;
+    // Of each picture that hangs elsewhere than the slot's first one: a tall hat sits higher than a flat one.
+    std::map<std::string, Place, std::less<>> places;
 
     std::string ToText() const;
     // `sprites` are the pictures that it was packed with; a slot whose picture is missing stays empty.

@@ -47,15 +47,15 @@ void HeroDetailProfileContentView::UpdateContent(const HeroModel& hero) {
         ground->SetSprite(IconLookups::GetClassIconButtonBackSprite(classType->classiconbackground()));
 }
 
-// Under the hat that he wears now.
+// In the clothes that he wears now.
 void HeroDetailProfileContentView::ShowFace(const HeroModel& hero) {
     const engine::Node* const node = GetNode().Find("face/figure");
     engine::Figure* const face = node ? engine::FindFigure(*node) : nullptr;
     const auto* const heroClass = hero.classConfig();
     if (!face || !heroClass || !hero.config()) return;
     SkeletonAnimationManager::SkinIds skins{hero.config()->heroheadresourceid()};
-    if (const int32_t* hat = hero.ClothesMap.Find(int32_t(HeroClothesPartsOrder::HELMET)))
-        skins.push_back(*hat);
+    for (const auto part : {HeroClothesPartsOrder::ARMOR, HeroClothesPartsOrder::HELMET})
+        if (const int32_t* skin = hero.ClothesMap.Find(int32_t(part))) skins.push_back(*skin);
     SkeletonAnimationManager::Instance().SetupSkeleton(*face, heroClass->skeletonname(), skins);
     face->Play("Idle", true);
     face->SetTimeScale(0);  // a picture
