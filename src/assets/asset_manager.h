@@ -28,7 +28,7 @@ class AssetManager {
 
     static BundleRef LoadAssetBundleFromFile(const std::filesystem::path& path);
 
-    // A file of the built-in resource store, such as "Localization/English/main.csv".
+    // A file of the built-in resource store, such as "Localization/English/app.csv".
     static engine::Result<std::string> LoadAssetFromResources(const std::string& path);
 
     // As if nothing had been downloaded yet. For tests.

@@ -25,7 +25,7 @@ class Packages {
     // `path` begins with the bundle's folder: "ab_ui/Heros/HeroDetailPage.prefab" goes into "ab_ui.ab".
     void Add(const std::string& path, std::string bytes);
     void AddSheet(const std::string& path, std::string png, std::vector<engine::Sprite> sprites);
-    // A file of the resource store, such as "Localization/English/ui.csv".
+    // A file of the resource store, such as "Localization/English/app.csv".
     void AddResource(const std::string& path, std::string bytes);
     // A file that only the local game server reads.
     void AddForServer(const std::string& name, std::string bytes);

@@ -14,7 +14,7 @@ inline constexpr std::string_view SPRITE_TABLE_ENDING = ".sprites";
 
 std::string WriteSpriteTable(const std::vector<Sprite>& sprites);
 
-// Refuses a sprite that reaches beyond the sheet's `picture`, whose size is given.
+// Refuses a sprite that reaches beyond the sheet's picture, whose size is given.
 Result<std::vector<Sprite>> ReadSpriteTable(std::string_view table, int pictureWidth, int pictureHeight);
 
 }  // namespace engine
