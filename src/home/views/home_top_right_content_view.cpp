@@ -97,7 +97,7 @@ void HomeTopRightContentView::UpdatePassText() {
     const auto tick = TimerManager::OnTimerEventHandler::To<&HomeTopRightContentView::TimerText>(this);
     TimerManager::RemoveListener(tick, ANY_TIMER);
     if (!AppState::CurrentUserContext() || !player<PassController>().IsValid())
-        return ShowPassText(GetText("pass.label.notOpen"));
+        return ShowPassText(GetText("pass.label.notOpen", PASS_LEVEL));
     TimerManager::AddListener(tick, ANY_TIMER, PASS_TICK);
     TimerText(ANY_TIMER);
 }
