@@ -68,7 +68,7 @@ TEST_F(LevelMapPageTest, AWonLandComesOutOfTheMistAndTheRoadGoesOn) {
     Run(1);
     EXPECT_TRUE(IsMisty(101)) << "it takes its time";
     EXPECT_TRUE(seen.empty()) << "pop-ups wait";
-    Run(5);
+    Run(7);
     EXPECT_FALSE(IsMisty(101));
     EXPECT_EQ(seen, (std::vector<std::string>{"clear", "level"}));
     EXPECT_EQ(Map().ShownLand(), 102);
@@ -86,7 +86,7 @@ TEST_F(LevelMapPageTest, TheLastLandOpensAHarderRoad) {
     PageManager::OpenPage(PagePaths::LevelMap, UiParams());
     Win(110, 110);
     player<BattleEntry>().QuitBattleLevel_PVE(11010, true);
-    Run(5);
+    Run(7);
     EXPECT_TRUE(PageManager::IsPageOpened(PagePaths::NewDifficulty));
     EXPECT_FALSE(model().flagModel.isUnlockDifficulty);
 

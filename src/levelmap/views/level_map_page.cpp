@@ -40,6 +40,7 @@ constexpr const char *CAMERA = "MapCamera", *WORLD = "Nodes";
 constexpr float LAND_HEIGHT = 16;   // from one land to the next, in units of the map
 constexpr float HALF_LAND = 8.75f;  // of its picture, whose upper edge the next one covers
 constexpr float GLIDE_SECONDS = 0.7f;
+constexpr float PRAISE_SECONDS = 1.8f;  // for the banner above a land that is free, before anybody speaks
 constexpr float LOOK_SECONDS = 0.9f;  // at a land that has just been cleared
 constexpr Vec2 OUT_OF_SIGHT{-100000, 0};
 
@@ -326,6 +327,7 @@ engine::Routine LevelMapPage::ClearLand(int32_t stageGroupId) {
     if (LandMist* mist = GetMistOf(stageGroupId)) co_await mist->Lift();
     AudioManager::PlayAudio(AudioType::CleaningCompletedPop);
     Send(MessageType::View_Purification_PlayCompleted, this);
+    co_await engine::Seconds(PRAISE_SECONDS);
     const auto isTold = std::make_shared<bool>(false);
     StoryController::RunStoryInClearAnimation(stageGroupId, [isTold] { *isTold = true; });
     co_await engine::Until([isTold] { return *isTold; });
