@@ -10,7 +10,7 @@ namespace {
 
 using engine::SpriteView;
 
-constexpr engine::Color CLEAR{255, 255, 255, 255}, DUSK{214, 218, 246, 255};
+constexpr engine::Color CLEAR{255, 255, 255, 255}, DUSK{230, 228, 246, 255};
 constexpr float SECONDS = 2.4f, WAY = 5;  // of the clouds, to the side where they hang
 
 }  // namespace
