@@ -37,10 +37,8 @@ ButtonCom* DebugConsolePage::FindButtonOfCurrency(int id) {
 void DebugConsolePage::OnActivate() {
     BaseClosablePage::OnActivate();
     using Click = engine::Delegate<void()>;
-    if (auto* run = FindPart<ButtonCom>(RUN))
-        run->GetOnClick().Add(Click::To<&DebugConsolePage::OnRunButtonClicked>(this));
-    if (auto* clear = FindPart<ButtonCom>(CLEAR))
-        clear->GetOnClick().Add(Click::To<&DebugConsolePage::OnClearButtonClickd>(this));
+    BindClick(RUN, Click::To<&DebugConsolePage::OnRunButtonClicked>(this));
+    BindClick(CLEAR, Click::To<&DebugConsolePage::OnClearButtonClickd>(this));
     for (int id = 1; id <= CURRENCIES; ++id) {
         ButtonCom* button = FindButtonOfCurrency(id);
         if (!button) continue;
@@ -58,8 +56,6 @@ void DebugConsolePage::OnActivate() {
 
 void DebugConsolePage::OnDeactivate() {
     BaseClosablePage::OnDeactivate();
-    for (const char* path : {RUN, CLEAR})
-        if (auto* button = FindPart<ButtonCom>(path)) button->GetOnClick().RemoveAll();
     for (int id = 1; id <= CURRENCIES; ++id)
         if (ButtonCom* button = FindButtonOfCurrency(id)) button->GetOnClick().RemoveAll();
 }

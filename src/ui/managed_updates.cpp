@@ -2,6 +2,7 @@
 
 #include "engine/base/log.h"
 #include "engine/ui/text.h"
+#include "ui/buttons/button_com.h"
 
 namespace game {
 
@@ -17,6 +18,13 @@ void BaseComponent::SetText(std::string_view path, const std::string& text) {
 
 void BaseComponent::ShowPart(std::string_view path, bool isShown) {
     if (engine::Node* part = GetPartsRoot().Find(path)) part->SetActive(isShown);
+}
+
+void BaseComponent::BindClick(std::string_view path, const engine::Delegate<void()>& action) {
+    auto* button = FindPart<ButtonCom>(path);
+    if (!button) return;
+    button->GetOnClick().RemoveAll();
+    button->GetOnClick().Add(action);
 }
 
 void BaseComponent::LogMissingPart(std::string_view path) const {

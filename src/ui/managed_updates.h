@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "app/component_singleton.h"
+#include "engine/base/delegate.h"
 
 namespace game {
 
@@ -19,7 +20,8 @@ class CacheableComponent : public engine::Component {
 };
 
 // The base of everything that shows something. It reaches the parts of its template by their paths. FindPart
-// logs a missing one; SetText and ShowPart pass over it, since templates that share a view may leave parts out.
+// logs a missing one; SetText and ShowPart pass over it, since templates that share a view may leave parts
+// out.
 class BaseComponent : public CacheableComponent {
   protected:
     // Where the paths of the parts begin.
@@ -34,6 +36,8 @@ class BaseComponent : public CacheableComponent {
     }
     void SetText(std::string_view path, const std::string& text);
     void ShowPart(std::string_view path, bool isShown);
+    // Lets a touch on the button at this path do that, and nothing else.
+    void BindClick(std::string_view path, const engine::Delegate<void()>& action);
 
   private:
     void LogMissingPart(std::string_view path) const;

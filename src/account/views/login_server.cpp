@@ -84,7 +84,7 @@ void LoginServer::OnActivate() {
     BaseAlertComponent::OnActivate();
     MessageCenter::AddListener(MessageType::View_GetServer_SelectedServer,
                                MessageEvent::To<&LoginServer::OnServerSelected>(this));
-    SetAction(FindPart<ButtonCom>("serverInfo/SureButton"), [this] { OnClickedSureButton(); });
+    BindClick("serverInfo/SureButton", [this] { OnClickedSureButton(); });
 }
 
 void LoginServer::OnDeactivate() {

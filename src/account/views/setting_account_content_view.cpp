@@ -28,7 +28,6 @@
 #include "settings/setting_model.h"
 #include "settings/views/setting_alerts.h"
 #include "settings/views/setting_rows_view.h"
-#include "ui/buttons/button_com.h"
 #include "ui/tips/tiny_tips_page.h"
 
 namespace game {
@@ -99,18 +98,14 @@ class SettingAccountContentView : public SettingRowsView {
         Listen<&SettingAccountContentView::OnAvataChanged>(MessageType::Model_Player_Avata_Change);
         if (auto* name = FindPart<engine::InputField>("account/info/inputFieldRename"))
             name->GetOnEndEdit().Add([this](const std::string& text) { OnWriteFieldChanged(text); });
-        if (auto* button = FindPart<ButtonCom>("account/info/buttonCopy"))
-            button->GetOnClick().Add([this] { OnCopyButtonClicked(); });
-        if (auto* button = FindPart<ButtonCom>("account/actor"))
-            button->GetOnClick().Add(&OpenPlayerAvataSetting);
+        BindClick("account/info/buttonCopy", [this] { OnCopyButtonClicked(); });
+        BindClick("account/actor", &OpenPlayerAvataSetting);
         UpdateComponents();
     }
     void OnDeactivate() override {
         SettingRowsView::OnDeactivate();
         if (auto* name = FindPart<engine::InputField>("account/info/inputFieldRename"))
             name->GetOnEndEdit().RemoveAll();
-        for (const char* path : {"account/info/buttonCopy", "account/actor"})
-            if (auto* button = FindPart<ButtonCom>(path)) button->GetOnClick().RemoveAll();
     }
 
   private:

@@ -38,13 +38,10 @@ BattleModel* Battle() { return BattleModel::Current().get(); }
 
 void BattleButtonContentView::OnActivate() {
     BaseView::OnActivate();
-    const auto bind = [this](const char* path, const engine::Delegate<void()>& clicked) {
-        if (auto* button = GetNode().Find<ButtonCom>(path)) button->GetOnClick().Add(clicked);
-    };
-    bind(SPEED, engine::Delegate<void()>::To<&BattleButtonContentView::OnClickAddSpeed>(this));
-    bind(AUTO, engine::Delegate<void()>::To<&BattleButtonContentView::OnClickedAutoButton>(this));
-    bind(CLOSE, engine::Delegate<void()>::To<&BattleButtonContentView::OnClickClose>(this));
-    bind(RULE, engine::Delegate<void()>::To<&BattleButtonContentView::OnClickedRuleButton>(this));
+    BindClick(SPEED, engine::Delegate<void()>::To<&BattleButtonContentView::OnClickAddSpeed>(this));
+    BindClick(AUTO, engine::Delegate<void()>::To<&BattleButtonContentView::OnClickedAutoButton>(this));
+    BindClick(CLOSE, engine::Delegate<void()>::To<&BattleButtonContentView::OnClickClose>(this));
+    BindClick(RULE, engine::Delegate<void()>::To<&BattleButtonContentView::OnClickedRuleButton>(this));
     MessageCenter::AddListener(MessageType::View_Battle_SelectSkill,
                                MessageEvent::To<&BattleButtonContentView::OnSelectSkill>(this));
     MessageCenter::AddListener(MessageType::View_Battle_SendSkillToBackground,
@@ -55,8 +52,6 @@ void BattleButtonContentView::OnActivate() {
 void BattleButtonContentView::OnDeactivate() {
     BaseView::OnDeactivate();
     MessageCenter::RemoveListener(this);
-    for (const char* path : {SPEED, AUTO, CLOSE, RULE})
-        if (auto* button = GetNode().Find<ButtonCom>(path)) button->GetOnClick().RemoveAll();
 }
 
 void BattleButtonContentView::SetInteractable(bool isInteractable) {

@@ -12,7 +12,6 @@
 #include "engine/ui/text.h"
 #include "tournament/tournament_player_model.h"
 #include "ui/base_page.h"
-#include "ui/buttons/button_com.h"
 
 namespace game {
 
@@ -66,14 +65,8 @@ class PVERoundBattlePage : public BattleRoundPage {
         BattleRoundPage::OnActivate();
         MessageCenter::AddListener(MessageType::View_Battle_IntroduceRound,
                                    MessageEvent::To<&PVERoundBattlePage::OnIntroduce>(this));
-        if (auto* back = FindPart<ButtonCom>(BACK))
-            back->GetOnClick().Add(
-                engine::Delegate<void()>::To<&PVERoundBattlePage::OnClickRoundIntroduce>(this));
+        BindClick(BACK, engine::Delegate<void()>::To<&PVERoundBattlePage::OnClickRoundIntroduce>(this));
         ShowIntroduction(false);
-    }
-    void OnDeactivate() override {
-        BattleRoundPage::OnDeactivate();
-        if (auto* back = root()->Find<ButtonCom>(BACK)) back->GetOnClick().RemoveAll();
     }
 
   private:

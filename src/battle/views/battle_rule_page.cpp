@@ -8,7 +8,6 @@
 #include "engine/ui/text.h"
 #include "ui/alerts/pointer_close_event_com.h"
 #include "ui/base_page.h"
-#include "ui/buttons/button_com.h"
 #include "ui/page_manager.h"
 
 namespace game {
@@ -32,12 +31,9 @@ class BattleRulePage : public BasePage {
 
     void OnActivate() override {
         BasePage::OnActivate();
-        const auto bind = [this](const char* path, const engine::Delegate<void()>& clicked) {
-            if (auto* button = FindPart<ButtonCom>(path)) button->GetOnClick().Add(clicked);
-        };
-        bind(CLOSE, engine::Delegate<void()>::To<&BattleRulePage::OnClickedClose>(this));
-        bind(LEFT, [this] { Show(m_pageIndex - 1); });
-        bind(RIGHT, [this] { Show(m_pageIndex + 1); });
+        BindClick(CLOSE, engine::Delegate<void()>::To<&BattleRulePage::OnClickedClose>(this));
+        BindClick(LEFT, [this] { Show(m_pageIndex - 1); });
+        BindClick(RIGHT, [this] { Show(m_pageIndex + 1); });
         if (auto* background = FindPart<PointerCloseEventCom>("background"))
             background->closeEvent = [this] { OnClickedClose(); };
         MessageCenter::AddListener(MessageType::CloseUI, MessageEvent::To<&BattleRulePage::OnCloseUI>(this));
@@ -46,8 +42,6 @@ class BattleRulePage : public BasePage {
     void OnDeactivate() override {
         BasePage::OnDeactivate();
         MessageCenter::RemoveListener(this);
-        for (const char* path : {CLOSE, LEFT, RIGHT})
-            if (auto* button = root()->Find<ButtonCom>(path)) button->GetOnClick().RemoveAll();
     }
 
   private:

@@ -7,7 +7,6 @@
 #include "engine/ui/text.h"
 #include "proto/levelmap_config.pb.h"
 #include "ui/base_page.h"
-#include "ui/buttons/button_com.h"
 #include "ui/page_manager.h"
 
 namespace game {
@@ -23,10 +22,8 @@ class BattleTest : public BasePage {
             AssetManager::LoadAssetBundleFromStreamingAssetsWithName(bundle);
         SetText("begin/Text", "Test Begin!");
         SetText("full/Text", "Full field");
-        if (auto* begin = FindPart<ButtonCom>("begin"))
-            begin->GetOnClick().Add([this] { BeginFight(std::make_shared<TestBattleModel>(STAGE)); });
-        if (auto* begin = FindPart<ButtonCom>("full"))
-            begin->GetOnClick().Add([this] { BeginFight(std::make_shared<FullBattleModel>(STAGE)); });
+        BindClick("begin", [this] { BeginFight(std::make_shared<TestBattleModel>(STAGE)); });
+        BindClick("full", [this] { BeginFight(std::make_shared<FullBattleModel>(STAGE)); });
     }
     void UpdateMe() override { Show(!PageManager::IsPageOpened(PagePaths::PVEBattleLevel)); }
 

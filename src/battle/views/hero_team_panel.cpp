@@ -10,7 +10,6 @@
 #include "heroes/hero_controller.h"
 #include "heroes/hero_model.h"
 #include "proto/heroes_config.pb.h"
-#include "ui/buttons/button_com.h"
 #include "ui/stage/figure_stage.h"
 #include "ui/tips/tiny_tips_page.h"
 
@@ -25,17 +24,8 @@ std::string GroupButton(int group) { return fmt::format("group_btn/button{}", gr
 void HeroTeamPanel::OnActivate() {
     BaseView::OnActivate();
     for (int group = 0; group < MOST_GROUPS; ++group)
-        if (auto* button = GetNode().Find<ButtonCom>(GroupButton(group)))
-            button->GetOnClick().Add([this, group] { OnGroupClicked(group); });
-    if (auto* save = GetNode().Find<ButtonCom>(InPanel("save_btn")))
-        save->GetOnClick().Add([this] { SaveTeam(); });
-}
-
-void HeroTeamPanel::OnDeactivate() {
-    BaseView::OnDeactivate();
-    for (int group = 0; group < MOST_GROUPS; ++group)
-        if (auto* button = GetNode().Find<ButtonCom>(GroupButton(group))) button->GetOnClick().RemoveAll();
-    if (auto* save = GetNode().Find<ButtonCom>(InPanel("save_btn"))) save->GetOnClick().RemoveAll();
+        BindClick(GroupButton(group), [this, group] { OnGroupClicked(group); });
+    BindClick(InPanel("save_btn"), [this] { SaveTeam(); });
 }
 
 const FormationEditViewModel& HeroTeamPanel::Team() const { return m_team->Team(); }

@@ -14,7 +14,6 @@ class HeroTeamEdit;
 class HeroTeamPanel : public BaseView {
   public:
     void OnActivate() override;
-    void OnDeactivate() override;
     void CloseSelectPage() const;
 
   protected:

@@ -11,7 +11,6 @@
 #include "pets/pet_controller.h"
 #include "pets/pet_model.h"
 #include "pets/views/pet_detail_alert.h"
-#include "ui/buttons/button_com.h"
 #include "ui/tips/tiny_tips_page.h"
 
 namespace game {
@@ -35,15 +34,12 @@ void PVEBattlePetContentView::OnActivate() {
                                MessageEvent::To<&PVEBattlePetContentView::OnPetSelected>(this));
     MessageCenter::AddListener(MessageType::Model_Pet_Remove_Success,
                                MessageEvent::To<&PVEBattlePetContentView::OnPetRemoved>(this));
-    if (auto* save = GetNode().Find<ButtonCom>(SAVE))
-        save->GetOnClick().Add(
-            engine::Delegate<void()>::To<&PVEBattlePetContentView::OnClickButtonSaved>(this));
+    BindClick(SAVE, engine::Delegate<void()>::To<&PVEBattlePetContentView::OnClickButtonSaved>(this));
 }
 
 void PVEBattlePetContentView::OnDeactivate() {
     BaseView::OnDeactivate();
     MessageCenter::RemoveListener(this);
-    if (auto* save = GetNode().Find<ButtonCom>(SAVE)) save->GetOnClick().RemoveAll();
 }
 
 void PVEBattlePetContentView::UpdateContent(BattleType battleType) {

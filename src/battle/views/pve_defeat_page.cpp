@@ -5,7 +5,6 @@
 #include "levelmap/pve_result_view_model.h"
 #include "player/feature_gates.h"
 #include "ui/base_page.h"
-#include "ui/buttons/button_com.h"
 
 namespace game {
 
@@ -26,15 +25,8 @@ class PVEDefeatPage : public BaseClosablePage {
     }
     void OnActivate() override {
         BaseClosablePage::OnActivate();
-        if (auto* heroes = FindPart<ButtonCom>(HEROES))
-            heroes->GetOnClick().Add([this] { LeaveFor(MessageType::Model_Open_Hero_Page); });
-        if (auto* pets = FindPart<ButtonCom>(PETS))
-            pets->GetOnClick().Add([this] { LeaveFor(MessageType::Model_Open_Pet_Page); });
-    }
-    void OnDeactivate() override {
-        BaseClosablePage::OnDeactivate();
-        for (const char* path : {HEROES, PETS})
-            if (auto* button = root()->Find<ButtonCom>(path)) button->GetOnClick().RemoveAll();
+        BindClick(HEROES, [this] { LeaveFor(MessageType::Model_Open_Hero_Page); });
+        BindClick(PETS, [this] { LeaveFor(MessageType::Model_Open_Pet_Page); });
     }
     void ClosePage() override { player<BattleEntry>().QuitBattleLevel_PVE(m_stageId, false); }
 

@@ -44,16 +44,14 @@ void BookDetailPage::OnActivate() {
     BaseClosablePage::OnActivate();
     if (TabBar* bar = GetTabBar())
         bar->onSelect().Add(SelectListener::To<&BookDetailPage::OnTabBarSelect>(this));
-    if (auto* left = FindPart<ButtonCom>(LEFT)) left->GetOnClick().Add([this] { GoTo(-1); });
-    if (auto* right = FindPart<ButtonCom>(RIGHT)) right->GetOnClick().Add([this] { GoTo(1); });
+    BindClick(LEFT, [this] { GoTo(-1); });
+    BindClick(RIGHT, [this] { GoTo(1); });
 }
 
 void BookDetailPage::OnDeactivate() {
     BaseClosablePage::OnDeactivate();
     if (TabBar* bar = GetTabBar())
         bar->onSelect().Remove(SelectListener::To<&BookDetailPage::OnTabBarSelect>(this));
-    for (const char* arrow : {LEFT, RIGHT})
-        if (auto* button = root()->Find<ButtonCom>(arrow)) button->GetOnClick().RemoveAll();
 }
 
 TabBar* BookDetailPage::GetTabBar() {

@@ -60,17 +60,15 @@ class BookOverviewPage : public BaseClosablePage {
                                    MessageEvent::To<&BookOverviewPage::OnCollectionPointUpdate>(this));
         if (TabBar* bar = GetTabBar())
             bar->onSelect().Add(SelectListener::To<&BookOverviewPage::OnTabBarSelect>(this));
-        if (auto* detail = FindPart<ButtonCom>(DETAIL))
-            detail->GetOnClick().Add([this] {
-                BaseAlert::ShowAlert(MakePrivilegeOverview(m_collectionType), "PRIVILEGE_OVERVIEW");
-            });
+        BindClick(DETAIL, [this] {
+            BaseAlert::ShowAlert(MakePrivilegeOverview(m_collectionType), "PRIVILEGE_OVERVIEW");
+        });
     }
     void OnDeactivate() override {
         BaseClosablePage::OnDeactivate();
         MessageCenter::RemoveListener(this);
         if (TabBar* bar = GetTabBar())
             bar->onSelect().Remove(SelectListener::To<&BookOverviewPage::OnTabBarSelect>(this));
-        if (auto* detail = root()->Find<ButtonCom>(DETAIL)) detail->GetOnClick().RemoveAll();
     }
 
   private:

@@ -39,17 +39,11 @@ class IndexBookContentView : public BaseView {
         BaseView::OnActivate();
         constexpr BookPageType BOOKS[] = {BookPageType::Hero, BookPageType::Gear, BookPageType::Pet};
         for (size_t i = 0; i < std::size(BOOKS); ++i)
-            if (auto* button = GetNode().Find<ButtonCom>(INDEX_BUTTONS[i]))
-                button->GetOnClick().Add([book = BOOKS[i]] { TurnBookTo(book); });
+            BindClick(INDEX_BUTTONS[i], [book = BOOKS[i]] { TurnBookTo(book); });
         for (const BadgeType badge :
              {BadgeType::Book_Index_Hero, BadgeType::Book_Index_Pet, BadgeType::Book_Index_Gear})
             MessageCenter::SendMessage(
                 TypableMessage(MessageType::View_UpdateBadge).Add(Identifies::BADGE_TYPE, badge));
-    }
-    void OnDeactivate() override {
-        BaseView::OnDeactivate();
-        for (const char* name : INDEX_BUTTONS)
-            if (auto* button = GetNode().Find<ButtonCom>(name)) button->GetOnClick().RemoveAll();
     }
 };
 

@@ -18,7 +18,6 @@
 #include "storage/column.h"
 #include "storage/config_access.h"
 #include "ui/badges/badge_component_view.h"
-#include "ui/buttons/button_com.h"
 #include "ui/icons/items_layout_view.h"
 
 namespace game {
@@ -73,18 +72,9 @@ void BookLevelItemCellView::UpdateFocus(bool isFocused) { ShowPart("light", isFo
 void BookPrivilegeContentView::OnActivate() {
     BaseView::OnActivate();
     m_isPlayingRollAnimation = false;
-    const auto bind = [this](const char* name, std::function<void()> action) {
-        if (auto* button = GetNode().Find<ButtonCom>(name)) button->GetOnClick().Add(std::move(action));
-    };
-    bind(LEFT, [this] { Roll(-1); });
-    bind(RIGHT, [this] { Roll(1); });
-    bind(GET, [this] { OnGetBtnClick(); });
-}
-
-void BookPrivilegeContentView::OnDeactivate() {
-    BaseView::OnDeactivate();
-    for (const char* name : {LEFT, RIGHT, GET})
-        if (auto* button = GetNode().Find<ButtonCom>(name)) button->GetOnClick().RemoveAll();
+    BindClick(LEFT, [this] { Roll(-1); });
+    BindClick(RIGHT, [this] { Roll(1); });
+    BindClick(GET, [this] { OnGetBtnClick(); });
 }
 
 void BookPrivilegeContentView::UpdateContent(int32_t collectionType) {

@@ -27,7 +27,6 @@ class BookPrivilegeContentView : public BaseView {
     void UpdateContent(int32_t collectionType);
 
     void OnActivate() override;
-    void OnDeactivate() override;
 
   private:
     engine::Node* FindSlot(int place) const;

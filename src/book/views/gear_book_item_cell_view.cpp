@@ -50,15 +50,9 @@ void GearBookItemCellView::UpdateContent(const GearSlotCellModel& model) {
 
 void GearBookItemCellView::OnActivate() {
     BaseView::OnActivate();
-    if (auto* button = GetNode().Find<ButtonCom>("gear"))
-        button->GetOnClick().Add([this] {
-            GearDetailCom::OpenGearDetailAlert(GearDetailCom::GenDetailComModel(m_gearId, true), false);
-        });
-}
-
-void GearBookItemCellView::OnDeactivate() {
-    BaseView::OnDeactivate();
-    if (auto* button = GetNode().Find<ButtonCom>("gear")) button->GetOnClick().RemoveAll();
+    BindClick("gear", [this] {
+        GearDetailCom::OpenGearDetailAlert(GearDetailCom::GenDetailComModel(m_gearId, true), false);
+    });
 }
 
 static const engine::RegisterComponent s_cell =

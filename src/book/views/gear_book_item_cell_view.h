@@ -20,7 +20,6 @@ class GearBookItemCellView : public BaseView {
     void UpdateContent(const GearSlotCellModel& model);
 
     void OnActivate() override;
-    void OnDeactivate() override;
 
   private:
     int32_t m_gearId = 0;

@@ -14,7 +14,6 @@
 #include "proto/pets_config.pb.h"
 #include "storage/column.h"
 #include "storage/config_access.h"
-#include "ui/buttons/button_com.h"
 #include "ui/page_manager.h"
 #include "ui/widgets/cell_row.h"
 
@@ -60,12 +59,7 @@ class PetBookContentView : public BookContentView {
 
     void OnActivate() override {
         BookContentView::OnActivate();
-        if (auto* bands = GetNode().Find<ButtonCom>("FetterBtn"))
-            bands->GetOnClick().Add([] { TurnBookTo(BookPageType::PetFetter); });
-    }
-    void OnDeactivate() override {
-        BookContentView::OnDeactivate();
-        if (auto* bands = GetNode().Find<ButtonCom>("FetterBtn")) bands->GetOnClick().RemoveAll();
+        BindClick("FetterBtn", [] { TurnBookTo(BookPageType::PetFetter); });
     }
 
   protected:
@@ -111,12 +105,7 @@ class PetFetterBookContentView : public BookContentView {
 
     void OnActivate() override {
         BookContentView::OnActivate();
-        if (auto* pets = GetNode().Find<ButtonCom>("PetBtn"))
-            pets->GetOnClick().Add([] { TurnBookTo(BookPageType::Pet); });
-    }
-    void OnDeactivate() override {
-        BookContentView::OnDeactivate();
-        if (auto* pets = GetNode().Find<ButtonCom>("PetBtn")) pets->GetOnClick().RemoveAll();
+        BindClick("PetBtn", [] { TurnBookTo(BookPageType::Pet); });
     }
 
   protected:

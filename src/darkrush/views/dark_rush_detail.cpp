@@ -93,7 +93,7 @@ class DarkRushDetail : public BaseClosablePage {
         MessageCenter::AddListener(MessageType::Battle_FightPrepare,
                                    MessageEvent::To<&DarkRushDetail::OnFightPrepare>(this));
         const auto bind = [this](const char* path, std::function<void()> action) {
-            if (auto* button = FindPart<ButtonCom>(InPage(path))) button->GetOnClick().Add(std::move(action));
+            BindClick(InPage(path), std::move(action));
         };
         bind(LEFT, [this] { Roll(-1); });
         bind(RIGHT, [this] { Roll(1); });
@@ -111,8 +111,6 @@ class DarkRushDetail : public BaseClosablePage {
     void OnDeactivate() override {
         BaseClosablePage::OnDeactivate();
         MessageCenter::RemoveListener(this);
-        for (const char* path : {LEFT, RIGHT, RULES})
-            if (auto* button = root()->Find<ButtonCom>(InPage(path))) button->GetOnClick().RemoveAll();
         for (const char* path : {TEAM, ATTACK, RAID})
             if (auto* button = root()->Find<CommonButton>(InPage(path))) button->OnClick().RemoveAll();
     }

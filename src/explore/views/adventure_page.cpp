@@ -6,7 +6,6 @@
 #include "ui/alerts/alert_tag_identifies.h"
 #include "ui/alerts/base_alert.h"
 #include "ui/alerts/common_rule_desc.h"
-#include "ui/buttons/button_com.h"
 #include "ui/page_manager.h"
 
 namespace game {
@@ -30,14 +29,8 @@ class AdventurePage : public JourneyPage {
 
     void OnActivate() override {
         JourneyPage::OnActivate();
-        if (auto* button = FindPart<ButtonCom>(QUESTS))
-            button->GetOnClick().Add([] { PageManager::OpenPage(PagePaths::ExploreQuest); });
-        if (auto* button = FindPart<ButtonCom>(RULES)) button->GetOnClick().Add(&ShowRules);
-    }
-    void OnDeactivate() override {
-        JourneyPage::OnDeactivate();
-        for (const char* path : {QUESTS, RULES})
-            if (auto* button = root()->Find<ButtonCom>(path)) button->GetOnClick().RemoveAll();
+        BindClick(QUESTS, [] { PageManager::OpenPage(PagePaths::ExploreQuest); });
+        BindClick(RULES, &ShowRules);
     }
     // From the first visit on, other journeys come twice a day.
     void OnStart() override {

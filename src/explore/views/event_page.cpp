@@ -7,7 +7,6 @@
 #include "player/currency_type.h"
 #include "player/feature_gates.h"
 #include "ui/base_page.h"
-#include "ui/buttons/button_com.h"
 #include "ui/currencies/currency_bar.h"
 #include "ui/page_manager.h"
 #include "ui/tips/tiny_tips_page.h"
@@ -30,15 +29,12 @@ class EventPage : public BaseClosablePage {
              {MessageType::View_HomeMap_Clicked, MessageType::View_LevelMap_Clicked,
               MessageType::Battle_FightPrepare})
             MessageCenter::AddListener(leaving, MessageEvent::To<&EventPage::OnLeaving>(this));
-        if (auto* button = FindPart<ButtonCom>(DARK_RUSH))
-            button->GetOnClick().Add([] { player<DarkRushController>().Request_EventGet(); });
-        if (auto* button = FindPart<ButtonCom>(ADVENTURE)) button->GetOnClick().Add(&OnAdventureBtnClick);
+        BindClick(DARK_RUSH, [] { player<DarkRushController>().Request_EventGet(); });
+        BindClick(ADVENTURE, &OnAdventureBtnClick);
     }
     void OnDeactivate() override {
         BaseClosablePage::OnDeactivate();
         MessageCenter::RemoveListener(this);
-        for (const char* path : {DARK_RUSH, ADVENTURE})
-            if (auto* button = root()->Find<ButtonCom>(path)) button->GetOnClick().RemoveAll();
     }
     void OnStart() override {
         if (auto* bar = FindPart<CurrencyBar>("CurrencyBar"))

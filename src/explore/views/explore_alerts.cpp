@@ -111,7 +111,7 @@ void ExploreRefreshAlert::OpenAlert() { ShowOffer(REFRESH_TAG, "adventure.refres
 
 void ExploreRefreshAlert::OnActivate() {
     ExploreAlert::OnActivate();
-    SetAction(FindPart<ButtonCom>(KEEP), [] { BaseAlert::CloseAlert(REFRESH_TAG); });
+    BindClick(KEEP, [] { BaseAlert::CloseAlert(REFRESH_TAG); });
     auto* refresh = FindPart<CommonButton>(REFRESH);
     if (!refresh) return;
     refresh->Init({.isAvailable = true, .isGreenBackgound = true});

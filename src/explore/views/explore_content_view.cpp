@@ -26,7 +26,6 @@
 #include "storage/config_access.h"
 #include "store/market.h"
 #include "ui/alerts/common_alert.h"
-#include "ui/buttons/button_com.h"
 #include "ui/page_manager.h"
 #include "ui/tips/tiny_tips_page.h"
 #include "ui/widgets/cell_row.h"
@@ -105,12 +104,9 @@ class ExploreContentView : public BaseView {
 
 void ExploreContentView::OnActivate() {
     BaseView::OnActivate();
-    const auto bind = [this](const char* path, std::function<void()> action) {
-        if (auto* button = GetNode().Find<ButtonCom>(path)) button->GetOnClick().Add(std::move(action));
-    };
-    bind(MARKET, [] { EnterMarket(MarketTab::Journeys); });
-    bind(REFRESH, [] { ExploreRefreshAlert::OpenAlert(); });
-    bind(UNLOCK, [this] { OnUnlockBtnClick(); });
+    BindClick(MARKET, [] { EnterMarket(MarketTab::Journeys); });
+    BindClick(REFRESH, [] { ExploreRefreshAlert::OpenAlert(); });
+    BindClick(UNLOCK, [this] { OnUnlockBtnClick(); });
     MessageCenter::AddListener(MessageType::Explore_Map_Area_Click,
                                MessageEvent::To<&ExploreContentView::OnMapAreaClick>(this));
     MessageCenter::AddListener(MessageType::Explore_Task_Update,
@@ -127,8 +123,6 @@ void ExploreContentView::OnDeactivate() {
     MessageCenter::RemoveListener(this);
     TimerManager::RemoveListener(TimerManager::OnTimerEventHandler::To<&ExploreContentView::TimerText>(this),
                                  TimerTypes::NONE);
-    for (const char* path : {MARKET, REFRESH, UNLOCK})
-        if (auto* button = GetNode().Find<ButtonCom>(path)) button->GetOnClick().RemoveAll();
 }
 
 // ------------------------------------------------------------------------------------------------- contents

@@ -45,11 +45,7 @@ class ExploreHeroEditPage : public BaseClosablePage {
         BaseClosablePage::OnActivate();
         if (auto* background = FindPart<PointerCloseEventCom>("background"))
             background->closeEvent = [this] { ClosePage(); };
-        if (auto* ok = FindPart<ButtonCom>(OK)) ok->GetOnClick().Add([this] { OnOkClicked(); });
-    }
-    void OnDeactivate() override {
-        BaseClosablePage::OnDeactivate();
-        if (auto* ok = root()->Find<ButtonCom>(OK)) ok->GetOnClick().RemoveAll();
+        BindClick(OK, [this] { OnOkClicked(); });
     }
 
     ButtonCom* closeButton() override { return FindPart<ButtonCom>("content/close"); }

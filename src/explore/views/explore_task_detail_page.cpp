@@ -48,13 +48,12 @@ class ExploreTaskDetailPage : public BaseClosablePage {
             OFTEN);
         if (auto* background = FindPart<PointerCloseEventCom>("background"))
             background->closeEvent = [this] { ClosePage(); };
-        if (auto* recall = FindPart<ButtonCom>(RECALL)) recall->GetOnClick().Add([this] { AskToRecall(); });
+        BindClick(RECALL, [this] { AskToRecall(); });
     }
     void OnDeactivate() override {
         BaseClosablePage::OnDeactivate();
         TimerManager::RemoveListener(
             TimerManager::OnTimerEventHandler::To<&ExploreTaskDetailPage::TimerText>(this), TimerTypes::NONE);
-        if (auto* recall = root()->Find<ButtonCom>(RECALL)) recall->GetOnClick().RemoveAll();
     }
 
     ButtonCom* closeButton() override { return FindPart<ButtonCom>("content/close"); }

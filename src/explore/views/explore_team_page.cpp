@@ -73,14 +73,12 @@ class ExploreTeamPage : public BaseClosablePage {
                                    MessageEvent::To<&ExploreTeamPage::OnHeroesSelected>(this));
         if (auto* background = FindPart<PointerCloseEventCom>("background"))
             background->closeEvent = [this] { ClosePage(); };
-        if (auto* button = FindPart<ButtonCom>(AUTO)) button->GetOnClick().Add([this] { OnAutoClicked(); });
-        if (auto* button = FindPart<ButtonCom>(GO)) button->GetOnClick().Add([this] { OnGoClicked(); });
+        BindClick(AUTO, [this] { OnAutoClicked(); });
+        BindClick(GO, [this] { OnGoClicked(); });
     }
     void OnDeactivate() override {
         BaseClosablePage::OnDeactivate();
         MessageCenter::RemoveListener(this);
-        for (const char* path : {AUTO, GO})
-            if (auto* button = root()->Find<ButtonCom>(path)) button->GetOnClick().RemoveAll();
     }
 
     ButtonCom* closeButton() override { return FindPart<ButtonCom>("content/close"); }

@@ -18,7 +18,6 @@
 #include "player/user_texts.h"
 #include "ui/alerts/alert_tag_identifies.h"
 #include "ui/alerts/base_alert.h"
-#include "ui/buttons/button_com.h"
 #include "ui/widgets/cell_row.h"
 
 namespace game {
@@ -62,8 +61,8 @@ void GearBackpack::OnActivate() {
          {MessageType::Model_SellGear_Success, MessageType::Model_ExtendedPackSlotSuccess,
           MessageType::View_GearSellCompleted, MessageType::Gear_ChangeLockState_Success})
         MessageCenter::AddListener(change, MessageEvent::To<&GearBackpack::OnReloadView>(this));
-    SetAction(FindPart<ButtonCom>(SELL), &GearSellingPack::OpenAlert);
-    SetAction(FindPart<ButtonCom>(EXTEND), [] { player<GearBagExtension>().AskToExtend(); });
+    BindClick(SELL, &GearSellingPack::OpenAlert);
+    BindClick(EXTEND, [] { player<GearBagExtension>().AskToExtend(); });
 }
 
 void GearBackpack::OnDeactivate() {

@@ -139,8 +139,8 @@ void GearDetailCom::OnActivate() {
     BaseAlertComponent::OnActivate();
     MessageCenter::AddListener(MessageType::View_GearSellCompleted,
                                MessageEvent::To<&GearDetailCom::OnSold>(this));
-    SetAction(FindPart<ButtonCom>("info_header_com/lock"), [this] { OnLockClicked(); });
-    SetAction(FindPart<ButtonCom>(SELL), [this] { OnSellClicked(); });
+    BindClick("info_header_com/lock", [this] { OnLockClicked(); });
+    BindClick(SELL, [this] { OnSellClicked(); });
 }
 
 void GearDetailCom::OnStart() {

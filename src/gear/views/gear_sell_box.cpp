@@ -17,7 +17,6 @@
 #include "storage/save_scope.h"
 #include "ui/alerts/alert_tag_identifies.h"
 #include "ui/alerts/base_alert.h"
-#include "ui/buttons/button_com.h"
 #include "ui/icons/item_star_icon_with_background_view.h"
 #include "ui/icons/items_layout_view.h"
 #include "ui/own_page.h"
@@ -69,9 +68,9 @@ void GearSellBox::OpenAlert(std::vector<std::string> pieces) {
 
 void GearSellBox::OnActivate() {
     BaseAlertComponent::OnActivate();
-    SetAction(FindPart<ButtonCom>("ButtonSell"), [this] { OnClickedSure(); });
-    SetAction(FindPart<ButtonCom>("ButtonCancel"), [this] { CloseOwnPage(GetNode()); });
-    SetAction(FindPart<ButtonCom>("ButtonOk"), [this] { CloseOwnPage(GetNode()); });
+    BindClick("ButtonSell", [this] { OnClickedSure(); });
+    BindClick("ButtonCancel", [this] { CloseOwnPage(GetNode()); });
+    BindClick("ButtonOk", [this] { CloseOwnPage(GetNode()); });
 }
 
 void GearSellBox::UpdateContents() {

@@ -41,9 +41,9 @@ void GearSellingPack::OnActivate() {
     BaseAlertComponent::OnActivate();
     MessageCenter::AddListener(MessageType::View_GearSellCompleted,
                                MessageEvent::To<&GearSellingPack::OnSold>(this));
-    SetAction(FindPart<ButtonCom>(SELL), [this] { OnClickedSellButton(); });
-    SetAction(FindPart<ButtonCom>("ButtonCancel"), [this] { CloseOwnPage(GetNode()); });
-    SetAction(FindPart<ButtonCom>(SETS), [this] { OnClickSelectContain(); });
+    BindClick(SELL, [this] { OnClickedSellButton(); });
+    BindClick("ButtonCancel", [this] { CloseOwnPage(GetNode()); });
+    BindClick(SETS, [this] { OnClickSelectContain(); });
 }
 
 void GearSellingPack::OnDeactivate() {

@@ -11,7 +11,6 @@
 #include "gear/gear_texts.h"
 #include "gear/gear_upgrades.h"
 #include "gear/views/quality_property_line.h"
-#include "ui/buttons/button_com.h"
 #include "ui/icons/item_star_icon_with_background_view.h"
 #include "ui/widgets/cell_row.h"
 
@@ -63,18 +62,11 @@ void HeroChoiceGearProfileView::Tell(MessageType clicked) {
 void HeroChoiceGearProfileView::OnActivate() {
     BaseView::OnActivate();
     const auto bind = [this](const char* path, MessageType clicked) {
-        if (auto* button = GetNode().Find<ButtonCom>(path))
-            button->GetOnClick().Add([this, clicked] { Tell(clicked); });
+        BindClick(path, [this, clicked] { Tell(clicked); });
     };
     bind(SUIT, MessageType::View_GearInfoView_SuitClicked);
     bind(SPECIAL, MessageType::View_GearInfoView_SpecialClicked);
     bind(ICON, MessageType::View_GearInfoView_IconClicked);
-}
-
-void HeroChoiceGearProfileView::OnDeactivate() {
-    BaseView::OnDeactivate();
-    for (const char* path : {SUIT, SPECIAL, ICON})
-        if (auto* button = GetNode().Find<ButtonCom>(path)) button->GetOnClick().RemoveAll();
 }
 
 static const engine::RegisterComponent s_profile =

@@ -16,7 +16,6 @@ class HeroChoiceGearProfileView : public BaseView {
     void UpdateContent(std::shared_ptr<GearModel> orgGearModel, bool showMaxLevel);
 
     void OnActivate() override;
-    void OnDeactivate() override;
 
   private:
     void ShowPiece(const GearModel& gear, bool showMaxLevel);

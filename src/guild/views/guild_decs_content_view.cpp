@@ -16,7 +16,6 @@
 #include "ui/alerts/alert_tag_identifies.h"
 #include "ui/alerts/base_alert.h"
 #include "ui/base_view.h"
-#include "ui/buttons/button_com.h"
 #include "ui/widgets/dropdown_com.h"
 
 namespace game {
@@ -41,8 +40,7 @@ class GuildDecsContentView : public BaseView {
             MessageCenter::AddListener(edited, MessageEvent::To<&GuildDecsContentView::OnEdited>(this));
         MessageCenter::AddListener(MessageType::Model_Guild_GetApplications_Success,
                                    MessageEvent::To<&GuildDecsContentView::OnApplications>(this));
-        if (auto* button = GetNode().Find<ButtonCom>(LIST))
-            button->GetOnClick().Add([] { player<GuildMembers>().Guild_RequestGetApplications(1); });
+        BindClick(LIST, [] { player<GuildMembers>().Guild_RequestGetApplications(1); });
         UpdateContent();
         if (auto* field = GetNode().Find<engine::InputField>(FIELD))
             field->GetOnEndEdit().Add(
@@ -56,7 +54,6 @@ class GuildDecsContentView : public BaseView {
     void OnDeactivate() override {
         BaseView::OnDeactivate();
         MessageCenter::RemoveListener(this);
-        if (auto* button = GetNode().Find<ButtonCom>(LIST)) button->GetOnClick().RemoveAll();
         if (auto* field = GetNode().Find<engine::InputField>(FIELD)) field->GetOnEndEdit().RemoveAll();
         if (auto* levels = GetNode().Find<DropdownCom>(LEVEL)) levels->GetOnValueChanged().RemoveAll();
     }

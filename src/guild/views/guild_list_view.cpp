@@ -11,7 +11,6 @@
 #include "guild/guild_models.h"
 #include "guild/views/guild_people.h"
 #include "player/user_model.h"
-#include "ui/buttons/button_com.h"
 
 namespace game {
 namespace {
@@ -42,14 +41,9 @@ class GuildCellView : public CollectionViewCell {
 
     void OnActivate() override {
         CollectionViewCell::OnActivate();
-        if (auto* button = GetNode().Find<ButtonCom>("detailButton"))
-            button->GetOnClick().Add([this] {
-                if (const auto clicked = m_clicked) clicked();
-            });
-    }
-    void OnDeactivate() override {
-        CollectionViewCell::OnDeactivate();
-        if (auto* button = GetNode().Find<ButtonCom>("detailButton")) button->GetOnClick().RemoveAll();
+        BindClick("detailButton", [this] {
+            if (const auto clicked = m_clicked) clicked();
+        });
     }
 
   private:

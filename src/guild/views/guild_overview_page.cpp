@@ -8,7 +8,6 @@
 #include "guild/views/guild_page.h"
 #include "guild/views/search_bar.h"
 #include "ui/base_page.h"
-#include "ui/buttons/button_com.h"
 #include "ui/page_manager.h"
 
 namespace game {
@@ -36,7 +35,7 @@ class GuildOverviewPage : public BaseClosablePage {
 
     void OnActivate() override {
         BaseClosablePage::OnActivate();
-        if (auto* button = FindPart<ButtonCom>(CREATE)) button->GetOnClick().Add(&OpenGuildCreateBox);
+        BindClick(CREATE, &OpenGuildCreateBox);
         if (auto* search = FindPart<SearchBar>("content/guildInfo")) {
             search->onSearch = &Search;
             search->onCleared = [] { player<GuildController>().Guild_RequestEnterOverviewList(1); };
@@ -56,7 +55,6 @@ class GuildOverviewPage : public BaseClosablePage {
     void OnDeactivate() override {
         BaseClosablePage::OnDeactivate();
         MessageCenter::RemoveListener(this);
-        if (auto* button = root()->Find<ButtonCom>(CREATE)) button->GetOnClick().RemoveAll();
     }
 
   private:

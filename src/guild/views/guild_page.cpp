@@ -98,16 +98,13 @@ class GuildPage : public BaseClosablePage {
 
     void OnActivate() override {
         BaseClosablePage::OnActivate();
-        for (const PageButton& button : BUTTONS)
-            if (auto* part = FindPart<ButtonCom>(button.path)) part->GetOnClick().Add(button.act);
+        for (const PageButton& button : BUTTONS) BindClick(button.path, button.act);
         UpdateContent();
         AddListeners();
     }
     void OnDeactivate() override {
         BaseClosablePage::OnDeactivate();
         MessageCenter::RemoveListener(this);
-        for (const PageButton& button : BUTTONS)
-            if (auto* part = root()->Find<ButtonCom>(button.path)) part->GetOnClick().RemoveAll();
         for (const char* path : {UPGRADE, SEIZE})
             if (auto* part = root()->Find<CommonButton>(path)) part->OnClick().RemoveAll();
     }

@@ -70,13 +70,12 @@ void GuildTicketPricePoolContentView::OnActivate() {
     MessageCenter::AddListener(
         MessageType::Model_Guild_EventLotteryBuyTicket_Success,
         MessageEvent::To<&GuildTicketPricePoolContentView::OnReceivePurchaseTicketSuccessMessage>(this));
-    if (auto* button = GetNode().Find<ButtonCom>(RULES)) button->GetOnClick().Add(&ShowRules);
+    BindClick(RULES, &ShowRules);
 }
 
 void GuildTicketPricePoolContentView::OnDeactivate() {
     BaseView::OnDeactivate();
     MessageCenter::RemoveListener(this);
-    if (auto* button = GetNode().Find<ButtonCom>(RULES)) button->GetOnClick().RemoveAll();
 }
 
 // Once the draw is over, the next one begins. It asks once for each.

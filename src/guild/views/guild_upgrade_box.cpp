@@ -68,7 +68,7 @@ class GuildUpgradeBox : public BaseAlertComponent {
             sure->OnClick().RemoveAll();
             sure->OnClick().Add([] { player<GuildController>().Guild_RequestUpgradeLevel(); });
         }
-        SetAction(FindPart<ButtonCom>("cancelButton"), [] { BOX.Close(); });
+        BindClick("cancelButton", [] { BOX.Close(); });
     }
 
   private:

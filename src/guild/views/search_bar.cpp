@@ -17,8 +17,8 @@ void SearchBar::OnActivate() {
         field->GetOnValueChanged().Add([this](const std::string&) { ShowCross(); });
         field->GetOnSubmit().Add([this] { Search(); });
     }
-    if (auto* button = GetNode().Find<ButtonCom>(SEARCH)) button->GetOnClick().Add([this] { Search(); });
-    if (auto* button = GetNode().Find<ButtonCom>(CROSS)) button->GetOnClick().Add([this] { Clear(); });
+    BindClick(SEARCH, [this] { Search(); });
+    BindClick(CROSS, [this] { Clear(); });
     ShowCross();
 }
 

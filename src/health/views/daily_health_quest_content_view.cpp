@@ -18,7 +18,6 @@
 #include "proto/health_config.pb.h"
 #include "storage/column.h"
 #include "ui/base_view.h"
-#include "ui/buttons/button_com.h"
 #include "ui/collection/row_list.h"
 #include "ui/tips/tiny_tips_page.h"
 
@@ -87,16 +86,12 @@ class DailyHealthItemCellView : public CollectionViewCell {
 
     void OnActivate() override {
         CollectionViewCell::OnActivate();
-        if (auto* button = GetNode().Find<ButtonCom>("stateButton"))
-            button->GetOnClick().Add([this] { OnClickedStateButton(); });
-        if (auto* button = GetNode().Find<ButtonCom>("title/configButton"))
-            button->GetOnClick().Add([this] { OpenDailyHealthSetting(m_healthId); });
+        BindClick("stateButton", [this] { OnClickedStateButton(); });
+        BindClick("title/configButton", [this] { OpenDailyHealthSetting(m_healthId); });
         TimerManager::AddListener(GetTick(), TimerTypes::NONE, SECOND);
     }
     void OnDeactivate() override {
         CollectionViewCell::OnDeactivate();
-        for (const char* path : {"stateButton", "title/configButton"})
-            if (auto* button = GetNode().Find<ButtonCom>(path)) button->GetOnClick().RemoveAll();
         TimerManager::RemoveListener(GetTick(), TimerTypes::NONE);
     }
 
@@ -138,14 +133,12 @@ class DailyHealthQuestContentView : public BaseView {
               MessageType::Model_DailyHealthCollectReward_Success, MessageType::Day_Changed})
             MessageCenter::AddListener(changed,
                                        MessageEvent::To<&DailyHealthQuestContentView::OnReloadView>(this));
-        if (auto* button = GetNode().Find<ButtonCom>("Button"))
-            button->GetOnClick().Add([] { OpenDailyHealthRecord(); });
+        BindClick("Button", [] { OpenDailyHealthRecord(); });
         Reload();
     }
     void OnDeactivate() override {
         BaseView::OnDeactivate();
         MessageCenter::RemoveListener(this);
-        if (auto* button = GetNode().Find<ButtonCom>("Button")) button->GetOnClick().RemoveAll();
     }
 
   private:

@@ -9,7 +9,6 @@
 #include "ui/alerts/alert_tag_identifies.h"
 #include "ui/alerts/base_alert.h"
 #include "ui/alerts/base_alert_component.h"
-#include "ui/buttons/button_com.h"
 #include "ui/tips/tiny_tips_page.h"
 #include "ui/widgets/dropdown_com.h"
 
@@ -50,7 +49,7 @@ class DailyHealthSetting : public BaseAlertComponent {
         hours->SetValue(int(habit->startHourInDay) / STEP);
         SetText("tips/Text", GetText(fmt::format("dailyHealth.quest.title.{}", habit->configId)));
         SetText("desc", DrawCheer(*habit->config()));
-        SetAction(FindPart<ButtonCom>("saveButton"), [hours, id = habit->configId] {
+        BindClick("saveButton", [hours, id = habit->configId] {
             player<DailyHealthController>().SaveHealthModelTimeConfig(id, hours->GetValue() * STEP);
         });
     }

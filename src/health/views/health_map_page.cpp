@@ -18,7 +18,6 @@
 #include "steps/views/open_step_chest.h"
 #include "talents/views/talent_alerts.h"
 #include "ui/base_page.h"
-#include "ui/buttons/button_com.h"
 #include "ui/currencies/currency_bar.h"
 #include "ui/page_manager.h"
 #include "ui/tips/tiny_tips_page.h"

@@ -43,7 +43,7 @@ class HealthTowerContentView : public BaseView {
               MessageType::Model_DailyHealthCollectReward_Success,
               MessageType::Model_Health_UpgradeTalent_Success, MessageType::Day_Changed})
             MessageCenter::AddListener(changed, MessageEvent::To<&HealthTowerContentView::OnReload>(this));
-        if (auto* rules = GetNode().Find<ButtonCom>(RULES)) rules->GetOnClick().Add(&OnClickedRule);
+        BindClick(RULES, &OnClickedRule);
         for (const auto& [part, title, desc] : EXPLAINED)
             if (auto* button = GetNode().Find<ButtonCom>(part)) ShowTipWhileHeld(*button, title, desc);
         UpdateContent();
@@ -51,7 +51,6 @@ class HealthTowerContentView : public BaseView {
     void OnDeactivate() override {
         BaseView::OnDeactivate();
         MessageCenter::RemoveListener(this);
-        if (auto* rules = GetNode().Find<ButtonCom>(RULES)) rules->GetOnClick().RemoveAll();
     }
 
   private:

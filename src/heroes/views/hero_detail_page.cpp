@@ -44,8 +44,6 @@ using SelectListener = TabBar::SelectEvent::Listener;
 
 constexpr const char* TABS = "content/tabview/TabBarViewController";
 constexpr const char* TAB_VIEWS[] = {"heroInfo", "heroSkill", "heroStarup", "heroRune", "heroSkins"};
-constexpr const char* BUTTONS[] = {"buyButton", "buyEquipButton", "selectHeroButton",
-                                   "bagButton", "leftButton",     "rightButton"};
 constexpr int RUNE_SLOTS = 6, STARS_FOR_RUNES = 3;
 
 // What the bar above a tab shows: gems, and what is spent there.
@@ -177,8 +175,7 @@ void HeroDetailPage::OnActivate() {
     if (TabBar* bar = GetTabBar())
         bar->onSelect().Add(SelectListener::To<&HeroDetailPage::OnTabBarSelect>(this));
     const auto bind = [this](const char* name, std::function<void()> action) {
-        if (auto* button = FindPart<ButtonCom>(std::string("content/") + name))
-            button->GetOnClick().Add(std::move(action));
+        BindClick(std::string("content/") + name, std::move(action));
     };
     bind("buyButton", [this] { OnClickedPurchaseButton(); });
     bind("buyEquipButton", [] { GoShopping(MarketTab::Gear); });
@@ -208,9 +205,6 @@ void HeroDetailPage::OnActivate() {
 void HeroDetailPage::OnDeactivate() {
     BaseClosablePage::OnDeactivate();
     MessageCenter::RemoveListener(this);
-    for (const char* name : BUTTONS)
-        if (auto* button = root()->Find<ButtonCom>(std::string("content/") + name))
-            button->GetOnClick().RemoveAll();
     if (TabBar* bar = GetTabBar())
         bar->onSelect().Remove(SelectListener::To<&HeroDetailPage::OnTabBarSelect>(this));
 }

@@ -11,7 +11,6 @@
 #include "heroes/views/hero_detail_clothes_tab_cell.h"
 #include "heroes/views/hero_on_stage.h"
 #include "heroes/views/hero_tab_view.h"
-#include "ui/buttons/button_com.h"
 #include "ui/collection/collection_view_flow_layout.h"
 #include "ui/stage/figure_stage.h"
 
@@ -48,17 +47,14 @@ class HeroDetailSkinsContentView : public HeroTabView,
         MessageCenter::AddListener(MessageType::View_SelectedHeroSkinChanged,
                                    MessageEvent::To<&HeroDetailSkinsContentView::OnSkinChanged>(this));
         for (const PartButton& choice : PART_BUTTONS)
-            if (auto* button = GetNode().Find<ButtonCom>(choice.path))
-                button->GetOnClick().Add([this, part = choice.part] {
-                    m_currenctButtonType = part;
-                    if (hero()) ShowHero(*hero());
-                });
+            BindClick(choice.path, [this, part = choice.part] {
+                m_currenctButtonType = part;
+                if (hero()) ShowHero(*hero());
+            });
     }
     void OnDeactivate() override {
         HeroTabView::OnDeactivate();
         MessageCenter::RemoveListener(this);
-        for (const PartButton& choice : PART_BUTTONS)
-            if (auto* button = GetNode().Find<ButtonCom>(choice.path)) button->GetOnClick().RemoveAll();
     }
 
     int NumberOfSections(CollectionView&) override { return 1; }

@@ -12,7 +12,6 @@
 #include "proto/battle_config.pb.h"
 #include "storage/config_access.h"
 #include "ui/alerts/base_alert.h"
-#include "ui/buttons/button_com.h"
 
 namespace game {
 namespace {
@@ -47,8 +46,8 @@ void SkillReplaceAlert::UpdateContents() {
             icon->SetSprite(SpriteCache::GetCurrencyIconSprite(row->recycleskillcurrencyid()));
         SetText("details/currency/border/price", CustomDouble(row->recycleskillcurrencynum()).ToString());
     }
-    SetAction(FindPart<ButtonCom>("Bottom/Button (1)"), [this] { OnCancelClicked(); });
-    SetAction(FindPart<ButtonCom>("Bottom/Button (2)"), [this] { OnOKClicked(); });
+    BindClick("Bottom/Button (1)", [this] { OnCancelClicked(); });
+    BindClick("Bottom/Button (2)", [this] { OnOKClicked(); });
 }
 
 void SkillReplaceAlert::ShowSide(const char* panel, const HeroModel& hero, int32_t skillId, bool isVariated) {

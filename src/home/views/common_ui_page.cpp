@@ -63,11 +63,8 @@ void CommonUIPage::OnActivate() {
     listen(MessageType::Model_Hero_Starup_Success, MessageEvent::To<&CommonUIPage::OnFunctionChanged>(this));
     listen(MessageType::Model_Open_Hero_Page, MessageEvent::To<&CommonUIPage::OnOpenHeroPage>(this));
     listen(MessageType::Model_Open_Pet_Page, MessageEvent::To<&CommonUIPage::OnOpenPetPage>(this));
-    if (auto* button = FindPart<ButtonCom>(ITEMS_BUTTON))
-        button->GetOnClick().Add(engine::Delegate<void()>::To<&CommonUIPage::OnClickedOtherButton>(this));
-    for (const Item& item : OTHER_ITEMS)
-        if (auto* button = FindPart<ButtonCom>(item.path))
-            button->GetOnClick().Add([place = item.place] { Door::Enter(place); });
+    BindClick(ITEMS_BUTTON, engine::Delegate<void()>::To<&CommonUIPage::OnClickedOtherButton>(this));
+    for (const Item& item : OTHER_ITEMS) BindClick(item.path, [place = item.place] { Door::Enter(place); });
 }
 
 void CommonUIPage::OnDeactivate() {

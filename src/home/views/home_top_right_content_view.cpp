@@ -23,7 +23,6 @@
 #include "storage/save_scope.h"
 #include "ui/alerts/base_alert.h"
 #include "ui/alerts/message_boxes.h"
-#include "ui/buttons/button_com.h"
 #include "ui/tips/tiny_tips_page.h"
 
 namespace game {
@@ -43,14 +42,11 @@ void HomeTopRightContentView::InitContents() { ShowPart(CONSOLE, Settings::IsOn(
 
 void HomeTopRightContentView::OnActivate() {
     BaseView::OnActivate();
-    const auto bind = [this](const char* path, engine::Delegate<void()> clicked) {
-        if (auto* button = GetNode().Find<ButtonCom>(path)) button->GetOnClick().Add(std::move(clicked));
-    };
-    bind(CONSOLE, [] { Door::Enter(Place::DebugConsole); });
-    bind(MAIL, engine::Delegate<void()>::To<&HomeTopRightContentView::OnMailClicked>(this));
-    bind(INVITE, [] { Door::Enter(Place::InviteCode); });
-    bind(ADS, engine::Delegate<void()>::To<&HomeTopRightContentView::OnAdsClicked>(this));
-    bind(PASS, engine::Delegate<void()>::To<&HomeTopRightContentView::OnPassClicked>(this));
+    BindClick(CONSOLE, [] { Door::Enter(Place::DebugConsole); });
+    BindClick(MAIL, engine::Delegate<void()>::To<&HomeTopRightContentView::OnMailClicked>(this));
+    BindClick(INVITE, [] { Door::Enter(Place::InviteCode); });
+    BindClick(ADS, engine::Delegate<void()>::To<&HomeTopRightContentView::OnAdsClicked>(this));
+    BindClick(PASS, engine::Delegate<void()>::To<&HomeTopRightContentView::OnPassClicked>(this));
     MessageCenter::AddListener(MessageType::Model_Ads_StateRefresh,
                                MessageEvent::To<&HomeTopRightContentView::OnAdStateRefresh>(this));
     MessageCenter::AddListener(MessageType::Day_Changed,
@@ -68,8 +64,6 @@ void HomeTopRightContentView::OnDeactivate() {
     MessageCenter::RemoveListener(this);
     TimerManager::RemoveListener(
         TimerManager::OnTimerEventHandler::To<&HomeTopRightContentView::TimerText>(this), ANY_TIMER);
-    for (const char* path : {CONSOLE, MAIL, INVITE, ADS, PASS})
-        if (auto* button = GetNode().Find<ButtonCom>(path)) button->GetOnClick().RemoveAll();
 }
 
 void HomeTopRightContentView::UpdateFunctionBar() {

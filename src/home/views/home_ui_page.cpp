@@ -15,7 +15,6 @@
 #include "player/user_model.h"
 #include "quests/newcomer_rewards.h"
 #include "tutorial/tutorial_condition_controller.h"
-#include "ui/buttons/button_com.h"
 #include "ui/currencies/currency_bar.h"
 #include "ui/render_layers.h"
 #include "ui/widgets/avatar_bar.h"
@@ -57,10 +56,8 @@ void HomeUIPage::OnActivate() {
     AddListeners();
     if (auto* avatar = FindPart<AvatarBar>(AVATAR))
         avatar->onClick().Add([] { Door::Enter(Place::Settings); });
-    if (auto* button = FindPart<ButtonCom>(HOW_TO_PLAY))
-        button->GetOnClick().Add([] { Door::Enter(Place::HowToPlay); });
-    if (auto* button = FindPart<ButtonCom>(GIFTS))
-        button->GetOnClick().Add([] { Door::Enter(Place::NewcomerGifts); });
+    BindClick(HOW_TO_PLAY, [] { Door::Enter(Place::HowToPlay); });
+    BindClick(GIFTS, [] { Door::Enter(Place::NewcomerGifts); });
     ShowLabels();
 }
 
@@ -85,8 +82,6 @@ void HomeUIPage::OnDeactivate() {
     BasePage::OnDeactivate();
     MessageCenter::RemoveListener(this);
     if (auto* avatar = root()->Find<AvatarBar>(AVATAR)) avatar->onClick().RemoveAll();
-    for (const char* path : {HOW_TO_PLAY, GIFTS})
-        if (auto* button = root()->Find<ButtonCom>(path)) button->GetOnClick().RemoveAll();
 }
 
 void HomeUIPage::OnStart() {

@@ -105,8 +105,8 @@ class LandGathering : public BaseAlertComponent {
             MessageCenter::AddListener(change, MessageEvent::To<&LandGathering::OnChanged>(this));
         TimerManager::AddListener(TimerManager::OnTimerEventHandler::To<&LandGathering::OnTimer>(this),
                                   TimerTypes::NONE, OFTEN);
-        SetAction(FindPart<ButtonCom>(COLLECT), [this] { Collect(false); });
-        SetAction(FindPart<ButtonCom>(VIDEO), [this] { Collect(true); });
+        BindClick(COLLECT, [this] { Collect(false); });
+        BindClick(VIDEO, [this] { Collect(true); });
     }
     void OnDeactivate() override {
         BaseAlertComponent::OnDeactivate();

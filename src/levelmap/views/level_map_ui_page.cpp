@@ -24,7 +24,6 @@
 #include "rewards/views/get_reward_page.h"
 #include "storage/config_access.h"
 #include "ui/badges/badge_component_view.h"
-#include "ui/buttons/button_com.h"
 #include "ui/buttons/item_button.h"
 #include "ui/page_manager.h"
 #include "ui/tips/tiny_tips_page.h"
@@ -104,11 +103,9 @@ void LevelMapUIPage::OnActivate() {
     const auto listen = [](MessageType type, const MessageEvent& handler) {
         MessageCenter::AddListener(type, handler);
     };
-    if (auto* mode = FindPart<ButtonCom>(MODE))
-        mode->GetOnClick().Add(engine::Delegate<void()>::To<&LevelMapUIPage::ToggleDifficulties>(this));
+    BindClick(MODE, engine::Delegate<void()>::To<&LevelMapUIPage::ToggleDifficulties>(this));
     for (int32_t difficulty = 1; difficulty <= DIFFICULTIES; ++difficulty)
-        if (auto* button = FindPart<ButtonCom>(Mode(difficulty)))
-            button->GetOnClick().Add([this, difficulty] { ChooseDifficulty(difficulty); });
+        BindClick(Mode(difficulty), [this, difficulty] { ChooseDifficulty(difficulty); });
     for (const MessageType change :
          {MessageType::StagePassed, MessageType::View_UpdateMaprewards_Models,
           MessageType::View_Select_Language, MessageType::LevelMap_LoadingComplete,
@@ -126,9 +123,6 @@ void LevelMapUIPage::OnActivate() {
 void LevelMapUIPage::OnDeactivate() {
     BasePage::OnDeactivate();
     MessageCenter::RemoveListener(this);
-    if (auto* mode = root()->Find<ButtonCom>(MODE)) mode->GetOnClick().RemoveAll();
-    for (int32_t difficulty = 1; difficulty <= DIFFICULTIES; ++difficulty)
-        if (auto* button = root()->Find<ButtonCom>(Mode(difficulty))) button->GetOnClick().RemoveAll();
 }
 
 void LevelMapUIPage::OnFightComplete(Message&) {

@@ -6,7 +6,6 @@
 #include "levelmap/page_paths.h"
 #include "levelmap/stage_progress.h"
 #include "ui/base_page.h"
-#include "ui/buttons/button_com.h"
 #include "ui/page_manager.h"
 
 namespace game {
@@ -26,12 +25,7 @@ class NewDifficultyPage : public BasePage {
     }
     void OnActivate() override {
         BasePage::OnActivate();
-        if (auto* sure = FindPart<ButtonCom>("buttonSure"))
-            sure->GetOnClick().Add([] { PageManager::ClosePage(PagePaths::NewDifficulty); });
-    }
-    void OnDeactivate() override {
-        BasePage::OnDeactivate();
-        if (auto* sure = root()->Find<ButtonCom>("buttonSure")) sure->GetOnClick().RemoveAll();
+        BindClick("buttonSure", [] { PageManager::ClosePage(PagePaths::NewDifficulty); });
     }
 };
 

@@ -114,12 +114,9 @@ void PVEBattlePreparePage::SetParams(const UiParams& uiParams) {
 
 void PVEBattlePreparePage::OnActivate() {
     BaseClosablePage::OnActivate();
-    const auto bind = [this](const char* path, const engine::Delegate<void()>& clicked) {
-        if (auto* button = FindPart<ButtonCom>(path)) button->GetOnClick().Add(clicked);
-    };
-    bind(GO, engine::Delegate<void()>::To<&PVEBattlePreparePage::OnGoClicked>(this));
-    bind(TEAM, engine::Delegate<void()>::To<&PVEBattlePreparePage::OnTeamClicked>(this));
-    bind(SWEEP, engine::Delegate<void()>::To<&PVEBattlePreparePage::OnSweepClicked>(this));
+    BindClick(GO, engine::Delegate<void()>::To<&PVEBattlePreparePage::OnGoClicked>(this));
+    BindClick(TEAM, engine::Delegate<void()>::To<&PVEBattlePreparePage::OnTeamClicked>(this));
+    BindClick(SWEEP, engine::Delegate<void()>::To<&PVEBattlePreparePage::OnSweepClicked>(this));
     for (const MessageType change :
          {MessageType::SaveHeroFormation, MessageType::SavePetFormation, MessageType::Battle_PVE_ResultWin})
         MessageCenter::AddListener(change, MessageEvent::To<&PVEBattlePreparePage::OnChanged>(this));
@@ -128,8 +125,6 @@ void PVEBattlePreparePage::OnActivate() {
 void PVEBattlePreparePage::OnDeactivate() {
     BaseClosablePage::OnDeactivate();
     MessageCenter::RemoveListener(this);
-    for (const char* path : {GO, TEAM, SWEEP})
-        if (auto* button = root()->Find<ButtonCom>(path)) button->GetOnClick().RemoveAll();
 }
 
 void PVEBattlePreparePage::ClosePage() { PageManager::ClosePage(PagePaths::PVEBattlePrepare); }

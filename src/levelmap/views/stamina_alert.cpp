@@ -78,7 +78,7 @@ void StaminaAlert::OnActivate() {
     SetupButton(BUY, true, &StaminaAlert::OnBuyClicked);
     SetupButton(VIDEO, true, &StaminaAlert::OnVideoClicked);
     SetupButton(CANCEL, false, &StaminaAlert::OnCancelClicked);
-    SetAction(FindPart<ButtonCom>(LIMIT), [this] { OnLimitClicked(); });
+    BindClick(LIMIT, [this] { OnLimitClicked(); });
 }
 
 void StaminaAlert::OnDeactivate() {

@@ -23,7 +23,6 @@
 #include "ui/alerts/alert_tag_identifies.h"
 #include "ui/alerts/base_alert.h"
 #include "ui/alerts/base_alert_component.h"
-#include "ui/buttons/button_com.h"
 #include "ui/collection/row_list.h"
 
 namespace game {
@@ -79,12 +78,7 @@ class StarRewardCell : public CollectionViewCell {
 
     void OnActivate() override {
         CollectionViewCell::OnActivate();
-        if (auto* claim = GetNode().Find<ButtonCom>("claim"))
-            claim->GetOnClick().Add([this] { player<StarRewards>().ClaimStarReward(m_reward); });
-    }
-    void OnDeactivate() override {
-        CollectionViewCell::OnDeactivate();
-        if (auto* claim = GetNode().Find<ButtonCom>("claim")) claim->GetOnClick().RemoveAll();
+        BindClick("claim", [this] { player<StarRewards>().ClaimStarReward(m_reward); });
     }
 
   private:

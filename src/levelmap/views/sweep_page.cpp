@@ -62,11 +62,8 @@ void SweepPage::SetParams(const UiParams& uiParams) {
 
 void SweepPage::OnActivate() {
     BaseClosablePage::OnActivate();
-    const auto bind = [this](const char* path, const engine::Delegate<void()>& clicked) {
-        if (auto* button = FindPart<ButtonCom>(path)) button->GetOnClick().Add(clicked);
-    };
-    bind(ONCE, [this] { Sweep(false); });
-    bind(ALL, [this] { Sweep(true); });
+    BindClick(ONCE, [this] { Sweep(false); });
+    BindClick(ALL, [this] { Sweep(true); });
     MessageCenter::AddListener(MessageType::Model_CurrencyChanged,
                                MessageEvent::To<&SweepPage::OnChanged>(this));
 }
@@ -74,8 +71,6 @@ void SweepPage::OnActivate() {
 void SweepPage::OnDeactivate() {
     BaseClosablePage::OnDeactivate();
     MessageCenter::RemoveListener(this);
-    for (const char* path : {ONCE, ALL})
-        if (auto* button = root()->Find<ButtonCom>(path)) button->GetOnClick().RemoveAll();
 }
 
 // ------------------------------------------------------------------------------------------------- contents

@@ -32,7 +32,7 @@ class InviteCodeBindContentView : public BaseView {
         BaseView::OnActivate();
         MessageCenter::AddListener(MessageType::Model_InviteCode_BindSuccess,
                                    MessageEvent::To<&InviteCodeBindContentView::OnReloadView>(this));
-        if (auto* rules = GetNode().Find<ButtonCom>(RULES)) rules->GetOnClick().Add(&ShowRules);
+        BindClick(RULES, &ShowRules);
         if (auto* send = GetNode().Find<CommonButton>(SEND)) {
             send->Init({.isAvailable = true, .isGreenBackgound = true});
             send->OnClick().Add([this] { OnClickedUseCodeButton(); });
@@ -42,7 +42,6 @@ class InviteCodeBindContentView : public BaseView {
     void OnDeactivate() override {
         BaseView::OnDeactivate();
         MessageCenter::RemoveListener(this);
-        if (auto* rules = GetNode().Find<ButtonCom>(RULES)) rules->GetOnClick().RemoveAll();
         if (auto* send = GetNode().Find<CommonButton>(SEND)) send->OnClick().RemoveAll();
     }
 

@@ -48,8 +48,8 @@ class InviteCodeShareContentView : public BaseView {
         MessageCenter::AddListener(
             MessageType::Model_InviteCode_GetFollowersSuccess,
             MessageEvent::To<&InviteCodeShareContentView::OnGetFollowersSuccess>(this));
-        if (auto* rules = GetNode().Find<ButtonCom>(RULES)) rules->GetOnClick().Add(&ShowRules);
-        if (auto* copy = GetNode().Find<ButtonCom>(COPY)) copy->GetOnClick().Add(&CopyCode);
+        BindClick(RULES, &ShowRules);
+        BindClick(COPY, &CopyCode);
         if (auto* followers = GetNode().Find<CommonButton>(FOLLOWERS)) {
             followers->Init();
             followers->OnClick().Add(&AskForFollowers);
@@ -59,8 +59,6 @@ class InviteCodeShareContentView : public BaseView {
     void OnDeactivate() override {
         BaseView::OnDeactivate();
         MessageCenter::RemoveListener(this);
-        for (const char* path : {RULES, COPY})
-            if (auto* button = GetNode().Find<ButtonCom>(path)) button->GetOnClick().RemoveAll();
         if (auto* followers = GetNode().Find<CommonButton>(FOLLOWERS)) followers->OnClick().RemoveAll();
     }
 

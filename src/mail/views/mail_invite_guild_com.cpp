@@ -52,7 +52,7 @@ class MailInviteGuildCom : public BaseAlertComponent {
                   [guild = mail->guildID] { player<GuildController>().Guild_RequestJoinGuild(guild); });
         SetAction(FindPart<ButtonCom>("detailButton"),
                   [guild = mail->guildID] { player<GuildController>().Guild_GetDetail(guild); });
-        SetAction(FindPart<ButtonCom>("buttonContent/refuseButton"), [this] { Delete(); });
+        BindClick("buttonContent/refuseButton", [this] { Delete(); });
     }
 
   private:

@@ -44,7 +44,6 @@ using SelectListener = TabBar::SelectEvent::Listener;
 constexpr const char* TABS = "content/tabview/TabBarViewController";
 constexpr const char* TAB_VIEWS[] = {"upgradeContent", "variationContent", "evolveContent",
                                      "relationContent"};
-constexpr const char* BUTTONS[] = {"selectButton", "showButton", "infoButton", "leftButton", "rightButton"};
 constexpr float ICON_SIZE = 104;
 
 }  // namespace
@@ -167,8 +166,7 @@ void PetDetailPage::OnActivate() {
     if (TabBar* bar = GetTabBar())
         bar->onSelect().Add(SelectListener::To<&PetDetailPage::OnTabBarSelect>(this));
     const auto bind = [this](const char* name, std::function<void()> action) {
-        if (auto* button = FindPart<ButtonCom>(std::string("content/") + name))
-            button->GetOnClick().Add(std::move(action));
+        BindClick(std::string("content/") + name, std::move(action));
     };
     bind("selectButton", [this] { OnClickedSelectPetButton(); });
     bind("showButton", [this] { OnClickedCheckButton(); });
@@ -192,9 +190,6 @@ void PetDetailPage::OnActivate() {
 void PetDetailPage::OnDeactivate() {
     BaseClosablePage::OnDeactivate();
     MessageCenter::RemoveListener(this);
-    for (const char* name : BUTTONS)
-        if (auto* button = root()->Find<ButtonCom>(std::string("content/") + name))
-            button->GetOnClick().RemoveAll();
     if (TabBar* bar = GetTabBar())
         bar->onSelect().Remove(SelectListener::To<&PetDetailPage::OnTabBarSelect>(this));
 }

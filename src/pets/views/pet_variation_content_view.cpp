@@ -42,10 +42,7 @@ class PetVariationItemCellView : public CollectionViewCell {
         if (auto* image = GetNode().Find<engine::Image>("openState/lockButton/Image"))
             image->SetSprite(SpriteCache::LoadCachedSprite(model.lockState ? "icon_petskill_lock"
                                                                            : "icon_petskill_unlock"));
-        if (auto* button = GetNode().Find<ButtonCom>("openState/lockButton")) {
-            button->GetOnClick().RemoveAll();
-            button->GetOnClick().Add(model.clickedLockEvent);
-        }
+        BindClick("openState/lockButton", model.clickedLockEvent);
     }
 };
 

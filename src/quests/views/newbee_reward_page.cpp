@@ -11,7 +11,6 @@
 #include "quests/newcomer_rewards.h"
 #include "quests/page_paths.h"
 #include "ui/base_page.h"
-#include "ui/buttons/button_com.h"
 #include "ui/icons/item_star_icon_with_background_view.h"
 #include "ui/icons/items_layout_view.h"
 #include "ui/page_manager.h"
@@ -60,12 +59,10 @@ class NewbeeRewardPage : public BaseClosablePage {
     void OnActivate() override {
         BaseClosablePage::OnActivate();
         for (int place = 0; place < DAYS; ++place)
-            if (auto* button = FindPart<ButtonCom>(GetTabPath(place)))
-                button->GetOnClick().Add([this, place] { Select(place); });
-        if (auto* button = FindPart<ButtonCom>(BUTTON))
-            button->GetOnClick().Add([this] {
-                if (m_gift) player<NewcomerRewards>().Collect(m_gift);
-            });
+            BindClick(GetTabPath(place), [this, place] { Select(place); });
+        BindClick(BUTTON, [this] {
+            if (m_gift) player<NewcomerRewards>().Collect(m_gift);
+        });
         MessageCenter::AddListener(MessageType::View_NewbeeReward_Collected,
                                    MessageEvent::To<&NewbeeRewardPage::OnChanged>(this));
         MessageCenter::AddListener(MessageType::Day_Changed,
@@ -78,9 +75,6 @@ class NewbeeRewardPage : public BaseClosablePage {
     void OnDeactivate() override {
         BaseClosablePage::OnDeactivate();
         MessageCenter::RemoveListener(this);
-        for (int place = 0; place < DAYS; ++place)
-            if (auto* button = root()->Find<ButtonCom>(GetTabPath(place))) button->GetOnClick().RemoveAll();
-        if (auto* button = root()->Find<ButtonCom>(BUTTON)) button->GetOnClick().RemoveAll();
     }
     void ClosePage() override { PageManager::ClosePage(PagePaths::NewbeeReward); }
 

@@ -52,8 +52,7 @@ class PassBuyLevelPage : public BaseClosablePage {
         if (auto* background = FindPart<PointerCloseEventCom>("background"))
             background->closeEvent = [this] { ClosePage(); };
         const auto bind = [this](const char* path, auto choose) {
-            if (auto* button = FindPart<ButtonCom>(Panel(path)))
-                button->GetOnClick().Add([this, choose] { Choose(choose(m_target)); });
+            BindClick(Panel(path), [this, choose] { Choose(choose(m_target)); });
         };
         bind("levelView/reduceBtn", [](int32_t level) { return level - 1; });
         bind("levelView/plusBtn", [](int32_t level) { return level + 1; });
@@ -69,8 +68,6 @@ class PassBuyLevelPage : public BaseClosablePage {
     }
     void OnDeactivate() override {
         BaseClosablePage::OnDeactivate();
-        for (const char* path : {"levelView/reduceBtn", "levelView/plusBtn", "levelView/maxBtn"})
-            if (auto* button = root()->Find<ButtonCom>(Panel(path))) button->GetOnClick().RemoveAll();
         if (auto* buy = root()->Find<CommonButton>(Panel("buyBtn"))) buy->OnClick().RemoveAll();
     }
 

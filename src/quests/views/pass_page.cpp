@@ -41,8 +41,7 @@ class PassPage : public BaseClosablePage {
         if (TabBar* bar = GetTabBar())
             bar->onSelect().Add(
                 engine::Delegate<void(TabBar&, TabBarItem&)>::To<&PassPage::OnTabBarSelect>(this));
-        if (auto* button = FindPart<ButtonCom>(std::string(LEVEL) + "/addBtn"))
-            button->GetOnClick().Add(&OpenPassBuyLevelPage);
+        BindClick(std::string(LEVEL) + "/addBtn", &OpenPassBuyLevelPage);
         MessageCenter::AddListener(MessageType::Pass_Point_Update,
                                    MessageEvent::To<&PassPage::OnPassPointUpdate>(this));
         TimerManager::AddListener(TimerManager::OnTimerEventHandler::To<&PassPage::TimerText>(this),
@@ -63,8 +62,6 @@ class PassPage : public BaseClosablePage {
         if (TabBar* bar = GetTabBar())
             bar->onSelect().Remove(
                 engine::Delegate<void(TabBar&, TabBarItem&)>::To<&PassPage::OnTabBarSelect>(this));
-        if (auto* button = root()->Find<ButtonCom>(std::string(LEVEL) + "/addBtn"))
-            button->GetOnClick().RemoveAll();
     }
 
   private:

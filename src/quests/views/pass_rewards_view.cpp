@@ -14,7 +14,6 @@
 #include "quests/views/pass_buy_level_page.h"
 #include "storage/config_access.h"
 #include "ui/base_view.h"
-#include "ui/buttons/button_com.h"
 #include "ui/collection/row_list.h"
 #include "ui/icons/item_star_icon_with_background_view.h"
 
@@ -64,11 +63,7 @@ class PassRewardItemView : public BaseComponent {
         ShowPart("light", rarity >= 2 && !isClaimed);
         if (auto* light = GetNode().Find<engine::Image>("light"))
             light->SetSprite(SpriteCache::GetSprite(rarity >= 3 ? "bg_stele_light" : "bg_passport_light"));
-        if (auto* button = GetNode().Find<ButtonCom>("btn")) {
-            button->GetOnClick().RemoveAll();
-            button->GetOnClick().Add(
-                [level, isVip] { player<PassController>().ReceivePassReward(level, isVip); });
-        }
+        BindClick("btn", [level, isVip] { player<PassController>().ReceivePassReward(level, isVip); });
     }
 
   private:
@@ -125,19 +120,14 @@ class PassRewardsContentView : public BaseView {
         BaseView::OnActivate();
         for (const MessageType type : {MessageType::Pass_Point_Update, MessageType::View_UpdateBadge})
             MessageCenter::AddListener(type, MessageEvent::To<&PassRewardsContentView::OnChanged>(this));
-        if (auto* button = GetNode().Find<ButtonCom>(CLAIM_ALL))
-            button->GetOnClick().Add([] { player<PassController>().ReceivePassRewards(); });
-        if (auto* button = GetNode().Find<ButtonCom>(ADD)) {
-            button->GetOnClick().Add(&OpenPassBuyLevelPage);
-            button->GetNode().SetActive(player<PassController>().IsValid());
-        }
+        BindClick(CLAIM_ALL, [] { player<PassController>().ReceivePassRewards(); });
+        BindClick(ADD, &OpenPassBuyLevelPage);
+        ShowPart(ADD, player<PassController>().IsValid());
         Run(Reload(true));
     }
     void OnDeactivate() override {
         BaseView::OnDeactivate();
         MessageCenter::RemoveListener(this);
-        for (const char* path : {CLAIM_ALL, ADD})
-            if (auto* button = GetNode().Find<ButtonCom>(path)) button->GetOnClick().RemoveAll();
     }
 
   private:

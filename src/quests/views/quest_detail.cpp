@@ -59,7 +59,9 @@ class QuestDetail : public BaseAlertComponent {
 
   private:
     void OnReloadView(Message&) { UpdateContents(); }
-    void ShowTab(int number, bool isOpen) { ShowPart(fmt::format("{}/TabBar/item_{}", TABS, number), isOpen); }
+    void ShowTab(int number, bool isOpen) {
+        ShowPart(fmt::format("{}/TabBar/item_{}", TABS, number), isOpen);
+    }
 };
 
 static const engine::RegisterComponent s_detail = engine::ComponentFields<QuestDetail>("QuestDetail");

@@ -13,7 +13,6 @@
 #include "proto/quests_config.pb.h"
 #include "quests/quest_model.h"
 #include "storage/column.h"
-#include "ui/buttons/button_com.h"
 #include "ui/icons/items_layout_view.h"
 
 namespace game {
@@ -165,13 +164,7 @@ void QuestItemCellView::LetRewardsFly(const engine::Node& list, int32_t questId)
 
 void QuestItemCellView::OnActivate() {
     CollectionViewCell::OnActivate();
-    if (auto* button = GetNode().Find<ButtonCom>(BUTTON))
-        button->GetOnClick().Add(engine::Delegate<void()>::To<&QuestItemCellView::OnClickComplete>(this));
-}
-
-void QuestItemCellView::OnDeactivate() {
-    CollectionViewCell::OnDeactivate();
-    if (auto* button = GetNode().Find<ButtonCom>(BUTTON)) button->GetOnClick().RemoveAll();
+    BindClick(BUTTON, engine::Delegate<void()>::To<&QuestItemCellView::OnClickComplete>(this));
 }
 
 void QuestItemCellView::OnClickComplete() {

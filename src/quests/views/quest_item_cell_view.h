@@ -42,7 +42,6 @@ class QuestItemCellView : public CollectionViewCell {
     static void LetRewardsFly(const engine::Node& list, int32_t questId);
 
     void OnActivate() override;
-    void OnDeactivate() override;
 
   private:
     void UpdateState();

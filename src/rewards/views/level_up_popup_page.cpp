@@ -4,7 +4,6 @@
 #include "player/user_level_controller.h"
 #include "rewards/page_paths.h"
 #include "ui/base_page.h"
-#include "ui/buttons/button_com.h"
 #include "ui/icons/items_layout_view.h"
 #include "ui/page_controller.h"
 #include "ui/page_manager.h"
@@ -47,11 +46,7 @@ class LevelUpPopupPage : public BasePage {
 
     void OnActivate() override {
         BasePage::OnActivate();
-        if (auto* sure = FindPart<ButtonCom>("buttonSure")) sure->GetOnClick().Add([this] { OnClickSure(); });
-    }
-    void OnDeactivate() override {
-        BasePage::OnDeactivate();
-        if (auto* sure = root()->Find<ButtonCom>("buttonSure")) sure->GetOnClick().RemoveAll();
+        BindClick("buttonSure", [this] { OnClickSure(); });
     }
 
   private:

@@ -106,7 +106,7 @@ void OpenRewardPage::OnActivate() {
         get->Init({.isAvailable = true, .isGreenBackgound = true});
         get->OnClick().Add([this] { OnGetButtonClicked(); });
     }
-    if (auto* close = FindPart<ButtonCom>(CLOSE)) close->GetOnClick().Add([this] { OnClickedClose(); });
+    BindClick(CLOSE, [this] { OnClickedClose(); });
     Node* chest = AppDevice::IsIPhoneX() ? FindPart(CHEST) : nullptr;
     if (chest) chest->SetLocalPosition(chest->GetLocalPosition() - Vec2{0, TALL_SCREEN_SHIFT});
 }
@@ -114,7 +114,6 @@ void OpenRewardPage::OnActivate() {
 void OpenRewardPage::OnDeactivate() {
     BasePage::OnDeactivate();
     if (auto* get = root()->Find<CommonButton>(GET)) get->OnClick().RemoveAll();
-    if (auto* close = root()->Find<ButtonCom>(CLOSE)) close->GetOnClick().RemoveAll();
 }
 
 void OpenRewardPage::UpdateContents() {

@@ -123,8 +123,8 @@ void ShufflesRewardPage::SetParams(const UiParams& uiParams) {
 
 void ShufflesRewardPage::OnActivate() {
     BasePage::OnActivate();
-    if (auto* close = FindPart<ButtonCom>(CLOSE)) close->GetOnClick().Add([this] { ClosePage(); });
-    if (auto* skip = FindPart<ButtonCom>(SKIP)) skip->GetOnClick().Add([this] { OnSkipButtonClicked(); });
+    BindClick(CLOSE, [this] { ClosePage(); });
+    BindClick(SKIP, [this] { OnSkipButtonClicked(); });
     auto* get = FindPart<CommonButton>(GET);
     if (!get) return;
     get->Init({.isAvailable = true, .isGreenBackgound = true});
@@ -133,8 +133,6 @@ void ShufflesRewardPage::OnActivate() {
 
 void ShufflesRewardPage::OnDeactivate() {
     BasePage::OnDeactivate();
-    for (const char* path : {CLOSE, SKIP})
-        if (auto* button = root()->Find<ButtonCom>(path)) button->GetOnClick().RemoveAll();
     if (auto* get = root()->Find<CommonButton>(GET)) get->OnClick().RemoveAll();
 }
 

@@ -17,7 +17,6 @@
 #include "runes/rune_texts.h"
 #include "ui/alerts/alert_tag_identifies.h"
 #include "ui/alerts/base_alert.h"
-#include "ui/buttons/button_com.h"
 #include "ui/icons/item_star_icon_with_background_view.h"
 #include "ui/icons/items_layout_view.h"
 
@@ -71,7 +70,7 @@ void RuneAutoMine::OnActivate() {
     BaseAlertComponent::OnActivate();
     MessageCenter::AddListener(MessageType::Model_Rune_MineRune_Success,
                                MessageEvent::To<&RuneAutoMine::OnReceiveMineResult>(this));
-    SetAction(FindPart<ButtonCom>("Button"), [this] { OnClickedActionButton(); });
+    BindClick("Button", [this] { OnClickedActionButton(); });
 }
 
 // The server hears of all that was dug at once.

@@ -12,7 +12,6 @@
 #include "runes/views/rune_profile_view.h"
 #include "runes/views/rune_synthesis.h"
 #include "ui/base_page.h"
-#include "ui/buttons/button_com.h"
 #include "ui/page_manager.h"
 
 namespace game {
@@ -45,8 +44,7 @@ class RuneChoicePage : public BaseClosablePage {
                                   Type::Model_Rune_LevelChange, Type::Model_Rune_LockSuccess})
             MessageCenter::AddListener(change, MessageEvent::To<&RuneChoicePage::OnReloadView>(this));
         const auto bind = [this](const char* path, void (RuneChoicePage::*action)()) {
-            if (auto* button = FindPart<ButtonCom>(path))
-                button->GetOnClick().Add([this, action] { (this->*action)(); });
+            BindClick(path, [this, action] { (this->*action)(); });
         };
         bind(EQUIP, &RuneChoicePage::Equip);
         bind(TAKE_OFF, &RuneChoicePage::TakeOff);
@@ -55,8 +53,6 @@ class RuneChoicePage : public BaseClosablePage {
     void OnDeactivate() override {
         BaseClosablePage::OnDeactivate();
         MessageCenter::RemoveListener(this);
-        for (const char* path : {EQUIP, TAKE_OFF, MERGE})
-            if (auto* button = root()->Find<ButtonCom>(path)) button->GetOnClick().RemoveAll();
     }
 
   private:

@@ -18,7 +18,6 @@
 #include "storage/config_access.h"
 #include "ui/alerts/alert_tag_identifies.h"
 #include "ui/alerts/base_alert.h"
-#include "ui/buttons/button_com.h"
 #include "ui/icons/item_touch.h"
 #include "ui/tips/tiny_tips_page.h"
 
@@ -56,8 +55,8 @@ void RuneInfo::OnActivate() {
     for (const MessageType change : {MessageType::Model_Rune_ExpChange, MessageType::Model_Rune_LevelChange,
                                      MessageType::Model_Rune_LockSuccess})
         MessageCenter::AddListener(change, MessageEvent::To<&RuneInfo::OnRuneChanged>(this));
-    SetAction(FindPart<ButtonCom>("lock"), [this] { OnClickedLockButton(); });
-    SetAction(FindPart<ButtonCom>("mergeButton"), [this] {
+    BindClick("lock", [this] { OnClickedLockButton(); });
+    BindClick("mergeButton", [this] {
         if (const auto shown = GetModel<RuneInfoAlertModel>()) RuneSynthesis::OpenAlert(shown->rune);
     });
 }

@@ -27,7 +27,6 @@
 #include "ui/alerts/base_alert.h"
 #include "ui/alerts/common_rule_desc.h"
 #include "ui/base_page.h"
-#include "ui/buttons/button_com.h"
 #include "ui/currencies/currency_bar.h"
 #include "ui/page_manager.h"
 #include "ui/tips/tiny_tips_page.h"
@@ -120,9 +119,7 @@ class RuneMiningPage : public BaseClosablePage {
             MessageCenter::AddListener(change, MessageEvent::To<&Page::OnReloadView>(this));
         for (const Type map : {Type::View_HomeMap_Clicked, Type::View_LevelMap_Clicked})
             MessageCenter::AddListener(map, MessageEvent::To<&Page::OnReceiveOpenHomeUI>(this));
-        const auto bind = [this](const char* path, void (*action)()) {
-            if (auto* button = FindPart<ButtonCom>(path)) button->GetOnClick().Add(action);
-        };
+        const auto bind = [this](const char* path, void (*action)()) { BindClick(path, action); };
         bind(RULES, [] {
             BaseAlert::ShowAlert(
                 CommonRuleDesc::GenAlertPageModel(GetText("rune.rule.title"), GetText("rune.rule.tips"),
@@ -137,8 +134,6 @@ class RuneMiningPage : public BaseClosablePage {
     void OnDeactivate() override {
         BaseClosablePage::OnDeactivate();
         MessageCenter::RemoveListener(this);
-        for (const char* path : {RULES, BAG, AUTO, SHOP})
-            if (auto* button = root()->Find<ButtonCom>(path)) button->GetOnClick().RemoveAll();
     }
     void OnStart() override {
         using Type = CurrencyType;

@@ -22,7 +22,6 @@
 #include "ui/alerts/alert_tag_identifies.h"
 #include "ui/alerts/base_alert.h"
 #include "ui/alerts/base_alert_component.h"
-#include "ui/buttons/button_com.h"
 #include "ui/widgets/cell_row.h"
 
 namespace game {
@@ -73,8 +72,8 @@ class RunePackage : public BaseAlertComponent {
              {MessageType::Model_Rune_ExtendPackage_Success, MessageType::Model_Rune_ExpChange,
               MessageType::Model_Rune_LevelChange, MessageType::Model_Rune_LockSuccess})
             MessageCenter::AddListener(change, MessageEvent::To<&RunePackage::OnReloadView>(this));
-        SetAction(FindPart<ButtonCom>("bottom/ButtonExtended"), &AskToExtend);
-        SetAction(FindPart<ButtonCom>("bottom/ButtonSynthesis"), [] { RuneSynthesis::OpenAlert(nullptr); });
+        BindClick("bottom/ButtonExtended", &AskToExtend);
+        BindClick("bottom/ButtonSynthesis", [] { RuneSynthesis::OpenAlert(nullptr); });
     }
     void OnDeactivate() override {
         BaseAlertComponent::OnDeactivate();

@@ -19,10 +19,7 @@ void RuneStoreItemCellView::UpdateContent(const RuneStoreItemCellViewModel& mode
     SetText("unlock/name", RuneTexts::GetRuneNameWithColor(rune->glyphbaseid(), rune->glyphquality()));
     if (auto* icon = GetNode().Find<engine::Image>("unlock/icon"))
         icon->SetSprite(SpriteCache::GetSprite(rune->glyphiconname()));
-    if (auto* icon = GetNode().Find<ButtonCom>("unlock/icon")) {
-        icon->GetOnClick().RemoveAll();
-        icon->GetOnClick().Add([id = model.runeId] { RuneInfo::OpenAlert(id, false); });
-    }
+    BindClick("unlock/icon", [id = model.runeId] { RuneInfo::OpenAlert(id, false); });
     if (auto* button = GetNode().Find<CommonButton>("button")) {
         button->Init({.isAvailable = true, .isGreenBackgound = true});
         button->SetPrice(model.price, "FFFFFFFF", "EE6E24FF");

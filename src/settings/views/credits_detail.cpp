@@ -7,7 +7,6 @@
 #include "ui/alerts/alert_tag_identifies.h"
 #include "ui/alerts/base_alert.h"
 #include "ui/alerts/base_alert_component.h"
-#include "ui/buttons/button_com.h"
 
 namespace game {
 
@@ -17,7 +16,7 @@ class CreditsDetail : public BaseAlertComponent {
   public:
     void UpdateContents() override {
         SetText("versionText", NativeHelperWrapper::BundleVersion());
-        SetAction(FindPart<ButtonCom>("content/LogButton"), &CrashReports::OnLogButtonClicked);
+        BindClick("content/LogButton", &CrashReports::OnLogButtonClicked);
     }
 };
 

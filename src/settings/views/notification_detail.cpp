@@ -14,7 +14,6 @@
 #include "ui/alerts/alert_tag_identifies.h"
 #include "ui/alerts/base_alert.h"
 #include "ui/alerts/base_alert_component.h"
-#include "ui/buttons/button_com.h"
 #include "ui/collection/row_list.h"
 
 namespace game {
@@ -53,12 +52,7 @@ class NotificationItemCellView : public CollectionViewCell {
 
     void OnActivate() override {
         CollectionViewCell::OnActivate();
-        if (auto* button = GetNode().Find<ButtonCom>("state/stateButton"))
-            button->GetOnClick().Add([this] { OnClickedStateButton(); });
-    }
-    void OnDeactivate() override {
-        CollectionViewCell::OnDeactivate();
-        if (auto* button = GetNode().Find<ButtonCom>("state/stateButton")) button->GetOnClick().RemoveAll();
+        BindClick("state/stateButton", [this] { OnClickedStateButton(); });
     }
 
   private:

@@ -11,7 +11,6 @@
 #include "ui/alerts/base_alert.h"
 #include "ui/alerts/base_alert_component.h"
 #include "ui/base_view.h"
-#include "ui/buttons/button_com.h"
 #include "ui/tips/tiny_tips_page.h"
 #include "ui/widgets/wheel_picker.h"
 
@@ -53,8 +52,6 @@ class HealthBasicSetSettingContentView : public BaseView {
     }
     void OnDeactivate() override {
         BaseView::OnDeactivate();
-        for (const char* path : {"gender/male", "gender/female", "Save", "Cancel"})
-            if (auto* button = GetNode().Find<ButtonCom>(path)) button->GetOnClick().RemoveAll();
         for (const char* path : {"height/units", "weight/units"})
             if (auto* picker = GetNode().Find<WheelPicker>(path)) picker->OnSelect().RemoveAll();
     }
@@ -115,9 +112,7 @@ class HealthBasicSetSettingContentView : public BaseView {
     }
 
     const Body* GetBody() const { return AppState::CurrentUserContext()->model().personal.get(); }
-    void Listen(const char* path, std::function<void()> clicked) {
-        if (auto* button = GetNode().Find<ButtonCom>(path)) button->GetOnClick().Add(std::move(clicked));
-    }
+    void Listen(const char* path, std::function<void()> clicked) { BindClick(path, std::move(clicked)); }
     void SetupUnits(const char* path, const std::vector<std::string>& units, int chosen,
                     std::function<void(int)> choose) {
         auto* const picker = GetNode().Find<WheelPicker>(path);

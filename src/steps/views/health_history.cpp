@@ -21,7 +21,6 @@
 #include "ui/alerts/base_alert.h"
 #include "ui/alerts/base_alert_component.h"
 #include "ui/base_view.h"
-#include "ui/buttons/button_com.h"
 #include "ui/widgets/wheel_picker.h"
 
 namespace game {
@@ -95,16 +94,14 @@ class HealthHistory : public BaseAlertComponent {
                                    MessageEvent::To<&HealthHistory::OnReloadChangeSettingContent>(this));
         if (auto* chart = FindPart<WheelPicker>(CHART))
             chart->OnSelect().Add([this](int index) { OnSelectItem(index); });
-        SetAction(FindPart<ButtonCom>(OK), [] { BaseAlert::CloseAlert(AlertTagIdentifies::HEALTH_HISTORY); });
-        SetAction(FindPart<ButtonCom>(SETTING), &OpenBodyData);
-        SetAction(FindPart<ButtonCom>(CHEST), [this] { OnClickedRewardBox(); });
+        BindClick(OK, [] { BaseAlert::CloseAlert(AlertTagIdentifies::HEALTH_HISTORY); });
+        BindClick(SETTING, &OpenBodyData);
+        BindClick(CHEST, [this] { OnClickedRewardBox(); });
     }
     void OnDeactivate() override {
         BaseAlertComponent::OnDeactivate();
         MessageCenter::RemoveListener(this);
         if (auto* chart = FindPart<WheelPicker>(CHART)) chart->OnSelect().RemoveAll();
-        for (const char* path : {OK, SETTING, CHEST})
-            if (auto* button = FindPart<ButtonCom>(path)) button->GetOnClick().RemoveAll();
     }
 
     void UpdateContents() override {

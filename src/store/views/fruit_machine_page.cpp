@@ -83,16 +83,14 @@ class FruitMachinePage : public BaseClosablePage {
         listen(Type::Model_FruitMachine_UpdateBagBadge, MessageEvent::To<&Page::OnUpdateBagBadge>(this));
         listen(Type::View_HomeMap_Clicked, MessageEvent::To<&Page::OnReceiveOpenHomeUI>(this));
         listen(Type::View_LevelMap_Clicked, MessageEvent::To<&Page::OnReceiveOpenHomeUI>(this));
-        if (auto* button = FindPart<ButtonCom>(RULES)) button->GetOnClick().Add(&ShowRules);
-        if (auto* button = FindPart<ButtonCom>(BASKET)) button->GetOnClick().Add(&ShowBasket);
+        BindClick(RULES, &ShowRules);
+        BindClick(BASKET, &ShowBasket);
         if (TabBar* bar = GetTabBar()) bar->onSelect().Add(SelectHandler());
         UpdateContent();
     }
     void OnDeactivate() override {
         BaseClosablePage::OnDeactivate();
         MessageCenter::RemoveListener(this);
-        for (const char* path : {RULES, BASKET})
-            if (auto* button = root()->Find<ButtonCom>(path)) button->GetOnClick().RemoveAll();
         if (TabBar* bar = GetTabBar()) bar->onSelect().Remove(SelectHandler());
         if (m_isPlaying) WaitForResponsePage::Close();
     }

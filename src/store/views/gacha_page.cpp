@@ -84,20 +84,15 @@ class GachaPage : public BaseClosablePage {
         for (const MessageType map : {MessageType::View_HomeMap_Clicked, MessageType::View_LevelMap_Clicked})
             MessageCenter::AddListener(map, MessageEvent::To<&GachaPage::OnReceiveOpenHomeUI>(this));
         if (TabBar* bar = GetTabBar()) bar->onSelect().Add(SelectHandler());
-        if (auto* button = FindPart<ButtonCom>(SHOP))
-            button->GetOnClick().Add([] { PageManager::OpenPage(PagePaths::GachaShop, UiParams()); });
-        if (auto* button = FindPart<ButtonCom>(RULES))
-            button->GetOnClick().Add([this] {
-                BaseAlert::ShowAlert(GachaRuleDesc::GenAlertPageModel(m_gachaId),
-                                     AlertTagIdentifies::GACHA_RULE);
-            });
+        BindClick(SHOP, [] { PageManager::OpenPage(PagePaths::GachaShop, UiParams()); });
+        BindClick(RULES, [this] {
+            BaseAlert::ShowAlert(GachaRuleDesc::GenAlertPageModel(m_gachaId), AlertTagIdentifies::GACHA_RULE);
+        });
     }
     void OnDeactivate() override {
         BaseClosablePage::OnDeactivate();
         MessageCenter::RemoveListener(this);
         if (TabBar* bar = GetTabBar()) bar->onSelect().Remove(SelectHandler());
-        for (const char* path : {SHOP, RULES})
-            if (auto* button = root()->Find<ButtonCom>(path)) button->GetOnClick().RemoveAll();
     }
     void OnStart() override {
         if (auto* bar = FindPart<CurrencyBar>("CurrencyBar"))

@@ -48,8 +48,7 @@ class GachaShopPurchasePage : public BaseClosablePage {
     void OnActivate() override {
         BaseClosablePage::OnActivate();
         const auto bind = [this](const char* path, void (GachaShopPurchasePage::*action)()) {
-            if (auto* button = FindPart<ButtonCom>(path))
-                button->GetOnClick().Add([this, action] { (this->*action)(); });
+            BindClick(path, [this, action] { (this->*action)(); });
         };
         bind(LESS, &GachaShopPurchasePage::OnReduceBtnClick);
         bind(MORE, &GachaShopPurchasePage::OnPlusBtnClick);
@@ -60,8 +59,6 @@ class GachaShopPurchasePage : public BaseClosablePage {
     }
     void OnDeactivate() override {
         BaseClosablePage::OnDeactivate();
-        for (const char* path : {LESS, MORE})
-            if (auto* button = root()->Find<ButtonCom>(path)) button->GetOnClick().RemoveAll();
         if (auto* button = root()->Find<CommonButton>(BUY)) button->OnClick().RemoveAll();
     }
 

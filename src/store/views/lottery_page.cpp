@@ -12,7 +12,6 @@
 #include "player/flag_model.h"
 #include "store/page_paths.h"
 #include "ui/base_page.h"
-#include "ui/buttons/button_com.h"
 #include "ui/currencies/currency_bar.h"
 #include "ui/page_manager.h"
 #include "ui/tips/tiny_tips_page.h"
@@ -54,9 +53,8 @@ class LotteryPage : public BaseClosablePage {
         for (const MessageType map : {MessageType::View_HomeMap_Clicked, MessageType::View_LevelMap_Clicked})
             MessageCenter::AddListener(map, MessageEvent::To<&Page::OnReceiveOpenHomeUI>(this));
         MessageCenter::AddListener(MessageType::UpdateBadge, MessageEvent::To<&Page::OnUpdateBadge>(this));
-        if (auto* button = FindPart<ButtonCom>(MACHINE))
-            button->GetOnClick().Add([] { OpenAboveBar(PagePaths::FruitMachine); });
-        if (auto* button = FindPart<ButtonCom>(GACHA)) button->GetOnClick().Add(&OnGachaBtnClick);
+        BindClick(MACHINE, [] { OpenAboveBar(PagePaths::FruitMachine); });
+        BindClick(GACHA, &OnGachaBtnClick);
         const bool isGachaOpen = player<FeatureGates>().IsFunctionOpen_Gacha();
         for (const auto& [sign, isShown] : {std::pair("arrow", isGachaOpen), std::pair("lock", !isGachaOpen)})
             ShowPart(fmt::format("{}/{}", GACHA, sign), isShown);
@@ -64,8 +62,6 @@ class LotteryPage : public BaseClosablePage {
     void OnDeactivate() override {
         BaseClosablePage::OnDeactivate();
         MessageCenter::RemoveListener(this);
-        for (const char* path : {MACHINE, GACHA})
-            if (auto* button = root()->Find<ButtonCom>(path)) button->GetOnClick().RemoveAll();
     }
     void OnStart() override {
         engine::Node* content = AppDevice::IsIPhoneX() ? FindPart(CONTENT) : nullptr;

@@ -34,10 +34,7 @@ class StoreSkinItemView : public BaseComponent {
         if (auto* icon = GetNode().Find<engine::Image>("content/icon"))
             icon->SetSprite(SpriteCache::GetSprite(chest->type()));
         ShowPart("content/light", chest->lighting());
-        if (auto* body = GetNode().Find<ButtonCom>("content")) {
-            body->GetOnClick().RemoveAll();
-            body->GetOnClick().Add([chest] { SkinDressingAlertCom::OpenAlert(*chest); });
-        }
+        BindClick("content", [chest] { SkinDressingAlertCom::OpenAlert(*chest); });
         auto* button = GetNode().Find<CommonButton>("button");
         if (!button) return;
         CurrencyPriceModel price;

@@ -8,7 +8,6 @@
 #include "proto/talents_config.pb.h"
 #include "talents/talent_models.h"
 #include "talents/talents.h"
-#include "ui/buttons/button_com.h"
 
 namespace game {
 namespace {
@@ -46,15 +45,9 @@ void HealthTalentCellView::Show(int32_t techId, int32_t level, bool canUpgrade) 
 
 void HealthTalentCellView::OnActivate() {
     CollectionViewCell::OnActivate();
-    if (auto* button = GetNode().Find<ButtonCom>(BUTTON))
-        button->GetOnClick().Add([this] {
-            if (onClick && m_techId) onClick(m_techId);
-        });
-}
-
-void HealthTalentCellView::OnDeactivate() {
-    CollectionViewCell::OnDeactivate();
-    if (auto* button = GetNode().Find<ButtonCom>(BUTTON)) button->GetOnClick().RemoveAll();
+    BindClick(BUTTON, [this] {
+        if (onClick && m_techId) onClick(m_techId);
+    });
 }
 
 static const engine::RegisterComponent s_cell =

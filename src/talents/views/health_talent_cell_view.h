@@ -15,7 +15,6 @@ class HealthTalentCellView : public CollectionViewCell {
     void ShowFinished(int32_t techId);
 
     void OnActivate() override;
-    void OnDeactivate() override;
 
     // What a touch on it does; where it only shows what another part sells, nothing.
     std::function<void(int32_t techId)> onClick;

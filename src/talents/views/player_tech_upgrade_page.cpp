@@ -4,7 +4,6 @@
 #include "talents/views/talent_alerts.h"
 #include "talents/views/talent_offer_view.h"
 #include "ui/base_page.h"
-#include "ui/buttons/button_com.h"
 #include "ui/currencies/currency_bar.h"
 #include "ui/page_manager.h"
 #include "ui/widgets/avatar_bar.h"

@@ -80,8 +80,7 @@ class HealthTalentContentView : public BaseView,
   public:
     void OnActivate() override {
         BaseView::OnActivate();
-        if (auto* total = GetNode().Find<ButtonCom>("Total_Button"))
-            total->GetOnClick().Add([] { PageManager::OpenPage(PagePaths::TalentOverview); });
+        BindClick("Total_Button", [] { PageManager::OpenPage(PagePaths::TalentOverview); });
         MessageCenter::AddListener(MessageType::Model_CurrencyChanged,
                                    MessageEvent::To<&HealthTalentContentView::OnUpdateTech>(this));
         Run(ShowCurrentGroups());
@@ -89,7 +88,6 @@ class HealthTalentContentView : public BaseView,
     void OnDeactivate() override {
         BaseView::OnDeactivate();
         MessageCenter::RemoveListener(this);
-        if (auto* total = GetNode().Find<ButtonCom>("Total_Button")) total->GetOnClick().RemoveAll();
     }
 
     // --- the list

@@ -102,11 +102,7 @@ class TournamentPage : public BaseClosablePage {
             {std::string(PLAYER) + "/formation/grid", [this] { EditTeam(); }},
             {std::string(ENEMY) + "/formation/grid", [this] { OpenTournamentPlayer(*m_enemy); }},
             {std::string(ENEMY) + "/levelInfo", [this] { OpenTournamentPlayer(*m_enemy); }}};
-        for (const auto& [path, act] : buttons)
-            if (auto* button = FindPart<ButtonCom>(path)) {
-                button->GetOnClick().RemoveAll();
-                button->GetOnClick().Add(act);
-            }
+        for (const auto& [path, act] : buttons) BindClick(path, act);
         SetupButton(ATTACK, true, [this] { player<TournamentActions>().Attack(*m_self, *m_enemy); });
         SetupButton(REFRESH, false, [] { player<TournamentActions>().RefreshOpponent(); });
         for (const char* part : {"score", "winPercent", "rank"})

@@ -18,7 +18,6 @@
 #include "proto/story_config.pb.h"
 #include "storage/config_access.h"
 #include "tutorial/page_paths.h"
-#include "ui/buttons/button_com.h"
 #include "ui/page_manager.h"
 
 namespace game {
@@ -106,18 +105,14 @@ std::string StoryPage::GetPagePath() const { return PagePaths::Story; }
 
 void StoryPage::OnActivate() {
     BasePage::OnActivate();
-    if (auto* screen = FindPart<ButtonCom>(GROUND))
-        screen->GetOnClick().Add(engine::Delegate<void()>::To<&StoryPage::OnButtonClicked>(this));
-    if (auto* skip = FindPart<ButtonCom>(SKIP))
-        skip->GetOnClick().Add(engine::Delegate<void()>::To<&StoryPage::OnSkipClicked>(this));
+    BindClick(GROUND, engine::Delegate<void()>::To<&StoryPage::OnButtonClicked>(this));
+    BindClick(SKIP, engine::Delegate<void()>::To<&StoryPage::OnSkipClicked>(this));
     MessageCenter::AddListener(MessageType::CloseUI, MessageEvent::To<&StoryPage::OnCloseUIMessage>(this));
 }
 
 void StoryPage::OnDeactivate() {
     BasePage::OnDeactivate();
     MessageCenter::RemoveListener(this);
-    for (const char* path : {GROUND, SKIP})
-        if (auto* button = root()->Find<ButtonCom>(path)) button->GetOnClick().RemoveAll();
 }
 
 void StoryPage::SetParams(const UiParams& uiParams) {

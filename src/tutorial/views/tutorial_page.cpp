@@ -21,7 +21,6 @@
 #include "tutorial/tutorial_condition_controller.h"
 #include "tutorial/views/pointing_hand.h"
 #include "tutorial/views/spotlight.h"
-#include "ui/buttons/button_com.h"
 
 namespace game {
 namespace {
@@ -57,16 +56,9 @@ std::string TutorialPage::GetPagePath() const { return PagePaths::Tutorial; }
 
 void TutorialPage::OnActivate() {
     BasePage::OnActivate();
-    Node* skip = Settings::IsOn("app.development") ? FindPart(SKIP) : nullptr;
-    if (!skip) return;
-    skip->SetActive(true);
-    if (auto* button = skip->Get<ButtonCom>())
-        button->GetOnClick().Add(engine::Delegate<void()>::To<&TutorialPage::OnClickedFinishButton>(this));
-}
-
-void TutorialPage::OnDeactivate() {
-    BasePage::OnDeactivate();
-    if (auto* button = root()->Find<ButtonCom>(SKIP)) button->GetOnClick().RemoveAll();
+    if (!Settings::IsOn("app.development")) return;
+    ShowPart(SKIP, true);
+    BindClick(SKIP, engine::Delegate<void()>::To<&TutorialPage::OnClickedFinishButton>(this));
 }
 
 // For developers: the first tours are over, and the game begins anew.

@@ -14,7 +14,6 @@ class TutorialPage : public BasePage {
   public:
     std::string GetPagePath() const override;
     void OnActivate() override;
-    void OnDeactivate() override;
     void UpdateMe() override;
     void LateFrameMe() override;
 

@@ -48,15 +48,12 @@ ButtonCom* WebViewPage::closeButton() { return root()->Find<ButtonCom>(CLOSE); }
 void WebViewPage::OnActivate() {
     BaseClosablePage::OnActivate();
     ShowPart("frame/bar", true);
-    if (auto* back = FindPart<ButtonCom>(BACK)) back->GetOnClick().Add([this] { OnBackClicked(); });
-    if (auto* forward = FindPart<ButtonCom>(FORWARD))
-        forward->GetOnClick().Add([this] { OnForwardClicked(); });
+    BindClick(BACK, [this] { OnBackClicked(); });
+    BindClick(FORWARD, [this] { OnForwardClicked(); });
 }
 
 void WebViewPage::OnDeactivate() {
     BaseClosablePage::OnDeactivate();
-    for (const char* path : {BACK, FORWARD})
-        if (auto* button = root()->Find<ButtonCom>(path)) button->GetOnClick().RemoveAll();
     m_loadingHandle.Stop();
 }
 
