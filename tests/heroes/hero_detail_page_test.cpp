@@ -212,8 +212,7 @@ TEST_F(HeroViewModelsTest, TheNextStarTellsItsLevelLimitOrWhatCouldRaiseIt) {
         "PBHeroStarLevelCoefficientConfig",
         "HeroStarLevel,HeroStarLimitHeroLevel,HeroUpStarNeedPlayerLevel\n1,20,3\n2,30,8\n3,40,999\n");
     EXPECT_EQ(NextStar::Describe(Hero()), "hero.alert.starup.level.1");
-    EXPECT_EQ(NextStar::FormatLevelLimit("{0} {1}", 2),
-              "<color=#FFFFFFFF>30</color> <color=#40FF40FF>(+0)</color>");
+    EXPECT_EQ(NextStar::FormatLevelLimit("{0}{1}", 2), "<color=#FFFFFFFF>30</color>") << "no bonus yet";
     Hero().Test_SetStar(2);
     EXPECT_EQ(NextStar::Describe(Hero()), "hero.alert.starup.req.talentandbook");
 }
