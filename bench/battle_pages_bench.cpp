@@ -89,7 +89,8 @@ BENCHMARK(FrameOfABattle)->Unit(benchmark::kMicrosecond);
 void FrameOfABattleWithPixels(benchmark::State& state) {
     RunBattle(state, engine::Painter::ForPicture(750, 1334));
 }
-BENCHMARK(FrameOfABattleWithPixels)->Unit(benchmark::kMicrosecond);
+// The worst frame of a hundred is only known after many hundreds.
+BENCHMARK(FrameOfABattleWithPixels)->Unit(benchmark::kMicrosecond)->MinTime(5);
 
 // Figures are read and pictures are made. The first battle after the start is the worst.
 void LongestFrameWhileABattleOpens(benchmark::State& state) {
