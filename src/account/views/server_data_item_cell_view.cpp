@@ -101,10 +101,9 @@ void ServerDataItemCellView::ShowPlayer(const ServerDataItemCellViewModel& viewM
                                SpriteCache::GetButtonIconSprite(ViewItemType::Frame_IconHero),
                                IconSuperscriptType::None);
     }
-    const auto set = [this](const char* part, const std::string& text) { SetText(part, text); };
-    set("userContent/level/Text", std::to_string(viewModel.userLevel));
-    set("userContent/name", engine::EscapeMarkup(viewModel.userName));
-    set("userContent/lastLogin", viewModel.lastLoginDesc);
+    SetText("userContent/level/Text", std::to_string(viewModel.userLevel));
+    SetText("userContent/name", engine::EscapeMarkup(viewModel.userName));
+    SetText("userContent/lastLogin", viewModel.lastLoginDesc);
 }
 
 void ServerDataItemCellView::ShowIn(engine::Node* slot, const char* name,

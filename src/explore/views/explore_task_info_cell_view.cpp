@@ -82,12 +82,11 @@ void ExploreTaskInfoCellView::ShowRewards() {
 void ExploreTaskInfoCellView::ShowState() {
     const ExploreTaskModel& task = *m_viewModel.task;
     m_isCounting = task.IsExploring();
-    const auto show = [this](const char* path, bool isShown) { ShowPart(path, isShown); };
-    show("task/explorePredict", task.IsWaiting());
-    show("task/exploring", task.IsExploring());
-    show("task/exploreComplete", task.IsCompleted());
-    show("task/action/exploring", task.IsExploring());
-    show(BUTTON, !task.IsExploring());
+    ShowPart("task/explorePredict", task.IsWaiting());
+    ShowPart("task/exploring", task.IsExploring());
+    ShowPart("task/exploreComplete", task.IsCompleted());
+    ShowPart("task/action/exploring", task.IsExploring());
+    ShowPart(BUTTON, !task.IsExploring());
     if (const auto* row = task.config())
         SetText("task/explorePredict/time",
                 Util::ToCountDownFormatStringWithUnit(row->exploretime() * MINUTE, 0));

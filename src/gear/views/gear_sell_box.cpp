@@ -105,10 +105,9 @@ void GearSellBox::UpdateContents() {
 
 void GearSellBox::ShowState(bool isSold) {
     SetText("desc", GetText(isSold ? "gear.sellBox.desc.get" : "gear.sellBox.desc"));
-    const auto show = [this](const char* part, bool isShown) { ShowPart(part, isShown); };
-    show("ButtonOk", isSold);
-    show("ButtonSell", !isSold);
-    show("ButtonCancel", !isSold);
+    ShowPart("ButtonOk", isSold);
+    ShowPart("ButtonSell", !isSold);
+    ShowPart("ButtonCancel", !isSold);
 }
 
 // Without them, what is sure has all the room.

@@ -26,14 +26,13 @@ class GuildCellView : public CollectionViewCell {
   public:
     void UpdateContents(const GuildModel& guild, int rangeIndex, bool isSelected,
                         std::function<void()> clicked) {
-        const auto set = [this](const char* path, const std::string& text) { SetText(path, text); };
-        set("nameInfo/nameText", engine::EscapeMarkup(guild.guildName));
+        SetText("nameInfo/nameText", engine::EscapeMarkup(guild.guildName));
         const auto& own = AppState::CurrentUserContext()->model().guildModel;
         MarkOwn(*this, "nameInfo/nameText", own && own->guildID == guild.guildID);
-        set("nameInfo/levelText", fmt::format("LV.{}", guild.guildLevel));
-        set("memberText", fmt::format("{}/{}", guild.memberNumber, guild.maxMemberNumber));
-        set("bounsPoint", guild.guildPoint.ToString());
-        set("range/Text", std::to_string(rangeIndex));
+        SetText("nameInfo/levelText", fmt::format("LV.{}", guild.guildLevel));
+        SetText("memberText", fmt::format("{}/{}", guild.memberNumber, guild.maxMemberNumber));
+        SetText("bounsPoint", guild.guildPoint.ToString());
+        SetText("range/Text", std::to_string(rangeIndex));
         ShowPart("selected", isSelected);
         ShowMedal(IconLookups::GetRangeTopThreeSprite(rangeIndex));
         m_clicked = std::move(clicked);

@@ -117,10 +117,9 @@ class GuildMemberPlayerContentView : public BaseView {
     }
 
     void ShowFacts() {
-        const auto set = [this](const char* path, const std::string& text) { SetText(path, text); };
-        set("facts/rank", GetText(fmt::format("guild.vocation.{}", int(m_member->vocationType))));
-        set("facts/point", m_member->contributePoint.ToString());
-        set("facts/status", TellLastOnlineTime(*m_member));
+        SetText("facts/rank", GetText(fmt::format("guild.vocation.{}", int(m_member->vocationType))));
+        SetText("facts/point", m_member->contributePoint.ToString());
+        SetText("facts/status", TellLastOnlineTime(*m_member));
         for (const auto& hero : m_member->heroFormation)
             if (hero) return ShowHeroOnStage(GetNode().Find<FigureStage>("facts/stage"), *hero);
     }

@@ -168,11 +168,10 @@ class GuildPage : public BaseClosablePage {
         const GuildMemberVocation rank = Model().guildVovation;
         const bool isLeader = rank == GuildMemberVocation::Leader;
         const bool canSeize = guild.canSeizeGuild && !isLeader;
-        const auto show = [this](const char* path, bool isShown) { ShowPart(path, isShown); };
         const bool canUpgrade = isLeader || (rank == GuildMemberVocation::ViceLeader && !canSeize);
-        show(RENAME, isLeader);
-        show(UPGRADE, canUpgrade);
-        show(SEIZE, canSeize);
+        ShowPart(RENAME, isLeader);
+        ShowPart(UPGRADE, canUpgrade);
+        ShowPart(SEIZE, canSeize);
         if (engine::Node* fund = FindPart("info/exportCurrency/info"))
             fund->SetSizeDelta({canUpgrade || canSeize ? 430.0f : 670.0f, fund->GetSizeDelta().y});
         if (auto* button = FindPart<CommonButton>(SEIZE)) {

@@ -88,11 +88,10 @@ void GuildTicketPricePoolContentView::UpdateMe() {
 
 void GuildTicketPricePoolContentView::UpdateViewContent(GuildTicketPricePoolContentViewModel viewModel) {
     m_viewModel = std::move(viewModel);
-    const auto set = [this](const char* path, const std::string& text) { SetText(path, text); };
     const CustomDouble next = m_viewModel.GetNextStepsCount();
-    set("date/endDate", m_viewModel.ticketActivityEndTime.ToShortDateString());
-    set("steps/today/count", m_viewModel.todayStepsCount.ToString());
-    set("steps/next/count", next.ToString());
+    SetText("date/endDate", m_viewModel.ticketActivityEndTime.ToShortDateString());
+    SetText("steps/today/count", m_viewModel.todayStepsCount.ToString());
+    SetText("steps/next/count", next.ToString());
     if (auto* bar = GetNode().Find<engine::Slider>("steps/bar"))
         bar->SetValue(std::min(float(m_viewModel.todayStepsCount / next), 1.0f));
     const auto lay = [this](const char* path, int size, const auto& currencies,

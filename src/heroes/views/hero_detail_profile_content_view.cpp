@@ -22,14 +22,13 @@ constexpr float ICON_SIZE = 104;
 }  // namespace
 
 void HeroDetailProfileContentView::UpdateContent(const HeroModel& hero) {
-    const auto setText = [this](const char* path, const std::string& text) { SetText(path, text); };
-    setText("property/power/feild/Text", CustomDouble(hero.Power()).ToString());
+    SetText("property/power/feild/Text", CustomDouble(hero.Power()).ToString());
     if (auto* change = GetNode().Find<ValueChange>("property/power/change"))
         change->Follow(hero.id, hero.Power());
-    setText("name", HeroTexts::GetHeroName(hero.configId));
-    setText("level", HeroTexts::GetHeroLevelString(hero.level,
+    SetText("name", HeroTexts::GetHeroName(hero.configId));
+    SetText("level", HeroTexts::GetHeroLevelString(hero.level,
                                                    player<HeroController>().GetHeroMaxLevel(hero.stars())));
-    setText("property/class/feild/Text", HeroTexts::GetHeroClassName(hero.classId));
+    SetText("property/class/feild/Text", HeroTexts::GetHeroClassName(hero.classId));
 
     if (auto* icon = GetNode().Find<IconWithBackgroundView>("icon")) {
         if (!icon->IsInited()) icon->Init(ICON_SIZE, ICON_SIZE, {}, {2, 2, 2, 2});

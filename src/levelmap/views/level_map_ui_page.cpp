@@ -137,10 +137,9 @@ void LevelMapUIPage::UpdateContents() {
     if (!map || map->Difficulty() == 0) return;
     const FeatureGates& gates = player<FeatureGates>();
     SetText("land/name", IconLookups::GetStageGroupName(map->ShownLand()));
-    const auto show = [this](const char* path, bool isShown) { ShowPart(path, isShown); };
-    show(UP, gates.IsFunctionOpen_SelectGroup() && map->GetLandBeside(1));
-    show(DOWN, gates.IsFunctionOpen_SelectGroup() && map->GetLandBeside(-1));
-    show(COLLECT, gates.IsFunctionOpen_CollectAll());
+    ShowPart(UP, gates.IsFunctionOpen_SelectGroup() && map->GetLandBeside(1));
+    ShowPart(DOWN, gates.IsFunctionOpen_SelectGroup() && map->GetLandBeside(-1));
+    ShowPart(COLLECT, gates.IsFunctionOpen_CollectAll());
     UpdateDifficulties(map->Difficulty());
     UpdateStars(map->Difficulty());
 }

@@ -69,10 +69,9 @@ class StarRewardCell : public CollectionViewCell {
             progress->SetValue(std::min(
                 player<Rewards>().GetPercentOfRewards(gift.needstars(), gift.stagedifficultylevel()), 1.0f));
         ShowRewards(GetRewards(gift));
-        const auto show = [this](const char* part, bool isShown) { ShowPart(part, isShown); };
-        show("ready", rank == 0);
-        show("claim", rank == 0);
-        show("done", rank == 2);
+        ShowPart("ready", rank == 0);
+        ShowPart("claim", rank == 0);
+        ShowPart("done", rank == 2);
         if (auto* group = GetNode().Get<engine::CanvasGroup>()) group->SetAlpha(rank == 2 ? DONE_ALPHA : 1);
     }
 

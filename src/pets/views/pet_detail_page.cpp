@@ -53,13 +53,12 @@ class PetDetailProfileContentView : public BaseView {
   public:
     void UpdateContents(const PetModel& pet) {
         const auto& row = *pet.Config();
-        const auto setText = [this](const char* path, const std::string& text) { SetText(path, text); };
         const CustomDouble score = PetController::GetScore(pet);
-        setText("name", PetTexts::GetPetNameWithColor(pet.configId));
-        setText("level", HeroTexts::GetHeroLevelString(
+        SetText("name", PetTexts::GetPetNameWithColor(pet.configId));
+        SetText("level", HeroTexts::GetHeroLevelString(
                              pet.PetLevel(), player<PetUpgrades>().GetPetStarLeveLimit(pet.PetStar())));
-        setText("property/quality/feild/Text", PetTexts::GetPetQualityNameWithColor(row.petquality()));
-        setText("property/score/feild/Text", score.ToString());
+        SetText("property/quality/feild/Text", PetTexts::GetPetQualityNameWithColor(row.petquality()));
+        SetText("property/score/feild/Text", score.ToString());
         if (auto* change = GetNode().Find<ValueChange>("property/score/change"))
             change->Follow(pet.uuid, score);
         if (auto* icon = GetNode().Find<IconWithBackgroundView>("icon")) {

@@ -120,11 +120,10 @@ void QuestItemCellView::UpdateContent(const QuestItemCellViewModel& viewModel) {
 
 void QuestItemCellView::UpdateState() {
     const RowState state = m_viewModel.state;
-    const auto show = [this](const char* path, bool isShown) { ShowPart(path, isShown); };
-    show("ready", state == RowState::Complete);
-    show(BUTTON, state == RowState::Complete);
-    show("info/state/finish", state == RowState::Finish);
-    show("info/state/progress", state == RowState::Progress);
+    ShowPart("ready", state == RowState::Complete);
+    ShowPart(BUTTON, state == RowState::Complete);
+    ShowPart("info/state/finish", state == RowState::Finish);
+    ShowPart("info/state/progress", state == RowState::Progress);
     SetText("info/state/progress/progressText",
             m_viewModel.currentCount.ToString() + "/" + m_viewModel.maxCount.ToString());
     if (auto* bar = GetNode().Find<engine::Slider>("info/state/progress/Slider"))

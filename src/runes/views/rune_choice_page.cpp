@@ -72,11 +72,10 @@ class RuneChoicePage : public BaseClosablePage {
                                                                       m_heroUUID);
         std::ranges::stable_sort(m_runes, &RuneOrder::InPackage);
         if (engine::Node* list = FindPart("content/collection")) Run(m_grid.Show(*list, int(m_runes.size())));
-        const auto show = [this](const char* part, bool isShown) { ShowPart(part, isShown); };
         const bool isWorn = selected && selected == worn;
-        show("content/detail", selected != nullptr);
-        show(EQUIP, !isWorn);
-        show(TAKE_OFF, isWorn);
+        ShowPart("content/detail", selected != nullptr);
+        ShowPart(EQUIP, !isWorn);
+        ShowPart(TAKE_OFF, isWorn);
         auto* profile = FindPart<RuneProfileView>("content/detail/profile");
         if (profile && selected) profile->UpdateContent(*selected);
     }

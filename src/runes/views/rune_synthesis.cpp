@@ -76,10 +76,9 @@ void RuneSynthesis::UpdateContents() {
 
 void RuneSynthesis::ShowTarget() {
     const auto target = GetTarget();
-    const auto show = [this](const char* part, bool isShown) { ShowPart(part, isShown); };
-    show("profile", target != nullptr);
-    show("empty", !target);
-    show("synthesisButton", target != nullptr);
+    ShowPart("profile", target != nullptr);
+    ShowPart("empty", !target);
+    ShowPart("synthesisButton", target != nullptr);
     if (engine::Node* content = GetNode().Find("content")) {
         content->SetOffsets({-EDGE, target ? BUTTON : EDGE}, {EDGE, -PROFILE});
         Run(m_grid.Show(*content, int(m_offered.size())));

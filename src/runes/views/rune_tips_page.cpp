@@ -20,11 +20,10 @@ std::string RuneTipsPage::GetPagePath() const { return PagePaths::RuneTips; }
 
 void RuneTipsPage::Fill() {
     ToolTipsPage::Fill();
-    const auto show = [this](const char* part, bool isShown) { ShowPart(part, isShown); };
     const bool hasUnlock = !GetModel().titleKey.empty(), hasMine = !GetModel().descriptionKey.empty();
-    show("Content/title", hasUnlock);
-    show("Content/line", hasUnlock && hasMine);
-    show("Content/desc", hasMine);
+    ShowPart("Content/title", hasUnlock);
+    ShowPart("Content/line", hasUnlock && hasMine);
+    ShowPart("Content/desc", hasMine);
 }
 
 void RuneTipsPage::Display(bool show) {

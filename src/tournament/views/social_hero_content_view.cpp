@@ -95,10 +95,9 @@ void SocialHeroContentView::UpdateContents(std::shared_ptr<SocialUserModel> soci
 
 void SocialHeroContentView::Select(const Hero& hero) {
     m_selected = hero;
-    const auto set = [this](const char* path, const std::string& text) { SetText(path, text); };
-    set("avata/title/name", HeroTexts::GetHeroName(hero->configId));
-    set("avata/title/level", fmt::format("Lv. {}", hero->level));
-    set("avata/bar/power/feild/Text", CustomDouble(hero->Power()).ToString());
+    SetText("avata/title/name", HeroTexts::GetHeroName(hero->configId));
+    SetText("avata/title/level", fmt::format("Lv. {}", hero->level));
+    SetText("avata/bar/power/feild/Text", CustomDouble(hero->Power()).ToString());
     if (auto* label = GetNode().Find<ClassLabel>("avata/bar/class")) {
         label->Prepare();
         label->UpdateComponents(hero->classId);
