@@ -51,10 +51,10 @@ class LandStoreCell : public BaseView {
         if (auto* icon = GetNode().Find<engine::Image>("icon"))
             icon->SetSprite(SpriteCache::GetCurrencyIconSprite(m_currency));
         const double anHour = std::round(LandCoins::GetGatheredPerSecond(generator) * SECONDS_IN_AN_HOUR);
-        Write("rate", GetText("stage.land.rate", CustomDouble(anHour)));
-        Write("progress/Text",
-              fmt::format("{}/{}", CustomDouble(std::floor(generator.storedCount)).ToString(),
-                          CustomDouble(limit).ToString()));
+        SetText("rate", GetText("stage.land.rate", CustomDouble(anHour)));
+        SetText("progress/Text",
+                fmt::format("{}/{}", CustomDouble(std::floor(generator.storedCount)).ToString(),
+                            CustomDouble(limit).ToString()));
         if (auto* progress = GetNode().Find<engine::Slider>("progress"))
             progress->SetValue(float(std::min(generator.storedCount / limit, 1.0)));
         ShowExtension();
@@ -71,8 +71,6 @@ class LandStoreCell : public BaseView {
     }
 
   private:
-    void Write(const char* part, const std::string& text) { SetText(part, text); }
-
     void ShowExtension() {
         auto* button = GetNode().Find<CommonButton>("more");
         if (!button) return;

@@ -78,16 +78,15 @@ void SweepPage::OnDeactivate() {
 void SweepPage::UpdateContents() {
     const auto* stage = GetConfig<Torvane::Game::PBStageConfig>(m_stageId);
     if (!stage) return;
-    const auto write = [this](const std::string& path, const std::string& text) { SetText(path, text); };
     const int32_t times = player<StageBattles>().CountSweeps(m_stageId);
     const int32_t price = stage->stageexpendcurrencynum();
-    write("content/title/Text", GetText("stage.sweep.title") + " " + stage->stageshoworder());
-    write("content/middle_panel/left",
-          GetText("stage.prepare.left", player<StageProgress>().GetBattlesLeft(m_stageId),
-                  stage->battletimelimit()));
-    write(std::string(ALL) + "/title", GetText("stage.sweep.all", times));
-    write(std::string(ONCE) + "/price", fmt::format("icon05 {}", price));
-    write(std::string(ALL) + "/price", fmt::format("icon05 {}", price * times));
+    SetText("content/title/Text", GetText("stage.sweep.title") + " " + stage->stageshoworder());
+    SetText("content/middle_panel/left",
+            GetText("stage.prepare.left", player<StageProgress>().GetBattlesLeft(m_stageId),
+                    stage->battletimelimit()));
+    SetText(std::string(ALL) + "/title", GetText("stage.sweep.all", times));
+    SetText(std::string(ONCE) + "/price", fmt::format("icon05 {}", price));
+    SetText(std::string(ALL) + "/price", fmt::format("icon05 {}", price * times));
     ShowPart(ALL, times > 1);
     const bool isOver = player<StageProgress>().GetBattlesLeft(m_stageId) == 0;
     if (auto* once = FindPart<engine::Image>(ONCE))

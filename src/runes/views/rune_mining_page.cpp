@@ -119,16 +119,15 @@ class RuneMiningPage : public BaseClosablePage {
             MessageCenter::AddListener(change, MessageEvent::To<&Page::OnReloadView>(this));
         for (const Type map : {Type::View_HomeMap_Clicked, Type::View_LevelMap_Clicked})
             MessageCenter::AddListener(map, MessageEvent::To<&Page::OnReceiveOpenHomeUI>(this));
-        const auto bind = [this](const char* path, void (*action)()) { BindClick(path, action); };
-        bind(RULES, [] {
+        BindClick(RULES, [] {
             BaseAlert::ShowAlert(
                 CommonRuleDesc::GenAlertPageModel(GetText("rune.rule.title"), GetText("rune.rule.tips"),
                                                   GetText("rune.rule.desc")),
                 AlertTagIdentifies::RUNE_RULE_DESC);
         });
-        bind(BAG, [] { Door::Enter(Place::RuneBag); });
-        bind(AUTO, &RuneAutoMine::OpenAlert);
-        bind(SHOP, [] { EnterMarket(MarketTab::Runes); });
+        BindClick(BAG, [] { Door::Enter(Place::RuneBag); });
+        BindClick(AUTO, &RuneAutoMine::OpenAlert);
+        BindClick(SHOP, [] { EnterMarket(MarketTab::Runes); });
         UpdateContent();
     }
     void OnDeactivate() override {

@@ -62,11 +62,9 @@ class FeedbackPage : public BaseClosablePage {
         BaseClosablePage::SetParams(uiParams);
         const int mode = uiParams.Get<int>(Identifies::FEEDBACK_PARAM);
         if (mode == RATING)
-            Show("0", "bg_photo_01", GetSetting().isRated, &FeedbackPage::RateLeft,
-                     &FeedbackPage::RateRight);
+            Show("0", "bg_photo_01", GetSetting().isRated, &FeedbackPage::RateLeft, &FeedbackPage::RateRight);
         else if (mode == VISIT)
-            Show("facebook", "bg_photo_02", false, &FeedbackPage::ClosePage,
-                     &FeedbackPage::FacebookRight);
+            Show("facebook", "bg_photo_02", false, &FeedbackPage::ClosePage, &FeedbackPage::FacebookRight);
     }
 
   private:

@@ -33,10 +33,10 @@ class HealthBasicSetSettingContentView : public BaseView {
   public:
     void OnActivate() override {
         BaseView::OnActivate();
-        Listen("gender/male", [this] { ChooseGender(Body::MALE); });
-        Listen("gender/female", [this] { ChooseGender(Body::FEMALE); });
-        Listen("Save", [this] { OnSaveClicked(); });
-        Listen("Cancel", [this] { UpdateContents(); });
+        BindClick("gender/male", [this] { ChooseGender(Body::MALE); });
+        BindClick("gender/female", [this] { ChooseGender(Body::FEMALE); });
+        BindClick("Save", [this] { OnSaveClicked(); });
+        BindClick("Cancel", [this] { UpdateContents(); });
 
         FitnessController& fitness = player<FitnessController>();
         SetupUnits("height/units", {"cm", "ft"}, int(fitness.HUnit()), [this](int row) {
@@ -112,7 +112,6 @@ class HealthBasicSetSettingContentView : public BaseView {
     }
 
     const Body* GetBody() const { return AppState::CurrentUserContext()->model().personal.get(); }
-    void Listen(const char* path, std::function<void()> clicked) { BindClick(path, std::move(clicked)); }
     void SetupUnits(const char* path, const std::vector<std::string>& units, int chosen,
                     std::function<void(int)> choose) {
         auto* const picker = GetNode().Find<WheelPicker>(path);
