@@ -168,9 +168,6 @@ TEST_F(ServerTest, ALoginPointsToAnAnnouncementUntilItIsSeen) {
     const Reply reply = m_server->Handle({.path = page, .headers = {}, .body = ""});
     EXPECT_EQ(reply.contentType, "text/html; charset=utf-8");
     EXPECT_NE(reply.body.find("<h1>"), std::string::npos);
-    EXPECT_EQ(
-        m_server->Handle({.path = "news/../AdminAddBotsRequest.bytes", .headers = {}, .body = ""}).status,
-        404);
     EXPECT_FALSE(LogIn(phone).member().needshowannouncement());
 }
 
