@@ -29,7 +29,8 @@ class Window {
 
     // Runs the game until it is closed.
     void Run();
-    // Runs so many frames of a sixtieth of a second, as fast as they go.
+    // Runs so many frames of a sixtieth of a second. None comes before its time, since what is loaded beside
+    // the game and what a server answers take theirs.
     void RunFrames(int count);
     Result<void> SaveScreenshot(const std::filesystem::path& file) const;
 
