@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/color_util.h"
+#include "app/custom_double.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
@@ -13,7 +14,6 @@ namespace {
 // From green to teal, the higher the phase.
 constexpr const char* COLORS[] = {"#5BFD2E", "#53F83E", "#47F156", "#39E970",
                                   "#3AE871", "#2DE287", "#1BD7AB"};
-constexpr const char* NOT_REACHED = "#B2B2B2";
 constexpr engine::Color BRIGHT{255, 255, 255, 255}, DARK{128, 128, 128, 255}, NOTHING{255, 255, 255, 0};
 
 }  // namespace
@@ -31,8 +31,7 @@ void HomeMapProcessStepCellView::UpdateContent(const HomeMapProcessStepCellViewM
     tickBg->SetColor(
         ColorUtil::HexColor(COLORS[std::min<size_t>(size_t(viewModel.order), std::size(COLORS) - 1)]));
     tick->SetActive(viewModel.complete);
-    stepText->SetColor(isReached ? BRIGHT : ColorUtil::HexColor(NOT_REACHED));
-    stepText->SetText(viewModel.active ? std::to_string(int32_t(viewModel.stepValue)) : "");
+    stepText->SetText(viewModel.active ? CustomDouble(viewModel.stepValue).ToStringFormat("N0") : "");
 }
 
 static const engine::RegisterComponent s_cell =

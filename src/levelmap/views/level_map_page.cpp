@@ -168,13 +168,15 @@ void LevelMapPage::UpdateContents() {
 
 // --------------------------------------------------------------------------------------- moving on the road
 
+// The lair of a land's lord, at its upper end, can be pulled out from under the header.
 void LevelMapPage::LimitCamera() {
+    constexpr float HEADER = 1.5f;
     auto* camera = FindPart<MapCamera>(CAMERA);
     if (!camera) return;
     const auto* lens = camera->GetNode().Get<engine::Camera>();
     const float toEdge = lens ? HALF_LAND - lens->GetSize() : 0;
     camera->lowest = -toEdge;
-    camera->highest = float(CountReachedLands(m_difficulty) - 1) * LAND_HEIGHT + toEdge;
+    camera->highest = float(CountReachedLands(m_difficulty) - 1) * LAND_HEIGHT + toEdge + HEADER;
     camera->Move({0, 0});
 }
 
