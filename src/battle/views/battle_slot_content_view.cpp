@@ -35,7 +35,7 @@ float SideOf(ActorGroup group) { return group == ActorGroup::User ? -1.f : 1.f; 
 
 // Places 1 to 3 stand in front, from top to bottom, 4 to 6 behind them.
 Vec2 GetPlace(int32_t position, ActorGroup group) {
-    constexpr float FRONT = 0.95f, BACK = 2.55f, HEIGHTS[] = {0.3f, -1.65f, -3.6f};
+    constexpr float FRONT = 0.95f, BACK = 2.65f, HEIGHTS[] = {0.3f, -1.8f, -3.9f};
     const int index = std::clamp(position, 1, 6) - 1;
     return {SideOf(group) * (index < 3 ? FRONT : BACK), HEIGHTS[index % 3]};
 }
@@ -143,7 +143,7 @@ BattleSlotItemView* BattleSlotContentView::FindActor(int32_t actorId) const {
 }
 
 Vec2 BattleSlotContentView::GetAttackPosition(int32_t actorId) const {
-    constexpr float DISTANCE = 1.3f;
+    constexpr float DISTANCE = 1.5f;
     const BattleSlotItemView* target = FindActor(actorId);
     if (!target) return {};
     return target->Place() - Vec2{SideOf(target->Actor()->GetGroup()) * DISTANCE, 0.05f};

@@ -29,7 +29,7 @@ using engine::Vec2;
 using Time = ActorDefines::TimeType;
 using Torvane::Game::PBActionConfig;
 
-constexpr float FIGURE_SCALE = 0.6f, READY_SCALE = 1;
+constexpr float FIGURE_SCALE = 0.75f, READY_SCALE = 1.2f;
 constexpr int LIFT = 1000, BAR_ORDER = 60, ARROW_ORDER = 90;
 constexpr const char *IDLE = "Idle", *MOVE = "Move", *HURT = "Hurt", *DIE = "Die", *WIN = "Win";
 
