@@ -39,6 +39,7 @@ class Window {
     void Take(const SDL_Event& event);
     void TakeWindowEvent(int event);
     void DrawFrame();
+    void RestUntil(double nextFrame) const;
     void SetMinimized(bool isMinimized);
 
     Engine& m_engine;

@@ -1,6 +1,7 @@
 #include "tours/tour.h"
 
 #include <fnmatch.h>
+#include <time.h>
 
 #include <chrono>
 #include <cmath>
@@ -17,6 +18,7 @@
 #include "engine/base/virtual_device.h"
 #include "engine/draw/painter.h"
 #include "engine/draw/picture.h"
+#include "engine/frame_pace.h"
 #include "engine/input/keyboard.h"
 #include "engine/input/pointer.h"
 #include "engine/scene/engine.h"
@@ -102,6 +104,12 @@ double ReadDuration(std::string_view text) {
     if (unit == UNITS.end()) return -1;
     const auto count = engine::ReadNumber<double>(text.substr(0, text.size() - 1));
     return count ? *count * unit->second : -1;
+}
+
+double GetThreadSeconds() {
+    timespec time{};
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+    return double(time.tv_sec) + double(time.tv_nsec) / 1e9;
 }
 
 }  // namespace
@@ -454,12 +462,42 @@ void Tour::LookForFaultsHere(const std::string& picture, bool isOwnScreen) {
     }
 }
 
-Tour::Outcome Tour::TakePicture(const std::string& name) {
+engine::Pixels Tour::DrawPicture() {
     const engine::DeviceFacts& facts = m_device.facts;
     if (!m_painter) m_painter = engine::Painter::ForPicture(facts.screenWidth, facts.screenHeight);
     for (int i = 0; i < 2; ++i) m_view->Draw(*m_painter);  // what rests gets sharp when it is drawn again
+    return m_painter->ReadPicture();
+}
+
+Tour::Outcome Tour::TakePicture(const std::string& name) {
+    const engine::Pixels picture = DrawPicture();
     fs::create_directories(m_pictureFolder);
-    return engine::SavePicture(m_painter->ReadPicture(), m_pictureFolder / (name + ".png"));
+    const Outcome saved = engine::SavePicture(picture, m_pictureFolder / (name + ".png"));
+    if (m_isWatchingRest) LeaveAlone(name, picture);
+    return saved;
+}
+
+// Runs frames as a window would, and counts only this thread's work: the computer may be busy with other
+// things.
+void Tour::LeaveAlone(const std::string& picture, const engine::Pixels& before) {
+    const auto painter =
+        engine::Painter::ForMeasuring(m_device.facts.screenWidth, m_device.facts.screenHeight);
+    engine::FramePace pace;
+    double now = 0;
+    const auto runUntil = [&](double end) {
+        const double begin = GetThreadSeconds();
+        while (now < end) {
+            const double next = pace.GetNextFrame(m_engine.GetScene(), now);
+            m_device.Advance(next - now);
+            m_engine.Frame(next - now);
+            m_view->Draw(*painter);
+            now = next;
+        }
+        return GetThreadSeconds() - begin;
+    };
+    runUntil(SECONDS_TO_REST);
+    const double load = runUntil(SECONDS_TO_REST + 1);
+    m_atRest.push_back({picture, DrawPicture().bytes != before.bytes, load});
 }
 
 }  // namespace game

@@ -51,6 +51,7 @@ class Figure {
     // Ends the animation: the figure stands still, as it was built.
     void Stop();
     const std::string& GetAnimation() const { return m_animationName; }
+    bool IsLooping() const { return m_isLooping; }
     bool HasAnimation(std::string_view animation) const;
     void SetMirrored(bool isMirrored);
     void SetTimeScale(float timeScale) { m_timeScale = timeScale; }

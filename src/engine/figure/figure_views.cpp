@@ -3,6 +3,7 @@
 #include "engine/scene/asset_finder.h"
 #include "engine/scene/component_type.h"
 #include "engine/scene/engine.h"
+#include "engine/scene/swaying.h"
 #include "engine/ui/draw_context.h"
 
 namespace engine {
@@ -20,7 +21,9 @@ void FigureView<Base>::OnStart() {
 template <class Base>
 void FigureView<Base>::OnFrame() {
     m_figure.Step(Engine::Current().GetDeltaTime());
-    if (m_figure.TakeChange()) this->MarkChanged();
+    if (!m_figure.TakeChange()) return;
+    const Swaying swaying(m_figure.IsLooping());
+    this->MarkChanged();
 }
 
 template <class Base>

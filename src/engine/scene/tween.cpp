@@ -4,6 +4,7 @@
 
 #include "engine/scene/engine.h"
 #include "engine/scene/node.h"
+#include "engine/scene/swaying.h"
 
 namespace engine {
 
@@ -280,7 +281,9 @@ void Tweens::Add(std::shared_ptr<TweenRun> run) {
 void Tweens::Step(double seconds, double realSeconds) {
     for (size_t i = 0, count = m_runs.size(); i < count; ++i) {
         const std::shared_ptr<TweenRun> run = m_runs[i];
-        if (!run->isDone && !run->isPaused) run->Advance(float(run->isInRealTime ? realSeconds : seconds));
+        if (run->isDone || run->isPaused) continue;
+        const Swaying swaying(run->rounds == Tween::ENDLESS);
+        run->Advance(float(run->isInRealTime ? realSeconds : seconds));
     }
     std::erase_if(m_runs, [](const auto& run) {
         if (run->isDone) run->isListed = false;

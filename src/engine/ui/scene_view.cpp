@@ -2,6 +2,7 @@
 
 #include "engine/draw/painter.h"
 #include "engine/scene/scene.h"
+#include "engine/scene/swaying.h"
 #include "engine/ui/camera.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/canvas_group.h"
@@ -189,6 +190,7 @@ bool SceneView::Draw(Painter& painter) {
     if (m_drawnChange == m_scene.GetChangeCount() && m_drawnOn == &painter) return false;
     m_drawnChange = m_scene.GetChangeCount();
     m_drawnOn = &painter;
+    const Swaying sharpening;  // what is drawn sharper next time hasn't moved
 
     painter.SetClip({});
     painter.Clear({0, 0, 0, 255});

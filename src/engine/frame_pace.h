@@ -1,0 +1,22 @@
+#pragma once
+#include <cstdint>
+
+namespace engine {
+
+class Scene;
+
+// Says when the next frame is due, also where no display holds frames back. Nobody sees more than sixty a
+// second, and while something only sways, those of a film do: a game about walking must not eat the battery.
+class FramePace {
+  public:
+    static constexpr double QUICK = 1.0 / 60, CALM = 1.0 / 24;
+
+    // To be asked once in each frame, with the moment in which it began.
+    double GetNextFrame(const Scene& scene, double begin);
+
+  private:
+    uint64_t m_moves = 0;
+    double m_quickUntil = 0;
+};
+
+}  // namespace engine
