@@ -27,7 +27,7 @@ void BookContentView::OnContentChange(Message& message) {
         m_pageIndex = 0;
         const std::optional<int> count = ListClass(message.Get<int32_t>("ClassId"));
         if (!count) return;
-        m_isListed = true;
+        m_count = count;
         MessageCenter::SendMessage(TypableMessage(MessageType::Book_Page_Index_Reload)
                                        .Add("TotalCount", *count)
                                        .Add("DataPerPage", m_entriesOnPage));
@@ -36,7 +36,10 @@ void BookContentView::OnContentChange(Message& message) {
     } else {
         return;
     }
-    if (m_isListed) ShowPage();
+    if (!m_count) return;
+    ShowPage();
+    // Where a page stays half empty, somebody sits and reads.
+    ShowPart("company", (*m_count - m_pageIndex * m_entriesOnPage) * 2 <= m_entriesOnPage);
 }
 
 }  // namespace game

@@ -44,7 +44,7 @@ class BookContentView : public BaseView {
 
     const int m_entriesOnPage;
     int32_t m_pageIndex = 0;
-    bool m_isListed = false;
+    std::optional<int> m_count;  // of the entries that are listed
 };
 
 }  // namespace game

@@ -58,7 +58,7 @@ class HeroChoiceGearCompareBar : public BaseComponent {
         auto* text = GetNode().Find<engine::Text>("btnText");
         if (!text) return;
         text->SetText(GetText(isOn ? "gear.vs.btn.on" : "gear.vs.btn.off"));
-        text->SetColor(ColorUtil::HexColor(isOn ? "#7BCD22" : "#5757BB"));
+        text->SetColor(ColorUtil::HexColor(isOn ? "#2F7D1E" : "#5757BB"));
     }
 
     void OnActivate() override {

@@ -14,7 +14,7 @@
 namespace game {
 namespace {
 
-constexpr GuildBox BOX{AlertTagIdentifies::GUILD_DETAIL_BOX, "guild.detail.title", "GuildDetailBox", 810};
+constexpr GuildBox BOX{AlertTagIdentifies::GUILD_DETAIL_BOX, "guild.detail.title", "GuildDetailBox", 960};
 
 struct GuildDetailAlertViewModel : BaseAlertComModel {
     std::shared_ptr<GuildModel> guild;

@@ -140,6 +140,7 @@ class HeroDetailPage : public BaseClosablePage {
     void UpdateButtons();
     void UpdateTabContents();
     void UpdateButtonContents();
+    void FitHeader(bool hasButtonRow);
     void UpdateBadges();
     void ShowBadge(const std::string& path, bool isShown) {
         if (auto* badge = FindPart<BadgeComponentView>(path)) badge->Show(isShown);
@@ -269,7 +270,20 @@ void HeroDetailPage::UpdateButtonContents() {
          : isOnSkins ? "icon_tab_skin"
                      : "icon_cart");
     show("buyEquipButton", isOnLevels, "hero.buyGear", "icon_gear_shop");
+    FitHeader(isOnLevels || isOnRunes || isOnSkins);
     ShowBadge("content/bagButton/badge", !isOnRunes && IsGearNew());
+}
+
+// A row of buttons needs a high header. One that is alone stands below the power, and leaves the rest to the
+// hero.
+void HeroDetailPage::FitHeader(bool hasButtonRow) {
+    engine::Node* header = FindPart("content/profile");
+    engine::Node* power = FindPart("content/profile/property/power");
+    engine::Node* heroes = FindPart("content/selectHeroButton");
+    if (!header || !power || !heroes) return;
+    header->SetSize(engine::Axis::Vertical, hasButtonRow ? 200 : 142);
+    power->SetAnchoredPosition({power->GetAnchoredPosition().x, hasButtonRow ? -38.0f : -10.0f});
+    heroes->SetAnchoredPosition(hasButtonRow ? engine::Vec2{253.5f, -214} : engine::Vec2{216, -156});
 }
 
 void HeroDetailPage::UpdateBadges() {
