@@ -53,7 +53,7 @@ struct TutorialPaths {
     static constexpr const char* HERO_DETAIL_GEAR_UPGRADE_PATH =
         "HeroGearChoicePage/root/content/gear_info/content/buttonContent/upgradeButton";
     static constexpr const char* HERO_DETAIL_GEAR_BACK_PATH = "HeroGearChoicePage/root/close";
-    static constexpr const char* USER_UPGRADE_PATH = "LevelUpPopupPage/root/buttonSure";
+    static constexpr const char* USER_UPGRADE_PATH = "LevelUpPopupPage/root/below/buttonSure";
     static constexpr const char* STEP_COLLECT_PATH =
         "AlertPage/root/frame/content/StepAlert(Clone)/Content/bar/OK";
     static constexpr const char* STEP_COLLECT_SURE_PATH =

@@ -3,6 +3,7 @@
 #include "app/app_device.h"
 #include "engine/base/log.h"
 #include "engine/scene/component_type.h"
+#include "engine/ui/screen.h"
 #include "ui/custom_camera_size.h"
 
 namespace game {
@@ -25,6 +26,21 @@ void CustomCanvasScaler::Setup() {
         CheckThenCreatePaddings_iPhoneX();
     else if (!m_root)
         SetRootTop(0);
+}
+
+// Phones unfold, and windows share a screen.
+void CustomCanvasScaler::OnLateFrame() {
+    const engine::Vec2 screen = engine::Screen::GetSize();
+    if (screen != std::exchange(m_screen, screen)) FitAnew();
+    CanvasScaler::OnLateFrame();
+}
+
+void CustomCanvasScaler::FitAnew() {
+    Setup();
+    if (!m_paddingTop) return;
+    const bool hasNotch = AppDevice::IsIPhoneX();
+    m_paddingTop->GetNode().SetActive(hasNotch);
+    SetRootTop(hasNotch ? -PADDING_TOP : 0);
 }
 
 void CustomCanvasScaler::CheckThenCreatePaddings_iPhoneX() {

@@ -17,13 +17,16 @@ class CustomCanvasScaler : public engine::CanvasScaler {
     void CheckThenCreatePaddings_iPhoneX();
 
     void OnCreate() override { Setup(); }
+    void OnLateFrame() override;
 
   private:
+    void FitAnew();
     void SetRootTop(float offset);
     void CreatePaddingTop();
 
     engine::Ref<engine::Image> m_paddingTop;
     engine::Ref<engine::Node> m_root;
+    engine::Vec2 m_screen;  // that it fits
 };
 
 }  // namespace game

@@ -107,15 +107,11 @@ TEST_F(InvitePagesTest, ListsFollowersOnceTheCodeIsOpen) {
     ASSERT_TRUE(Box(FOLLOWERS));
     const engine::Node* cells = Box(FOLLOWERS)->Find("CollectionView/Viewport/Content");
     ASSERT_TRUE(cells);
-    std::map<std::string, bool> grounds;  // of those who are listed: every other row has one
+    std::vector<std::string> listed;
     for (const auto& cell : cells->GetChildren())
-        if (cell->IsActive())
-            grounds[cell->Find<engine::Text>("nameText")->GetText()] = cell->Find("imageBack")->IsActive();
-    EXPECT_EQ(grounds, (std::map<std::string, bool>{{"Friend 0", false},
-                                                    {"Friend 1", false},
-                                                    {"Friend 2", true},
-                                                    {"Friend 3", true},
-                                                    {"Friend 4", false}}));
+        if (cell->IsActive()) listed.push_back(cell->Find<engine::Text>("nameText")->GetText());
+    EXPECT_THAT(listed,
+                testing::UnorderedElementsAre("Friend 0", "Friend 1", "Friend 2", "Friend 3", "Friend 4"));
 }
 
 }  // namespace

@@ -78,6 +78,20 @@ TEST_F(ScreenFittingTest, ContentMakesRoomForTheNotchOnce) {
     EXPECT_EQ(root->GetOffsetMax(), Vec2(0, -88)) << "what was pushed down stays there";
 }
 
+TEST_F(ScreenFittingTest, APageFollowsAScreenThatChangesItsShape) {
+    SetScreen(1125, 2436);
+    const CustomCanvasScaler* scaler = OpenPage(true);
+    const Node& page = scaler->GetNode();
+    for (const auto& [width, height, match, top] :
+         {std::tuple(1080, 1920, 1.f, 0.f), std::tuple(1125, 2436, 0.f, -88.f)}) {
+        SetScreen(width, height);
+        engine.Frame(0.01);
+        EXPECT_EQ(scaler->GetMatch(), match);
+        EXPECT_EQ(page.Find("root")->GetOffsetMax(), Vec2(0, top));
+        EXPECT_EQ(page.Find("PaddingTop")->IsActive(), top != 0);
+    }
+}
+
 TEST_F(ScreenFittingTest, NoNotchNoPadding) {
     SetScreen(1080, 2160);
     const Node& page = OpenPage(true)->GetNode();

@@ -36,7 +36,8 @@ class BattleRulePage : public BasePage {
         BindClick(RIGHT, [this] { Show(m_pageIndex + 1); });
         if (auto* background = FindPart<PointerCloseEventCom>("background"))
             background->closeEvent = [this] { OnClickedClose(); };
-        MessageCenter::AddListener(MessageType::CloseUI, MessageEvent::To<&BattleRulePage::OnCloseUI>(this));
+        for (const MessageType over : {MessageType::CloseUI, MessageType::Battle_FightComplete})
+            MessageCenter::AddListener(over, MessageEvent::To<&BattleRulePage::OnOver>(this));
         Show(0);
     }
     void OnDeactivate() override {
@@ -49,7 +50,7 @@ class BattleRulePage : public BasePage {
                                 *RIGHT = "frame/content/indexInfo/buttonRight";
 
     void OnClickedClose() { PageManager::ClosePage(PagePaths::BattleRule); }
-    void OnCloseUI(Message&) { OnClickedClose(); }
+    void OnOver(Message&) { OnClickedClose(); }
 
     void Show(int pageIndex) {
         m_pageIndex = std::clamp(pageIndex, 0, LAST);

@@ -167,7 +167,9 @@ void BattleSlotItemView::StepForward(int order) {
     const int lift = m_isLifted ? LIFT : 0;
     if (auto* shown = m_figure ? m_figure->Get<engine::WorldFigure>() : nullptr)
         shown->SetSortingOrder(m_sortingOrder + m_step + lift);
-    if (auto* bar = GetNode().Find<engine::Canvas>("info")) bar->SetSortingOrder(BAR_ORDER + m_step + lift);
+    // His numbers rise over the bars of those who stand behind him.
+    if (auto* bar = GetNode().Find<engine::Canvas>("info"))
+        bar->SetSortingOrder(BAR_ORDER + m_sortingOrder + m_step + lift);
     if (auto* arrow = GetNode().Find<engine::SpriteView>("arrow"))
         arrow->SetSortingOrder(ARROW_ORDER + m_step + lift);
 }

@@ -6,7 +6,9 @@
 #include "battle/engine/commands/battle_commands.h"
 #include "engine/scene/component_type.h"
 #include "engine/scene/template.h"
+#include "engine/ui/canvas.h"
 #include "engine/ui/canvas_group.h"
+#include "engine/ui/screen.h"
 #include "engine/ui/text.h"
 
 namespace game {
@@ -17,6 +19,16 @@ using engine::Vec2;
 
 constexpr const char *NUMBER = "damageText", *GROUND = "background", *WORD = "Text";
 constexpr float HEIGHT = 80;  // above the fighter's own place
+
+// How far something reaches over the sides of the screen: a narrow one has no room beside the back row.
+float GetOverhang(const engine::Node& node) {
+    const engine::Rect rect = node.GetRect();
+    const float left = engine::LocalToScreen(node, rect.Min()).x,
+                right = engine::LocalToScreen(node, rect.Max()).x;
+    if (right <= left) return 0;
+    const float over = std::max(right - engine::Screen::GetSize().x, 0.0f) + std::min(left, 0.0f);
+    return over * rect.width / (right - left);
+}
 
 }  // namespace
 
@@ -29,8 +41,9 @@ void FloatingComponent::Play(float height, std::function<void()> onGone) {
     StopRoutines();
     SetAlpha(1);
     m_height = HEIGHT + height;
-    GetNode().SetAnchoredPosition({0, m_height});
     GetNode().SetScale(1);
+    GetNode().SetAnchoredPosition({0, m_height});
+    GetNode().SetAnchoredPosition({-GetOverhang(GetNode()), m_height});
     Run(MoveAndTell(std::move(onGone)));
 }
 

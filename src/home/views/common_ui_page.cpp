@@ -1,7 +1,6 @@
 #include "home/views/common_ui_page.h"
 
 #include "analytics/analytics_manager.h"
-#include "app/app_device.h"
 #include "app/badge_type.h"
 #include "app/identifies.h"
 #include "app/message_center.h"
@@ -22,11 +21,9 @@
 namespace game {
 namespace {
 
-using engine::Vec2;
-
-constexpr const char *BAR = "bottombar", *GROUND = "bottombar_bg";
+constexpr const char* BAR = "bottombar";
 constexpr const char *ITEMS = "itemsBar", *ITEMS_BUTTON = "otherButton", *ITEMS_ICON = "otherButton/Image";
-constexpr Vec2 OUT_OF_SIGHT{-100000, 0};
+constexpr float OUT_OF_SIGHT = -100000;
 
 // What the items bar offers.
 struct Item {
@@ -77,24 +74,10 @@ void CommonUIPage::OnDeactivate() {
 }
 
 void CommonUIPage::OnStart() {
-    m_rootLocalPosition = root()->GetLocalPosition();
-    AdjustToScreen();
     if (HomeBottomContentView* bar = GetBar())
         bar->InitContent(HomeBottomContentView::ClickHandler::To<&CommonUIPage::OnBottomViewClicked>(this));
     UpdateFunctionOpenButton();
     ChangeItemBarOpenState(false);
-}
-
-// A tall phone keeps its lowest edge for itself.
-void CommonUIPage::AdjustToScreen() {
-    const bool isTall = AppDevice::IsIPhoneX();
-    if (engine::Node* ground = FindPart(GROUND))
-        ground->SetOffsetMax({ground->GetOffsetMax().x, isTall ? 196.f : 126.f});
-    if (engine::Node* bar = FindPart(BAR))
-        bar->SetAnchoredPosition({bar->GetAnchoredPosition().x, isTall ? 78.f : 8.f});
-    for (const char* above : {ITEMS, ITEMS_BUTTON})
-        if (engine::Node* part = isTall ? FindPart(above) : nullptr)
-            part->SetAnchoredPosition(part->GetAnchoredPosition() + Vec2{0, 70});
 }
 
 HomeBottomContentView* CommonUIPage::GetBar() { return FindPart<HomeBottomContentView>(BAR); }
@@ -186,10 +169,13 @@ void CommonUIPage::OnBackToMap(Message&) { Select(specialViewType); }
 
 // --------------------------------------------------------------------------------------------------- battle
 
-void CommonUIPage::OnFightPrepare(Message&) { root()->SetLocalPosition(OUT_OF_SIGHT); }
+// Its height is up to the shape of the screen, which may change during a battle.
+void CommonUIPage::MoveAside(float x) { root()->SetAnchoredPosition({x, root()->GetAnchoredPosition().y}); }
+
+void CommonUIPage::OnFightPrepare(Message&) { MoveAside(OUT_OF_SIGHT); }
 
 void CommonUIPage::OnFightComplete(Message&) {
-    root()->SetLocalPosition(m_rootLocalPosition);
+    MoveAside(0);
     MessageCenter::SendMessage(TypableMessage(MessageType::View_UpdateBadge, this)
                                    .Add(Identifies::BADGE_TYPE, BadgeType::Home_Button_Village));
 }

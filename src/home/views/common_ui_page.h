@@ -1,6 +1,5 @@
 #pragma once
 #include "assets/view_item_type.h"
-#include "engine/base/geometry.h"
 #include "ui/base_page.h"
 
 namespace game {
@@ -24,7 +23,6 @@ class CommonUIPage : public BasePage {
   private:
     HomeBottomContentView* GetBar();
     void Select(ViewItemType type);
-    void AdjustToScreen();
 
     void OnHomeUIButtonClicked();
     void OnHeroButtonClicked();
@@ -35,6 +33,7 @@ class CommonUIPage : public BasePage {
     void ChangeItemBarOpenState(bool active);
     void OnClickedOtherButton();
 
+    void MoveAside(float x);
     void OnFightPrepare(Message& message);
     void OnFightComplete(Message& message);
     void OnLevelMapClicked(Message& message);
@@ -46,7 +45,6 @@ class CommonUIPage : public BasePage {
     void OnOpenPetPage(Message&) { OnPetButtonClicked(); }
 
     ViewItemType specialViewType = ViewItemType::Home;  // the map that he is on
-    engine::Vec2 m_rootLocalPosition;                   // while no battle has moved the bar away
 };
 
 }  // namespace game

@@ -1,10 +1,8 @@
 #include "home/views/home_ui_page.h"
 
-#include "app/app_device.h"
 #include "app/message_center.h"
 #include "app/texts.h"
 #include "engine/scene/component_type.h"
-#include "engine/ui/image.h"
 #include "engine/ui/text.h"
 #include "home/door.h"
 #include "home/page_paths.h"
@@ -24,7 +22,7 @@ namespace {
 
 constexpr const char *AVATAR = "avatarbar", *CURRENCIES = "currencybar", *ON_LEVEL_MAP = "content";
 constexpr const char *HOW_TO_PLAY = "topbar/faq", *GIFTS = "topbar/newbee", *RIGHT = "top_rightbar";
-constexpr engine::Vec2 OUT_OF_SIGHT{-100000, 0};
+constexpr float OUT_OF_SIGHT = -100000;
 
 using Mark = CurrencyBarViewModel::ButtonType;
 
@@ -93,12 +91,9 @@ void HomeUIPage::OnStart() {
     }
     UpdateCurrencyBar(false);
     if (auto* right = FindPart<HomeTopRightContentView>(RIGHT)) right->InitContents();
-    if (auto* strip = GetNode().Find<engine::Image>("PaddingTop"); strip && AppDevice::IsIPhoneX())
-        strip->SetColor({255, 255, 255, 0});
     player<TutorialConditionController>().BeginToturial(true);
     AppState::CurrentUserContext()->InitializeEnterScene();
     UpdateButtonContent();
-    m_rootLocalPosition = root()->GetLocalPosition();
 }
 
 // The server has told what the dark rush has open: its page shows that, whoever has asked.
@@ -145,10 +140,13 @@ void HomeUIPage::OnButtonsChanged(Message&) {
     ShowLabels();
 }
 
-void HomeUIPage::OnFightPrepare(Message&) { root()->SetLocalPosition(OUT_OF_SIGHT); }
+// Its height is up to the shape of the screen, which may change during a battle.
+void HomeUIPage::MoveAside(float x) { root()->SetAnchoredPosition({x, root()->GetAnchoredPosition().y}); }
+
+void HomeUIPage::OnFightPrepare(Message&) { MoveAside(OUT_OF_SIGHT); }
 
 void HomeUIPage::OnFightComplete(Message&) {
-    root()->SetLocalPosition(m_rootLocalPosition);
+    MoveAside(0);
     UpdateButtonContent();
 }
 

@@ -1,5 +1,4 @@
 #pragma once
-#include "engine/base/geometry.h"
 #include "ui/base_page.h"
 
 namespace game {
@@ -28,14 +27,14 @@ class HomeUIPage : public BasePage {
     void OnPlayerChanged(Message&) { UpdateAvatarBar(); }
     void OnLevelUp(Message& message);
     void OnButtonsChanged(Message& message);
+    void MoveAside(float x);
     void OnFightPrepare(Message& message);
     void OnFightComplete(Message& message);
     void OnLevelMapClicked(Message&) { UpdateCurrencyBar(true); }
     void OnHomeMapClicked(Message&) { UpdateCurrencyBar(false); }
     void OnEventTold(Message& message);
 
-    int currencyBarState = -1;         // 0 on the home map, 1 on the level map
-    engine::Vec2 m_rootLocalPosition;  // while no battle has moved the page away
+    int currencyBarState = -1;  // 0 on the home map, 1 on the level map
 };
 
 }  // namespace game

@@ -93,11 +93,6 @@ void LevelMapUIPage::TurnArrow(const char* path, float degrees) {
     if (button && button->icon()) button->icon()->GetNode().SetRotation(degrees);
 }
 
-// A tall phone's strip above the page would hide the map.
-void LevelMapUIPage::OnStart() {
-    if (auto* strip = GetNode().Find<engine::Image>("PaddingTop")) strip->SetAlpha(0);
-}
-
 void LevelMapUIPage::OnActivate() {
     BasePage::OnActivate();
     const auto listen = [](MessageType type, const MessageEvent& handler) {

@@ -18,7 +18,6 @@ class LevelMapUIPage : public BasePage {
   public:
     std::string GetPagePath() const override;
     void OnCreate() override;
-    void OnStart() override;
     void OnActivate() override;
     void OnDeactivate() override;
 

@@ -19,7 +19,7 @@
 namespace game {
 namespace {
 
-constexpr int NUMBERS_IN_A_ROW = 6, PLAYERS_IN_A_ROW = 2;
+constexpr int NUMBERS_IN_A_ROW = 6;
 constexpr CellGrid::Look CELLS{.cell = "InviteCodeFollowersListCellView",
                                .size = {306, 98},
                                .space = {14, 20},
@@ -43,10 +43,9 @@ struct InviteCodeFollowersAlertModel : BaseAlertComModel {
 // Somebody who came with the player's code.
 class InviteCodeFollowersListCellView : public PlayerRow {
   public:
-    void UpdateContent(const SocialUserModel& follower, bool hasGround) {
+    void UpdateContent(const SocialUserModel& follower) {
         ShowPlayer(follower, false, nullptr);
         SetText("info/levelText", GetText("tournament.player.lv", follower.userLevel));
-        ShowPart("imageBack", hasGround);
     }
 };
 
@@ -81,9 +80,8 @@ class InviteCodeFollowers : public BaseAlertComponent {
 
     std::vector<SocialUserModel> m_followers;
     CellGrid m_cells{CELLS,
-                     CellGrid::FillWith<InviteCodeFollowersListCellView>([this](auto& cell, int place) {
-                         cell.UpdateContent(m_followers[size_t(place)], place / PLAYERS_IN_A_ROW % 2 == 1);
-                     })};
+                     CellGrid::FillWith<InviteCodeFollowersListCellView>(
+                         [this](auto& cell, int place) { cell.UpdateContent(m_followers[size_t(place)]); })};
     ServerPages m_pages{[](int page) { player<InviteCodeController>().InviteCode_GetFollowers(page); }};
 };
 

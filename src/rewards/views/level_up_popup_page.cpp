@@ -12,6 +12,7 @@
 namespace game {
 namespace {
 
+constexpr const char* REWARDS = "below/rewards";
 constexpr double PAUSE = 0.5;  // between two pop-ups
 
 // Outlives the page that has just been closed.
@@ -43,17 +44,17 @@ class LevelUpPopupPage : public BasePage {
         items.heros = rewards.heros;
         items.gears = rewards.gears;
         items.petFragments = rewards.petFragments;
-        if (auto* row = FindPart<ItemsLayoutView>("icons")) row->UpdateLayoutContent(items);
+        if (auto* row = FindPart<ItemsLayoutView>(REWARDS)) row->UpdateLayoutContent(items);
     }
 
     void OnActivate() override {
         BasePage::OnActivate();
-        BindClick("buttonSure", [this] { OnClickSure(); });
+        BindClick("below/buttonSure", [this] { OnClickSure(); });
     }
 
   private:
     void OnClickSure() {
-        if (const auto* rewards = FindPart<ItemsLayoutView>("icons")) rewards->LetCurrenciesFly();
+        if (const auto* rewards = FindPart<ItemsLayoutView>(REWARDS)) rewards->LetCurrenciesFly();
         PageManager::ClosePage(GetPagePath());
         if (PageController::hasNextPopupPages())
             engine::Engine::Current().GetRoutines().Start(WaitForNextPopupPages());

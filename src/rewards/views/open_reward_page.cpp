@@ -1,6 +1,5 @@
 #include "rewards/views/open_reward_page.h"
 
-#include "app/app_device.h"
 #include "app/audio_manager.h"
 #include "app/message_center.h"
 #include "app/texts.h"
@@ -28,7 +27,7 @@ constexpr const char* CHEST = "content/box_animation";
 constexpr const char* GET = "content/Bottom/Get";
 constexpr const char* REFRESH = "content/Bottom/Refresh";
 constexpr const char* CLOSE = "content/close";
-constexpr float TALL_SCREEN_SHIFT = 100, RISE = 100;
+constexpr float RISE = 100;
 constexpr float FLIGHT_SECONDS = 0.6f;
 
 ItemsLayoutWithNameViewModel MakeLayout() {
@@ -108,8 +107,6 @@ void OpenRewardPage::OnActivate() {
         get->OnClick().Add([this] { OnGetButtonClicked(); });
     }
     BindClick(CLOSE, [this] { OnClickedClose(); });
-    Node* chest = AppDevice::IsIPhoneX() ? FindPart(CHEST) : nullptr;
-    if (chest) chest->SetLocalPosition(chest->GetLocalPosition() - Vec2{0, TALL_SCREEN_SHIFT});
 }
 
 void OpenRewardPage::OnDeactivate() {

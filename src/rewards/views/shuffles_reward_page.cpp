@@ -1,6 +1,5 @@
 #include "rewards/views/shuffles_reward_page.h"
 
-#include "app/app_device.h"
 #include "app/badge_type.h"
 #include "app/identifies.h"
 #include "app/message_center.h"
@@ -47,7 +46,6 @@ constexpr const char* GET = "content/Bottom/Get";
 constexpr const char* SKIP = "content/Bottom/Skip";
 constexpr const char* CLOSE = "content/close";
 
-constexpr float TALL_SCREEN_SHIFT = 100;
 constexpr float CARD_DISTANCE = 168;
 constexpr float FLIP_SECONDS = 0.15f, OPEN_SECONDS = 0.3f;
 
@@ -140,8 +138,6 @@ void ShufflesRewardPage::OnStart() {
     if (!m_chest) return;
     m_chest->Begin();
     if (Node* get = FindPart(GET)) get->SetActive(m_chest->CountCards() < 2);
-    Node* chest = AppDevice::IsIPhoneX() ? FindPart(CHEST) : nullptr;
-    if (chest) chest->SetLocalPosition(chest->GetLocalPosition() - Vec2{0, TALL_SCREEN_SHIFT});
 }
 
 // -------------------------------------------------------------------------------------------------- contents

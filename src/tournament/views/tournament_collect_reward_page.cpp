@@ -1,4 +1,3 @@
-#include "app/app_device.h"
 #include "app/identifies.h"
 #include "app/texts.h"
 #include "assets/item_icons.h"
@@ -26,7 +25,6 @@ constexpr const char *CHEST = "content/box_animation", *DESCRIPTION = "content/d
 constexpr const char *BUTTONS = "content/Bottom", *SURE = "content/Bottom/sure",
                      *CANCEL = "content/Bottom/cancel";
 constexpr const char* WHITE = "FFFFFFFF";
-constexpr float SHIFT = 50, TALL_SCREEN_SHIFT = 120;
 
 // Gear that belongs to a set has a green name.
 std::string GetName(int32_t gearId) {
@@ -46,9 +44,6 @@ class TournamentCollectRewardPage : public BasePage {
     std::string GetPagePath() const override { return PagePaths::TournamentCollectReward; }
 
     void OnCreate() override {
-        if (engine::Node* chest = FindPart(CHEST))
-            chest->SetLocalPosition(chest->GetLocalPosition() -
-                                    engine::Vec2{0, AppDevice::IsIPhoneX() ? TALL_SCREEN_SHIFT : SHIFT});
         for (int place = 0; place < MAX_REWARD_COUNT; ++place) {
             if (auto* icon = FindPart<ItemStarIconWithBackgroundView>(GetPath(place, "itemStar")))
                 icon->Init({130, 130, 21, 28, 4, 0});

@@ -188,13 +188,12 @@ class TournamentPage : public BaseClosablePage {
         const auto& rules = player<TournamentRules>();
         if (auto* attack = FindPart<CommonButton>(ATTACK)) {
             const int left = TournamentRules::FREE_ATTACKS - Model().tournamentModel->AttackTimes();
-            if (const auto price = rules.GetTournamentRefreshAttackPrice()) {
-                attack->SetTitle(GetText("tournament.button.attack"), 30, false);
+            attack->SetTitle(GetText("tournament.button.attack"), 30, false);
+            if (const auto price = rules.GetTournamentRefreshAttackPrice())
                 attack->SetPrice(*price, 32, false, ENOUGH, NOT_ENOUGH);
-            } else {
-                attack->SetTitle(fmt::format("{}/{}", left, TournamentRules::FREE_ATTACKS), 30, false);
-                attack->SetPrice(GetText("tournament.button.attack"), 32, false, ENOUGH);
-            }
+            else
+                attack->SetPrice(fmt::format("{}/{}", left, TournamentRules::FREE_ATTACKS), 32, false,
+                                 ENOUGH);
         }
         if (auto* refresh = FindPart<CommonButton>(REFRESH)) {
             refresh->SetTitle(GetText("tournament.button.refreshEnemy"), 30, false);

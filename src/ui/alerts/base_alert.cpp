@@ -101,7 +101,7 @@ void BaseAlert::SetParams(const UiParams& uiParams) {
     ShowContent();
     DrawBoarder();
     if (auto* scaler = GetNode().Get<CustomCanvasScaler>()) {
-        scaler->Padding_IPhoneX = model->hasCurrencyBar && AppDevice::IsIPhoneX();
+        scaler->Padding_IPhoneX = model->hasCurrencyBar;
         scaler->Setup();
     }
 }

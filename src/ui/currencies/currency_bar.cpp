@@ -12,7 +12,6 @@
 #include "engine/scene/tween.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/image.h"
-#include "engine/ui/screen.h"
 #include "player/currency_type.h"
 #include "player/feature_gates.h"
 #include "player/user_model.h"
@@ -174,7 +173,7 @@ void CurrencyBar::UpdateContents(int32_t type, const std::string& value) {
 
 // Below the bar, however high the finger came down.
 void CurrencyBar::ShowTips(engine::PointerEvent event, int32_t type, bool isSpent) const {
-    event.position.y = engine::Screen::GetSize().y - GetNode().GetHeight();
+    event.position.y = engine::LocalToScreen(GetNode(), GetNode().GetRect().Min()).y;
     if (isSpent)
         CurrencyToolTips::ShowSpendCurrencyToolTips(event, type, false, true);
     else

@@ -20,6 +20,7 @@ using engine::Vec2;
 
 constexpr Vec2 LEFT{0, 0.5f}, RIGHT{1, 0.5f}, BOTTOM_RIGHT{1, 0}, TOP{0.5f, 1};
 constexpr float MARK_WIDTH = 16, MARK_HEIGHT = 14;
+constexpr float MARGIN = 9;  // between an amount and the end of its pill
 
 // In the size that it has, whatever its length.
 engine::Text* AddFixedText(engine::Node& parent, const IconPlace& place, float size,
@@ -85,8 +86,8 @@ void CurrencyButton::SetupContents(float width, float height) {
     m_icon = AddIconImage(GetNode(), "icon", AtCorner(LEFT, {0, 0}, {height, height}));
     m_iconAdd = AddMark(m_icon->GetNode(), "iconAdd", ViewItemType::CurrencyBar_Icon_Add);
     m_iconAsk = AddMark(m_icon->GetNode(), "iconAsk", ViewItemType::CurrencyBar_Icon_Ask);
-    m_text = AddIconText(GetNode(), "text", AtCorner(LEFT, {height, 0}, {width - height, height}), 22,
-                         TextAlignment::MiddleCenter);
+    m_text = AddIconText(GetNode(), "text", AtCorner(LEFT, {height, 0}, {width - height - MARGIN, height}),
+                         22, TextAlignment::MiddleCenter);
     m_text->SetRich(false);
     m_text->GetNode().Get<LocalizedTextFont>()->IsDigitText = true;
     m_actionButton->SetTargetGraphics({m_icon.Get(), m_text.Get()});

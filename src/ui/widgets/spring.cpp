@@ -20,7 +20,7 @@ class Spring : public BaseComponent {
   public:
     // Whatever somebody else has made larger or smaller keeps still.
     void Play(float from) {
-        if (m_scale.IsDone() && GetNode().GetScale() != engine::Vec2{1, 1}) return;
+        if (m_scale.IsDone() && !HasSize(1)) return;
         m_scale.Stop();
         m_share = from;
         GetNode().SetScale(m_share);
@@ -35,9 +35,14 @@ class Spring : public BaseComponent {
   private:
     // Who gives the thing another size in the meantime has the last word.
     void Show(float share) {
-        if (GetNode().GetScale() != engine::Vec2{m_share, m_share}) return;
+        if (!HasSize(m_share)) return;
         m_share = share;
         GetNode().SetScale(share);
+    }
+
+    // Nearly: a cell that its list puts away for a moment is a hair's breadth off afterwards.
+    bool HasSize(float share) const {
+        return (GetNode().GetScale() - engine::Vec2{share, share}).Length() < 0.001f;
     }
 
     float m_share = 1;

@@ -60,6 +60,15 @@ TEST_F(ComposedWidgetsTest, WhatWasTappedSpringsBackToItsOwnSize) {
     EXPECT_EQ(button->GetScale(), Vec2(1, 1)) << "hidden by its own click, it comes back whole";
     button->SetActive(true);
 
+    Node* box = Make("<Node scale=\"0.83\"><Node name=\"list\"/></Node>");
+    button->SetParent(box);
+    tap();
+    button->SetParent(box->Find("list"), true);  // measured anew, its scale is only nearly what it was
+    box->SetScale(1.03f);
+    button->SetParent(box, true);
+    RunSeconds(0.5);
+    EXPECT_NEAR(button->GetScale().x, 1, 0.001f);
+
     tap();
     button->SetScale(0.5f);
     RunSeconds(0.5);
