@@ -36,6 +36,7 @@ class OpenRewardPage : public BasePage {
 
   private:
     void UpdateContents();
+    bool WelcomeHero();
     void ShowItems();
     void RaiseItems();
     void OnGetButtonClicked();
