@@ -2,6 +2,7 @@
 
 #include "proto/messages.pb.h"
 #include "server/members.h"
+#include "server/words.h"
 
 namespace server {
 
@@ -11,18 +12,19 @@ void Refuse(marchlit::protobuf::APIResponse& response, const Outcome& reason) {
     response.set_errormessage(reason.errorMessage);
 }
 
-Outcome Answers::NotSignedIn() { return {ErrorCode::InvalidToken, "Please sign in again."}; }
-Outcome Answers::NotReadable() { return {ErrorCode::MissingParameter, "The request can't be read."}; }
+Outcome Answers::NotSignedIn() { return {ErrorCode::InvalidToken, "no.token"}; }
+Outcome Answers::NotReadable() { return {ErrorCode::MissingParameter, "no.request"}; }
 
 void Answers::Answer(const Call& call, marchlit::protobuf::APIResponse& response) const {
     response.set_issuccess(true);
     Payload& payload = *response.mutable_data();
     const auto answer = m_answers.find(call.path);
     if (answer == m_answers.end()) return;
-    const Outcome outcome = answer->second(m_members.FindCaller(call), call.body, payload);
+    const Caller caller = m_members.FindCaller(call);
+    const Outcome outcome = answer->second(caller, call.body, payload);
     if (outcome.IsYes()) return;
     payload.Clear();
-    Refuse(response, outcome);
+    Refuse(response, {outcome.errorCode, m_words.Get(outcome.errorMessage, caller.language)});
 }
 
 }  // namespace server

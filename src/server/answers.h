@@ -17,13 +17,15 @@ class Member;
 namespace server {
 
 class Members;
+class Words;
 using Member = marchlit::server::Member;
 using Payload = marchlit::protobuf::APIResponseData;
 
-// How a call ends: with a yes, or with the reason why not, which the game shows to the player.
+// How a call ends: with a yes, or with the reason why not, which the game shows to the player in his
+// language.
 struct Outcome {
     int errorCode = 0;
-    std::string errorMessage = {};
+    std::string errorMessage = {};  // the key of a text
 
     bool IsYes() const { return errorCode == 0; }
 };
@@ -37,12 +39,14 @@ struct ErrorCode {
     // Why a feature says no. The game shows the text and goes on.
     static constexpr int NotAllowed = 5001;
 };
-inline Outcome No(std::string why) { return {ErrorCode::NotAllowed, std::move(why)}; }
+// `why` is "guild.full" for the text "no.guild.full".
+inline Outcome No(const std::string& why) { return {ErrorCode::NotAllowed, "no." + why}; }
 
 // Who calls, for calls that don't need an account: `member` may be nobody.
 struct Caller {
     Member* member = nullptr;
     std::string deviceId;
+    std::string language;
 };
 
 // Knows which function answers which call. Each feature adds its own:
@@ -53,7 +57,7 @@ struct Caller {
 // changed. Calls that nobody answers are granted.
 class Answers {
   public:
-    explicit Answers(Members& members) : m_members(members) {}
+    Answers(Members& members, const Words& words) : m_members(members), m_words(words) {}
 
     template <class Feature, class Sender, class Request>
     void Add(const std::string& path, Feature* feature,
@@ -92,6 +96,7 @@ class Answers {
     static Outcome NotReadable();
 
     Members& m_members;
+    const Words& m_words;
     std::map<std::string, std::function<Outcome(const Caller&, const std::string& body, Payload&)>> m_answers;
 };
 

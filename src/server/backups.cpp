@@ -49,8 +49,7 @@ Outcome Backups::Store(const Caller& caller, const MemberUpdateRequest& request,
     if (!caller.member) return Answers::NotSignedIn();
     Member& member = *caller.member;
     auto& device = Members::GetDevice(member, caller.deviceId);
-    if (device.save() < member.saves())
-        return {ErrorCode::MemberIsNewer, "There is a newer save from another device."};
+    if (device.save() < member.saves()) return {ErrorCode::MemberIsNewer, "no.save"};
 
     auto& record = *member.mutable_record();
     if (request.has_gamedata()) {
@@ -73,7 +72,7 @@ Outcome Backups::Store(const Caller& caller, const MemberUpdateRequest& request,
 
 Outcome Backups::Restore(const Caller& caller, const MemberRestoreRequest& request, Payload& payload) {
     Member* member = m_members.FindByToken(request.token());
-    if (!member) return {ErrorCode::MemberNotFound, "There is no such member."};
+    if (!member) return {ErrorCode::MemberNotFound, "no.member"};
     *payload.mutable_memberrestore()->mutable_member() = member->record();
     // A device that moves to this member starts from here. One that plays as him already may yet lose this
     // answer.

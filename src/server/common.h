@@ -11,6 +11,7 @@ class Mailbox;
 class Members;
 class People;
 class Rivals;
+class Words;
 struct World;
 
 // What the features of the server share. Each keeps its own part of the state.
@@ -22,6 +23,7 @@ struct Common {
     const Rivals& rivals;  // who have none
     const People& people;  // both
     Mailbox& mailbox;
+    const Words& words;
 };
 
 }  // namespace server

@@ -44,8 +44,7 @@ Outcome DarkRush::GetSchedule(const Caller&, Payload& payload) {
 }
 
 Outcome DarkRush::Start(Member&, const EventDarkRushStartRequest& request, Payload&) {
-    if (request.eventid() != FindOpenStage(GetWeekday(m_common.world.now())))
-        return No("This stage is closed today.");
+    if (request.eventid() != FindOpenStage(GetWeekday(m_common.world.now()))) return No("stage");
     return Yes();
 }
 

@@ -45,8 +45,7 @@ void Greetings::PostWhatIsDue(Member& member) {
         const std::vector<Rival>& rivals = m_common.rivals.ByPower();
         const std::string friends =
             rivals.empty() ? "" : rivals[m_common.world.roll() % rivals.size()].ShortId();
-        m_common.mailbox.Post(
-            member, m_common.mailbox.Write(letter.lettername(), {Invitations::GetCode(friends)}, {}));
+        m_common.mailbox.Post(member, letter.lettername(), {Invitations::GetCode(friends)});
     }
 }
 

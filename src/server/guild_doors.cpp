@@ -15,9 +15,9 @@ constexpr size_t LONGEST_NAME = 200;  // in bytes: ten signs, some of which are 
 
 const std::string& IdOf(const Member& member) { return member.record().shortid(); }
 
-Outcome NoSuchGuild() { return No("This guild no longer exists."); }
-Outcome IsInAnother() { return No("You belong to a guild already."); }
-Outcome GuildIsFull() { return No("This guild is full."); }
+Outcome NoSuchGuild() { return No("guild.gone"); }
+Outcome IsInAnother() { return No("guild.another"); }
+Outcome GuildIsFull() { return No("guild.full"); }
 
 }  // namespace
 
@@ -75,9 +75,8 @@ Outcome GuildDoors::Get(Member& member, const GuildGetRequest& request, Payload&
 
 Outcome GuildDoors::Create(Member& member, const GuildCreateRequest& request, Payload& payload) {
     m_hall.WorkOut();
-    if (request.name().empty() || request.name().size() > LONGEST_NAME)
-        return No("A guild needs a short name.");
-    if (member.record().userlevel() < CREATE_FROM_LEVEL) return No("You may found a guild from level 15 on.");
+    if (request.name().empty() || request.name().size() > LONGEST_NAME) return No("guild.name");
+    if (member.record().userlevel() < CREATE_FROM_LEVEL) return No("guild.found");
     Guild* guild = m_hall.FindOf(member);
     if (guild &&
         (guild->name() != request.name() || GuildHall::FindLeader(*guild)->short_id() != IdOf(member)))
@@ -114,7 +113,7 @@ Outcome GuildDoors::Join(Member& member, const GuildJoinRequest& request, Payloa
     if (!guild) return NoSuchGuild();
     if (Guild* own = m_hall.FindOf(member); own && own != guild) return IsInAnother();
     if (!GuildHall::FindMember(*guild, IdOf(member))) {
-        if (!GuildHall::IsInvited(*guild, IdOf(member))) return No("This invitation is no longer open.");
+        if (!GuildHall::IsInvited(*guild, IdOf(member))) return No("guild.invitation");
         if (m_hall.IsFull(*guild)) return GuildIsFull();
         m_hall.Join(*guild, IdOf(member));
     }
@@ -127,7 +126,7 @@ Outcome GuildDoors::Quit(Member& member, Payload&) {
     Guild* guild = m_hall.FindOf(member);
     if (!guild) return Yes();
     if (GuildHall::FindMember(*guild, IdOf(member))->rank() == GuildRank::Leader && guild->members_size() > 1)
-        return No("A leader can't leave his guild. Hand it over first.");
+        return No("guild.leader");
     m_hall.TellLeader(*guild, "guild_left", IdOf(member));
     m_hall.Leave(*guild, IdOf(member));
     return Yes();

@@ -20,7 +20,7 @@ using namespace std::chrono;
 constexpr int TICKET_COINS = 10, TICKET_POINTS = 10;
 constexpr int TICKETS_A_DAY = 10, STEPS_A_TICKET = 2000;
 
-Outcome NoGuild() { return No("You belong to no guild."); }
+Outcome NoGuild() { return No("guild"); }
 
 GuildMember& FindSelf(Guild& guild, const Member& member) {
     return *GuildHall::FindMember(guild, member.record().shortid());
@@ -129,13 +129,12 @@ Outcome GuildEvents::BuyTicket(Member& member, const GuildEventLotteryBuyTicketR
     m_hall.WorkOut();
     Guild* guild = m_hall.FindOf(member);
     if (!guild) return NoGuild();
-    if (guild->level() < GuildLottery::FROM_GUILD_LEVEL)
-        return No("The lottery opens when your guild reaches level 3.");
+    if (guild->level() < GuildLottery::FROM_GUILD_LEVEL) return No("guild.lottery");
     GuildMember& self = FindSelf(*guild, member);
     const Time now = m_common.world.now();
     const int bought = now < ToTime(self.ticket_day_end()) ? self.tickets_that_day() : 0;
-    if (bought >= TICKETS_A_DAY) return No("You have bought all tickets of today.");
-    if (request.todaysteps() < STEPS_A_TICKET * (bought + 1)) return No("The next ticket needs more steps.");
+    if (bought >= TICKETS_A_DAY) return No("guild.tickets");
+    if (request.todaysteps() < STEPS_A_TICKET * (bought + 1)) return No("guild.steps");
 
     auto& reply = *payload.mutable_guildeventlotterybuyticket();
     const auto& held = self.tickets();
@@ -179,11 +178,9 @@ Outcome GuildEvents::Buy(Member& member, const GuildBuyShopItemRequest& request,
     if (!guild) return NoGuild();
     const auto* offer = m_common.content.Find<Torvane::Game::PBShopCommodityConfigDatabase>(
         std::atoi(request.packageid().c_str()));
-    if (!offer || offer->commoditypricecurrencyid() != Currency::GuildCoin)
-        return No("The shop has no such offer.");
+    if (!offer || offer->commoditypricecurrencyid() != Currency::GuildCoin) return No("guild.offer");
     const auto& coins = member.record().guildcoin();
-    if (coins.earned() - coins.spent() < offer->commoditypricecurrencynum())
-        return No("You don't have enough guild coins.");
+    if (coins.earned() - coins.spent() < offer->commoditypricecurrencynum()) return No("guild.coins");
     member.mutable_record()->mutable_guildcoin()->set_spent(coins.spent() +
                                                             offer->commoditypricecurrencynum());
     auto& reply = *payload.mutable_guildbuyshopitem();

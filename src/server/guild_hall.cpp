@@ -13,6 +13,7 @@
 #include "server/members.h"
 #include "server/people.h"
 #include "server/rivals.h"
+#include "server/words.h"
 
 namespace server {
 namespace {
@@ -245,8 +246,7 @@ void GuildHall::PostChests(Guild& guild, int checkIns, int64_t day) {
             rewards.push_back(MakeReward(RewardType::Currency,
                                          ValueAt(level.guildsigninrewardcurrencyid(), i),
                                          ValueAt(level.guildsigninrewardcurrencynum(), i)));
-        m_common.mailbox.Post(
-            *member, m_common.mailbox.Write("guild_chests", {guild.name(), std::to_string(open)}, rewards));
+        m_common.mailbox.Post(*member, "guild_chests", {guild.name(), std::to_string(open)}, rewards);
         guildMember.set_chests(open);
     }
 }
@@ -264,7 +264,7 @@ void GuildHall::Invite(Guild& guild, const std::string& shortId) {
     invitation.set_time(ToNumber(m_common.world.now()));
     Member* member = m_common.members.FindByShortId(shortId);
     if (!member) return;
-    PBServerMailModel letter = m_common.mailbox.Write("guild_invitation", {guild.name()}, {});
+    PBServerMailModel letter = m_common.mailbox.Write(*member, "guild_invitation", {guild.name()}, {});
     letter.set_type("guildInvite");
     letter.mutable_guild()->set__id(GetGuildId(guild));
     m_common.mailbox.Post(*member, std::move(letter));
@@ -284,7 +284,8 @@ void GuildHall::TellLeader(Guild& guild, const std::string& letter, const std::s
                          : nullptr;
     const auto profile = m_common.people.Find(shortId);
     if (!member || !profile) return;
-    PBServerMailModel written = m_common.mailbox.Write(letter, {guild.name(), profile->username()}, {});
+    PBServerMailModel written =
+        m_common.mailbox.Write(*member, letter, {guild.name(), profile->username()}, {});
     written.set_type("guildQuit");
     m_common.mailbox.Post(*member, std::move(written));
 }
@@ -328,7 +329,7 @@ PBServerGuildModel GuildHall::Describe(Guild& guild, const Member& viewer) {
     described.set_avatarid(guild.avatar_id());
     described.set_level(guild.level());
     described.set_autoacceptlevel(guild.entry_level());
-    described.set_desc(guild.description());
+    described.set_desc(m_common.words.Get(guild.description(), viewer.record().langauage()));
     described.set_membernumber(guild.members_size());
     described.set_points(int(guild.points()));
     if (const GuildMember* leader = FindLeader(guild)) {

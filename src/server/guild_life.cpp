@@ -96,8 +96,7 @@ void GuildHall::AnswerApplications(Guild& guild) {
             SaysYes(application) && !IsFull(guild) && !m_common.people.FindGuildOf(application.short_id());
         if (isIn) Join(guild, application.short_id());
         if (Member* member = m_common.members.FindByShortId(application.short_id()))
-            m_common.mailbox.Post(
-                *member, m_common.mailbox.Write(isIn ? "guild_yes" : "guild_no", {guild.name()}, {}));
+            m_common.mailbox.Post(*member, isIn ? "guild_yes" : "guild_no", {guild.name()});
     }
 }
 

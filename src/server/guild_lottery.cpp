@@ -89,9 +89,8 @@ void GuildLottery::Draw(Guild& guild) const {
     for (int i = 0; i < guild.rival_tickets() && !isWon; ++i)
         isWon = Fate{guild.number(), guild.lottery_week(), i, 1}.Below(TICKETS) == number;
     if (winner)
-        m_common.mailbox.Post(
-            *winner, m_common.mailbox.Write("guild_lottery", {guild.name(), guild.last_winning_ticket()},
-                                            {guild.prizes().begin(), guild.prizes().end()}));
+        m_common.mailbox.Post(*winner, "guild_lottery", {guild.name(), guild.last_winning_ticket()},
+                              {guild.prizes().begin(), guild.prizes().end()});
     if (isWon) guild.clear_prizes();
 }
 

@@ -17,8 +17,8 @@ using namespace marchlit::protobuf;
 constexpr int APPLICATIONS_A_PAGE = 6;
 constexpr size_t LONGEST_NAME = 200, LONGEST_TEXT = 3000;  // in bytes
 
-Outcome NoGuild() { return No("You belong to no guild."); }
-Outcome NotYourRank() { return No("Your rank doesn't allow this."); }
+Outcome NoGuild() { return No("guild"); }
+Outcome NotYourRank() { return No("guild.rank"); }
 
 // The member's guild and his place in it.
 struct Desk {
@@ -70,14 +70,14 @@ Outcome GuildOffice::GetMembers(Member& member, const GuildGetMembersRequest& re
 
 Outcome GuildOffice::GetMember(Member&, const GuildGetMemberRequest& request, Payload& payload) {
     const auto profile = m_common.people.Find(request.shortid(), true);
-    if (!profile) return No("There is no such player.");
+    if (!profile) return No("player");
     *payload.mutable_guildgetmember()->mutable_member() = *profile;
     return Yes();
 }
 
 Outcome GuildOffice::SearchMember(Member&, const GuildSearchMemberRequest& request, Payload& payload) {
     const auto profile = m_common.people.Find(request.shortid(), true);
-    if (!profile) return No("There is no such player.");
+    if (!profile) return No("player");
     *payload.mutable_guildsearchmember()->mutable_member() = *profile;
     return Yes();
 }
@@ -86,9 +86,9 @@ Outcome GuildOffice::Invite(Member& member, const GuildInviteMemberRequest& requ
     const Desk desk(m_hall, member);
     if (!desk.guild) return NoGuild();
     const auto profile = m_common.people.Find(request.shortid());
-    if (!profile) return No("There is no such player.");
-    if (profile->userlevel() < GuildRules::OPEN_FROM_LEVEL) return No("This player can't join a guild yet.");
-    if (profile->has_guildinfo()) return No("This player belongs to a guild already.");
+    if (!profile) return No("player");
+    if (profile->userlevel() < GuildRules::OPEN_FROM_LEVEL) return No("guild.young");
+    if (profile->has_guildinfo()) return No("guild.taken");
     if (!GuildHall::IsInvited(*desk.guild, request.shortid())) m_hall.Invite(*desk.guild, request.shortid());
     return Yes();
 }
@@ -116,12 +116,11 @@ Outcome GuildOffice::Approve(Member& member, const GuildApproveApplicationReques
     const Desk desk(m_hall, member);
     if (!desk.IsInCharge()) return NotYourRank();
     if (!GuildHall::FindMember(*desk.guild, request.shortid())) {
-        if (!GuildHall::HasApplied(*desk.guild, request.shortid()))
-            return No("This player has found another guild.");
-        if (m_hall.IsFull(*desk.guild)) return No("Your guild is full.");
+        if (!GuildHall::HasApplied(*desk.guild, request.shortid())) return No("guild.elsewhere");
+        if (m_hall.IsFull(*desk.guild)) return No("guild.yoursIsFull");
         m_hall.Join(*desk.guild, request.shortid());
         if (Member* joined = m_common.members.FindByShortId(request.shortid()))
-            m_common.mailbox.Post(*joined, m_common.mailbox.Write("guild_yes", {desk.guild->name()}, {}));
+            m_common.mailbox.Post(*joined, "guild_yes", {desk.guild->name()});
     }
     *payload.mutable_guildapproveapplication()->mutable_guild() = m_hall.Describe(*desk.guild, member);
     return Yes();
@@ -135,7 +134,7 @@ Outcome GuildOffice::Reject(Member& member, const GuildRejectApplicationRequest&
                                     [&](const auto& each) { return each.id() == request.applicationid(); });
     if (found == applications->end()) return Yes();
     if (Member* refused = m_common.members.FindByShortId(found->short_id()))
-        m_common.mailbox.Post(*refused, m_common.mailbox.Write("guild_no", {desk.guild->name()}, {}));
+        m_common.mailbox.Post(*refused, "guild_no", {desk.guild->name()});
     applications->erase(found);
     return Yes();
 }
@@ -146,9 +145,9 @@ Outcome GuildOffice::Kick(Member& member, const GuildKickMemberRequest& request,
     const Desk desk(m_hall, member);
     if (!desk.IsInCharge() || request.shortid() == desk.own->short_id()) return NotYourRank();
     if (const GuildMember* other = GuildHall::FindMember(*desk.guild, request.shortid())) {
-        if (other->rank() == GuildRank::Leader) return No("Nobody can put out the leader.");
+        if (other->rank() == GuildRank::Leader) return No("guild.kickLeader");
         if (Member* kicked = m_common.members.FindByShortId(request.shortid())) {
-            auto letter = m_common.mailbox.Write("guild_kicked", {desk.guild->name()}, {});
+            auto letter = m_common.mailbox.Write(*kicked, "guild_kicked", {desk.guild->name()}, {});
             letter.set_type("guildKick");
             m_common.mailbox.Post(*kicked, std::move(letter));
         }
@@ -162,7 +161,7 @@ Outcome GuildOffice::ChangeRank(Member& member, const GuildChangeMemberRankReque
     const Desk desk(m_hall, member);
     if (!desk.IsInCharge() || request.shortid() == desk.own->short_id()) return NotYourRank();
     GuildMember* other = GuildHall::FindMember(*desk.guild, request.shortid());
-    if (!other) return No("This player has left the guild.");
+    if (!other) return No("guild.left");
     if (other->rank() == request.rank()) return Yes();
     const auto& level = m_hall.GetLevel(*desk.guild);
     const std::map<int, int> places = {{GuildRank::ViceLeader, level.guildvpnuma()},
@@ -172,8 +171,7 @@ Outcome GuildOffice::ChangeRank(Member& member, const GuildChangeMemberRankReque
     if (other->rank() == GuildRank::Leader || place == places.end() ||
         (request.rank() == GuildRank::ViceLeader && !desk.IsLeader()))
         return NotYourRank();
-    if (GuildHall::Count(*desk.guild, request.rank()) >= place->second)
-        return No("At this level the guild has no more places of that rank.");
+    if (GuildHall::Count(*desk.guild, request.rank()) >= place->second) return No("guild.places");
     other->set_rank(request.rank());
     return Yes();
 }
@@ -182,7 +180,7 @@ Outcome GuildOffice::HandOver(Member& member, const GuildTransferLeaderRequest& 
     const Desk desk(m_hall, member);
     if (!desk.guild) return NoGuild();
     GuildMember* other = GuildHall::FindMember(*desk.guild, request.shortid());
-    if (!other) return No("This player has left the guild.");
+    if (!other) return No("guild.left");
     if (other->rank() != GuildRank::Leader) {
         if (!desk.IsLeader()) return NotYourRank();
         GuildHall::SetLeader(*desk.guild, *other);
@@ -195,7 +193,7 @@ Outcome GuildOffice::TakeOver(Member& member, Payload& payload) {
     const Desk desk(m_hall, member);
     if (!desk.guild) return NoGuild();
     if (!desk.IsLeader()) {
-        if (!m_hall.IsAbandoned(*desk.guild)) return No("The leader is back.");
+        if (!m_hall.IsAbandoned(*desk.guild)) return No("guild.leaderIsBack");
         GuildHall::SetLeader(*desk.guild, *desk.own);
     }
     *payload.mutable_guildseize()->mutable_guild() = m_hall.Describe(*desk.guild, member);
@@ -211,8 +209,7 @@ Outcome GuildOffice::Edit(Member& member, const GuildEditRequest& request, Paylo
     if (!desk.IsInCharge()) return NotYourRank();
     const bool isOfTheLeader = !request.name().empty() || !request.avatarid().empty();
     if (isOfTheLeader && !desk.IsLeader()) return NotYourRank();
-    if (request.name().size() > LONGEST_NAME || request.desc().size() > LONGEST_TEXT)
-        return No("This is too long.");
+    if (request.name().size() > LONGEST_NAME || request.desc().size() > LONGEST_TEXT) return No("guild.text");
     Guild& guild = *desk.guild;
     if (!request.name().empty()) guild.set_name(request.name());
     if (!request.avatarid().empty()) guild.set_avatar_id(request.avatarid());
@@ -227,8 +224,8 @@ Outcome GuildOffice::Grow(Member& member, Payload& payload) {
     if (!desk.IsInCharge() || (!desk.IsLeader() && m_hall.IsAbandoned(*desk.guild))) return NotYourRank();
     Guild& guild = *desk.guild;
     const double price = m_hall.GetLevel(guild).guildexp();
-    if (!m_hall.HasNextLevel(guild)) return No("Your guild has reached the highest level.");
-    if (guild.points() < price) return No("Your guild needs more points.");
+    if (!m_hall.HasNextLevel(guild)) return No("guild.level");
+    if (guild.points() < price) return No("guild.points");
     guild.set_points(guild.points() - price);
     guild.set_level(guild.level() + 1);
     *payload.mutable_guildlevel()->mutable_guild() = m_hall.Describe(guild, member);

@@ -101,14 +101,13 @@ Outcome Invitations::Enter(Member& member, const RecommendEnterRequest& request,
 Outcome Invitations::Bind(Member& member, const RecommendBindCodeRequest& request, Payload& payload) {
     const std::string shortId = FindByCode(request.recommendcode());
     const auto owner = m_common.people.Find(shortId);
-    if (!owner) return No("Nobody has this code.");
-    if (shortId == member.record().shortid()) return No("This is your own code.");
+    if (!owner) return No("code");
+    if (shortId == member.record().shortid()) return No("code.own");
     auto& invitation = *member.mutable_invitation();
     // The same code again is a call whose answer was lost.
     if (invitation.owner() != shortId) {
-        if (!invitation.owner().empty()) return No("You have entered a friend's code already.");
-        if (member.record().userlevel() >= BIND_BELOW_LEVEL)
-            return No("A friend's code can be entered up to level 29.");
+        if (!invitation.owner().empty()) return No("code.again");
+        if (member.record().userlevel() >= BIND_BELOW_LEVEL) return No("code.level");
         invitation.set_owner(shortId);
     }
     *payload.mutable_recommendbindcode()->mutable_bindmember() = *owner;
@@ -118,17 +117,16 @@ Outcome Invitations::Bind(Member& member, const RecommendBindCodeRequest& reques
 // Pays once. The game asks until it has heard a yes.
 Outcome Invitations::Claim(Member& member, const RecommendClaimRewardRequest& request, Payload&) {
     auto& invitation = *member.mutable_invitation();
-    if (invitation.owner().empty()) return No("Enter a friend's code first.");
+    if (invitation.owner().empty()) return No("code.first");
     const auto* award = m_common.content.Find<PBCDkeyAwardConfigDatabase>(request.rewardid());
-    if (!award) return No("There is no such reward.");
+    if (!award) return No("reward");
     const auto& claimed = invitation.claimed();
     if (std::find(claimed.begin(), claimed.end(), request.rewardid()) != claimed.end()) return Yes();
     invitation.add_claimed(request.rewardid());
     const auto owner = m_common.people.Find(invitation.owner());
     m_common.mailbox.Post(
-        member, m_common.mailbox.Write("friend_reward", {owner ? owner->username() : ""},
-                                       ReadCurrencies(award->userawardtypes(), award->userawarditemids(),
-                                                      award->userawarditemnums())));
+        member, "friend_reward", {owner ? owner->username() : ""},
+        ReadCurrencies(award->userawardtypes(), award->userawarditemids(), award->userawarditemnums()));
     if (Member* other = m_common.members.FindByShortId(invitation.owner()))
         ThankOwner(*other, member.record().username(), *award);
     return Yes();
@@ -192,9 +190,8 @@ void Invitations::RewardGrowth(Member& member, marchlit::server::Follower& follo
 void Invitations::ThankOwner(Member& owner, const std::string& follower,
                              const PBCDkeyAwardConfig& award) const {
     m_common.mailbox.Post(
-        owner, m_common.mailbox.Write("follower_reward", {follower},
-                                      ReadCurrencies(award.ownerawardtypes(), award.ownerawarditemids(),
-                                                     award.ownerawarditemnums())));
+        owner, "follower_reward", {follower},
+        ReadCurrencies(award.ownerawardtypes(), award.ownerawarditemids(), award.ownerawarditemnums()));
 }
 
 }  // namespace server

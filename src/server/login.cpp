@@ -51,13 +51,14 @@ Outcome Login::AskForConsent(const Caller&, Payload& payload) {
 
 Outcome Login::LogIn(const Caller& caller, const MemberLoginRequest& request, Payload& payload) {
     const std::string& device = request.deviceid();
-    if (device.empty()) return {ErrorCode::MissingParameter, "The device has no id."};
+    if (device.empty()) return {ErrorCode::MissingParameter, "no.device"};
     const std::string serverId = FindServer(request.serverid());
     const bool isKnown = caller.member && caller.member->record().serverid() == serverId;
     Member* member = isKnown ? caller.member : m_members.FindByDevice(device, serverId);
     if (!member) member = &m_members.Add(device, serverId, request.gameid());
     const Time now = m_world.now();
     member->mutable_record()->set_lastlogindate(ToText(now));
+    if (member->record().langauage().empty()) member->mutable_record()->set_langauage(request.language());
     Members::GetDevice(*member, device).set_last_login(ToNumber(now));
 
     MemberLoginResponseData& login = *payload.mutable_memberlogin();

@@ -6,6 +6,7 @@
 #include "server/content.h"
 #include "server/erase_if.h"
 #include "server/login.h"
+#include "server/words.h"
 
 namespace server {
 namespace {
@@ -27,8 +28,9 @@ std::string Fill(std::string text, const std::vector<std::string>& texts) {
 
 }  // namespace
 
-Mailbox::Mailbox(Answers& answers, Login& login, const Content& content, const World& world)
-    : m_content(content), m_world(world) {
+Mailbox::Mailbox(Answers& answers, Login& login, const Content& content, const Words& words,
+                 const World& world)
+    : m_content(content), m_words(words), m_world(world) {
     answers.Add("mail/get", this, &Mailbox::Get);
     answers.Add("mail/collect", this, &Mailbox::Collect);
     answers.Add("mail/delete", this, &Mailbox::Delete);
@@ -43,15 +45,17 @@ Mailbox::Mailbox(Answers& answers, Login& login, const Content& content, const W
     });
 }
 
-PBServerMailModel Mailbox::Write(const std::string& name, const std::vector<std::string>& texts,
+PBServerMailModel Mailbox::Write(const Member& member, const std::string& name,
+                                 const std::vector<std::string>& texts,
                                  const std::vector<Reward>& rewards) const {
     PBServerMailModel letter;
     for (const Reward& reward : rewards) *letter.add_rewards() = reward;
     for (const auto& entry : m_content.Get<PBServerLetterDatabase>().configs_map()) {
         const auto& row = entry.value();
         if (row.lettername() != name) continue;
-        letter.set_title(Fill(row.title(), texts));
-        letter.set_description(Fill(row.description(), texts));
+        const std::string &language = member.record().langauage(), key = "letter." + name;
+        letter.set_title(Fill(m_words.Get(key + ".title", language), texts));
+        letter.set_description(Fill(m_words.Get(key, language), texts));
         for (const Reward& reward : ReadAwards(row.awardtypes(), row.awarditemids(), row.awarditemnums()))
             *letter.add_rewards() = reward;
     }
@@ -62,6 +66,14 @@ void Mailbox::Post(Member& member, PBServerMailModel letter) {
     letter.set__id(fmt::format("letter{:016x}", m_world.roll()));
     letter.set_date(ToText(m_world.now()));
     *member.add_letters() = std::move(letter);
+}
+
+void Mailbox::Post(Member& member, const std::string& name, const std::vector<std::string>& texts) {
+    Post(member, name, texts, {});
+}
+void Mailbox::Post(Member& member, const std::string& name, const std::vector<std::string>& texts,
+                   const std::vector<Reward>& rewards) {
+    Post(member, Write(member, name, texts, rewards));
 }
 
 void Mailbox::PostWhatIsDue(Member& member) {

@@ -23,16 +23,19 @@ class Login;
 // Keeps each member's letters for 14 days. Every feature that has something to give or to tell posts it here.
 class Mailbox {
   public:
-    Mailbox(Answers& answers, Login& login, const Content& content, const World& world);
+    Mailbox(Answers& answers, Login& login, const Content& content, const Words& words, const World& world);
 
     using Letter = Torvane::Game::PBServerMailModel;
 
-    // Writes the letter that the table of letters has under this name, with its texts filled in. What the
-    // table gives with it comes on top of `rewards`.
-    Letter Write(const std::string& name, const std::vector<std::string>& texts,
+    // Writes the letter that the table of letters has under this name in the member's language, with its
+    // texts filled in. What the table gives with it comes on top of `rewards`.
+    Letter Write(const Member& member, const std::string& name, const std::vector<std::string>& texts,
                  const std::vector<Reward>& rewards) const;
     // Posts a letter. It gets its id and its date here.
     void Post(Member& member, Letter letter);
+    void Post(Member& member, const std::string& name, const std::vector<std::string>& texts);
+    void Post(Member& member, const std::string& name, const std::vector<std::string>& texts,
+              const std::vector<Reward>& rewards);
 
     // Adds somebody who posts whatever is due, before a member looks into his mailbox.
     using Sender = std::function<void(Member&)>;
@@ -45,6 +48,7 @@ class Mailbox {
     Outcome Delete(Member& member, const marchlit::protobuf::MailDeleteRequest& request, Payload& payload);
 
     const Content& m_content;
+    const Words& m_words;
     const World& m_world;
     std::vector<Sender> m_senders;
 };

@@ -30,7 +30,9 @@ int ReadSaveNumber(const std::string& token) {
 
 Caller Members::FindCaller(const Call& call) {
     const std::string token = GetHeader(call, "token");
-    const Caller caller{FindByToken(token), GetHeader(call, "deviceid")};
+    Caller caller{FindByToken(token), GetHeader(call, "deviceid"), GetHeader(call, "language")};
+    if (caller.member && !caller.member->record().langauage().empty())
+        caller.language = caller.member->record().langauage();  // as he chose in the settings
     if (caller.member && token.find(SAVE_MARK) != std::string::npos) {
         auto& device = GetDevice(*caller.member, caller.deviceId);
         const int arrived = std::min(ReadSaveNumber(token), caller.member->saves());

@@ -139,10 +139,9 @@ void Tournament::PostRewards(const std::string& bracket, int season, const std::
              m_common.content.Get<Torvane::Game::PBServerSeasonAwardDatabase>().configs_map()) {
             const auto& row = entry.value();
             if (row.bracketid() == bracket && row.startrank() <= rank && rank <= row.endrank())
-                m_common.mailbox.Post(
-                    *member, m_common.mailbox.Write(
-                                 "tournament", {std::to_string(season), bracket, std::to_string(rank)},
-                                 ReadAwards(row.awardtypes(), row.awarditemids(), row.awarditemnums())));
+                m_common.mailbox.Post(*member, "tournament",
+                                      {std::to_string(season), bracket, std::to_string(rank)},
+                                      ReadAwards(row.awardtypes(), row.awarditemids(), row.awarditemnums()));
         }
     }
 }
@@ -415,7 +414,7 @@ void Tournament::EndFight(Member& member, bool hasWon) {
 Outcome Tournament::SubmitResult(Member& member, const TournamentSubmitResultRequest& request,
                                  Payload& payload) {
     if (!HasEntered(member)) return EnterAgain();
-    if (request.result() != "won" && request.result() != "lost") return No("This fight has no result.");
+    if (request.result() != "won" && request.result() != "lost") return No("fight");
     TournamentPlace& entry = *member.mutable_tournament();
     const bool isLateCopy =
         request.attacker().score() == entry.score_before() && entry.score() != entry.score_before();
@@ -471,7 +470,7 @@ Outcome Tournament::GetOwnRanking(Member& member,
 Outcome Tournament::GetRanking(Member&, const TournamentGetCurrentRankingsOtherBracketRequest& request,
                                Payload& payload) {
     const size_t league = FindLeagueNamed(request.bracketid());
-    if (league == LEAGUES.size()) return No("There is no such league.");
+    if (league == LEAGUES.size()) return No("league");
     auto& reply = *payload.mutable_tournamentgetcurrentrankingsotherbracket();
     AddPage(RankNow(league), request.page(), reply, [&](const Standing& standing, int rank) {
         auto& user = *reply.add_rankings();

@@ -98,6 +98,8 @@ TEST_F(GuildTest, ADozenGuildsAreAliveFromTheStart) {
         EXPECT_GE(guild.membernumber(), 10) << guild.name();
         EXPECT_LE(guild.membernumber(), 35) << guild.name();
         EXPECT_FALSE(guild.leader().username().empty());
+        EXPECT_TRUE(guild.desc().ends_with('.') || guild.desc().ends_with('!'))
+            << "in words: " << guild.desc();
         EXPECT_LE(guild.name().size(), 10u) << "the game lets nobody call his guild like this";
         const Response applied = Apply(phone, guild._id());
         full += applied.errormessage().find("full") != std::string::npos;

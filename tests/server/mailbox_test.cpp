@@ -35,6 +35,25 @@ TEST_F(MailboxTest, ALetterIsCollectedOnEveryDevice) {
     EXPECT_EQ(GetLetters(tablet).size(), letters.size() - 1);
 }
 
+TEST_F(MailboxTest, WritesToEachInHisLanguage) {
+    Phone japanese{"another"};
+    MemberLoginRequest login;
+    login.set_deviceid(japanese.deviceId);
+    login.set_language("ja");
+    japanese.token = Ask(japanese, "member/login", login).data().memberlogin().token();
+    EXPECT_EQ(GetLetters(phone)[0].title(), "Welcome to Meadow");
+    EXPECT_EQ(GetLetters(japanese)[0].title(), "みどり野へようこそ");
+    EXPECT_EQ(Ask(japanese, "guild/getMembers").errormessage(), "ギルドに入っていません。");
+
+    MemberUpdateLanguageRequest choice;
+    choice.set_language("ko");
+    Ask(japanese, "member/updateLanguage", choice);
+    EXPECT_EQ(Ask(japanese, "guild/getMembers").errormessage(), "아직 길드에 들어가지 않았어요.");
+    choice.set_language("tlh");
+    Ask(japanese, "member/updateLanguage", choice);
+    EXPECT_EQ(Ask(japanese, "guild/getMembers").errormessage(), "You belong to no guild.");
+}
+
 TEST_F(MailboxTest, GivesWhatIsNewerThanTheLastCheck) {
     MailGetRequest request;
     const auto first = Ask(phone, "mail/get", request).data().mailget();
