@@ -91,6 +91,24 @@ TEST(PackedContent, BothPiecesOfMusicAreEquallyLoudAndLeaveRoomForAnEffect) {
 }
 
 // Texts change their font with their language; a page must not move for that.
+TEST(PackedContent, ChineseLettersAreRoundAtTheirCorners) {
+    TTF_Init();
+    TTF_Font* const font = TTF_OpenFont(CONTENT_FOLDER "/Resources/Fonts/Chinese_Hans.ttf", 200);
+    ASSERT_TRUE(font);
+    SDL_Surface* const box = TTF_RenderGlyph32_Solid(font, U'口', {255, 255, 255, 255});
+    ASSERT_TRUE(box);
+    const auto isFilled = [&](int x, int y) {
+        return static_cast<const uint8_t*>(box->pixels)[y * box->pitch + x] != 0;
+    };
+    int left = 0, top = 0;
+    while (!isFilled(box->w / 2, top)) ++top;
+    while (!isFilled(left, box->h / 2)) ++left;
+    EXPECT_FALSE(isFilled(left, top)) << "a sharp corner";
+    EXPECT_TRUE(isFilled(left + 8, top + 8)) << "as thick as before";
+    SDL_FreeSurface(box);
+    TTF_CloseFont(font);
+}
+
 TEST(PackedContent, AllFontsHaveLinesOfTheSameHeight) {
     constexpr int SIZE = 100;
     TTF_Init();

@@ -9,6 +9,7 @@
 #include "packer/csv_file.h"
 #include "packer/faults.h"
 #include "packer/packages.h"
+#include "packer/rounded_font.h"
 #include "packer/work.h"
 
 namespace packer {
@@ -74,7 +75,8 @@ void LeaveOutExtras(hb_subset_input_t* input) {
     hb_subset_input_set_flags(input, HB_SUBSET_FLAGS_NO_HINTING);
 }
 
-std::string CutFont(const std::filesystem::path& file, unsigned face, float ascent, const InputPtr& input) {
+std::string CutFont(const std::filesystem::path& file, unsigned face, float ascent, int round,
+                    const InputPtr& input) {
     const BlobPtr whole(hb_blob_create_from_file(file.c_str()), hb_blob_destroy);
     const FacePtr source(hb_face_create(whole.get(), face), hb_face_destroy);
     const FacePtr cut(hb_subset_or_fail(source.get(), input.get()), hb_face_destroy);
@@ -83,6 +85,8 @@ std::string CutFont(const std::filesystem::path& file, unsigned face, float asce
     unsigned length = 0;
     const char* const bytes = hb_blob_get_data(blob.get(), &length);
     std::string font(bytes, length);
+    if (round > 0) font = RoundCorners(font, round);
+    if (font.empty()) return "";
     SetLineHeight(font, int(hb_face_get_upem(source.get())), ascent);
     return font;
 }
@@ -97,6 +101,7 @@ std::vector<std::function<void()>> PackFonts(const CsvFile& fonts, const std::fi
                         file = source / fonts.Get(row, "source"),
                         face = engine::ReadNumber<float>(fonts.Get(row, "face")),
                         ascent = engine::ReadNumber<float>(fonts.Get(row, "ascent")),
+                        round = engine::ReadNumber<int>(fonts.Get(row, "round")).value_or(0),
                         letters = fonts.Get(row, "letters")] {
             const InputPtr input(hb_subset_input_create_or_fail(), hb_subset_input_destroy);
             if (!face || !ascent || !AddLetters(letters, hb_subset_input_unicode_set(input.get())))
@@ -105,10 +110,11 @@ std::vector<std::function<void()>> PackFonts(const CsvFile& fonts, const std::fi
             if (!std::filesystem::exists(file))
                 return faults.Add(path, row.line, fmt::format("there is no font {}", file.string()));
             LeaveOutExtras(input.get());
-            const std::string key = fmt::format("{} {} {} {} {}", file.string(),
-                                                std::filesystem::file_size(file), *face, *ascent, letters);
+            const std::string key =
+                fmt::format("{} {} {} {} {} {}", file.string(), std::filesystem::file_size(file), *face,
+                            *ascent, letters, round);
             std::string font =
-                cache.GetOrMake(key, [&] { return CutFont(file, unsigned(*face), *ascent, input); });
+                cache.GetOrMake(key, [&] { return CutFont(file, unsigned(*face), *ascent, round, input); });
             if (font.empty())
                 return faults.Add(path, row.line,
                                   fmt::format("{} is no font that can be cut", file.string()));
