@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <filesystem>
 
+#include "app/app_device.h"
 #include "app/csv_reader.h"
 #include "app/log_util.h"
 #include "app/phrases.h"
@@ -48,6 +49,14 @@ std::string JoinText(const CsvReader::Row& row) {
     for (size_t i = text.find("\\n"); i != std::string::npos; i = text.find("\\n", i + 1))
         text.replace(i, 2, "\n");
     return text;
+}
+
+LocalizationService::Texts ReadTable(const std::string& text) {
+    LocalizationService::Texts texts;
+    for (const CsvReader::Row& row : CsvReader::ReadCSV(text)) {
+        if (row.size() >= 2) texts.emplace(row[0], JoinText(row));
+    }
+    return texts;
 }
 
 const LanguageInfo* FindByName(std::string_view name) {
@@ -95,7 +104,8 @@ void LocalizationService::LoadLanguage() {
                      [&stored](LanguageInfo offered) { return offered.Abbreviation == stored; });
     if (language != m_languages.end()) return SetLanguage(*language);
     if (!stored.empty()) engine::LogWarning(fmt::format("Unknown language saved to prefs : {}", stored));
-    SetLanguage(m_defaultLanguage);
+    const LanguageInfo ofPhone = AppDevice::GetSystemLanguageInfo();
+    SetLanguage(stored.empty() && HasLanguage(ofPhone) ? ofPhone : m_defaultLanguage);
 }
 
 void LocalizationService::SaveToPrefs() const {
@@ -152,27 +162,25 @@ std::string LocalizationService::GetFromFile(std::string_view groupId, std::stri
 
 void LocalizationService::ReadFiles() {
     m_strings.clear();
-    m_files.clear();
-    const std::string folder = fmt::format("Localization/{}/", Language().Name);
-    const std::vector<std::string> names = ListFiles(folder);
-    if (names.empty()) engine::LogWarning(fmt::format("Localization Files Not Found : {}", Language().Name));
-    for (const std::string& name : names) {
-        const auto text = AssetManager::LoadAssetFromResources(folder + name);
-        if (text)
-            ReadFile(fs::path(name).stem().string(), *text);
-        else
-            engine::LogWarning(fmt::format("Failed to read file : {}/{}", Language().Name, name));
-    }
+    m_files = ReadTexts(Language());
     for (const auto& [name, texts] : m_files) {
         for (const auto& [key, text] : texts) m_strings.emplace(key, &text);
     }
 }
 
-void LocalizationService::ReadFile(std::string name, const std::string& text) {
-    Texts& texts = m_files.emplace_back(std::move(name), Texts()).second;
-    for (const CsvReader::Row& row : CsvReader::ReadCSV(text)) {
-        if (row.size() >= 2) texts.emplace(row[0], JoinText(row));
+LocalizationService::Files LocalizationService::ReadTexts(LanguageInfo language) {
+    Files files;
+    const std::string folder = fmt::format("Localization/{}/", language.Name);
+    const std::vector<std::string> names = ListFiles(folder);
+    if (names.empty()) engine::LogWarning(fmt::format("Localization Files Not Found : {}", language.Name));
+    for (const std::string& name : names) {
+        const auto text = AssetManager::LoadAssetFromResources(folder + name);
+        if (text)
+            files.emplace_back(fs::path(name).stem().string(), ReadTable(*text));
+        else
+            engine::LogWarning(fmt::format("Failed to read file : {}/{}", language.Name, name));
     }
+    return files;
 }
 
 std::string GetText(std::string_view key) { return LocalizationService::Instance().Get(key); }

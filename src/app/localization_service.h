@@ -13,11 +13,13 @@
 namespace game {
 
 // The texts of the game in the player's language, looked up by key: LocalizationService::Instance().Get(
-// "rpg.common.OK"). The language is remembered from one start to the next. A key without a text is shown as
-// it is. Fill placeholders with StringCustomFormat.
+// "rpg.common.OK"). The language is that of the phone, until the player chooses another; it is remembered
+// from one start to the next. A key without a text is shown as it is. Fill placeholders with
+// StringCustomFormat.
 class LocalizationService {
   public:
     using Texts = std::map<std::string, std::string, std::less<>>;  // by key
+    using Files = std::vector<std::pair<std::string, Texts>>;       // by name, without their ending
 
     static LocalizationService& Instance();
 
@@ -43,17 +45,17 @@ class LocalizationService {
 
     // Reads the texts of the current language anew.
     void ReadFiles();
+    static Files ReadTexts(LanguageInfo language);
 
   private:
     void ReadSettings();
     void LoadLanguage();
     void SaveToPrefs() const;
-    void ReadFile(std::string name, const std::string& text);
 
     std::vector<LanguageInfo> m_languages;
     LanguageInfo m_defaultLanguage;
     LanguageInfo m_language;
-    std::vector<std::pair<std::string, Texts>> m_files;
+    Files m_files;
     std::unordered_map<std::string_view, const std::string*>
         m_strings;  // those of m_files, the first of each key
 };

@@ -1,7 +1,6 @@
 #include "startup/loading_page.h"
 
 #include "analytics/analytics_manager.h"
-#include "app/localization_service.h"
 #include "app/log_util.h"
 #include "app/message_center.h"
 #include "app/percentage_custom_format.h"
@@ -205,7 +204,6 @@ void LoadingPage::updateProgress(float value) {
 // A frame between two steps keeps the figure walking.
 engine::Routine LoadingPage::Loading() {
     AppContext::runningMode = AppRunningMode::NormalMode;
-    LocalizationService::Instance().SetLanguage(AppContext::GetSystemLanguageInfo());
     LogUtil::LogInfo(LogUtil::ALL, "start loading ...");
     SetTipsTitle("");
     SetTipsText("...");

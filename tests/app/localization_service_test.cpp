@@ -93,6 +93,8 @@ TEST_F(LocalizationServiceTest, ListenersSeeTheNewTextsAtOnce) {
 }
 
 TEST_F(LocalizationServiceTest, RemembersTheLanguage) {
+    device.facts.systemLanguage = "Korean";
+    EXPECT_EQ(LocalizationService().Language(), LanguageInfo::Korean) << "nobody has chosen one yet";
     LocalizationService().SetLanguage(LanguageInfo::Japanese);
     EXPECT_EQ(LocalizationService().Language(), LanguageInfo::Japanese);
     for (const char* stored : {"fr", "tlh"}) {

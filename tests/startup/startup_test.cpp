@@ -19,6 +19,7 @@
 #include "player/user_context.h"
 #include "server/game_server.h"
 #include "server/http_host.h"
+#include "settings/language_choice.h"
 #include "startup/app_events.h"
 #include "startup/app_life.h"
 #include "startup/loading_page.h"
@@ -63,6 +64,16 @@ TEST_F(StartupTest, ANewPlayerAgreesAndIsSignedIn) {
     RunToTheEnd();
     EXPECT_EQ(AppModels::CurrentUserId(), player);
     EXPECT_EQ(AppModels::MemberModels().size(), 1u);
+}
+
+TEST_F(StartupTest, SpeaksTheChosenLanguageFromTheFirstScreenOn) {
+    Agree();
+    RunToTheEnd();
+    LanguageChoice::ChangeLanguageTo(LanguageInfo::Japanese);
+    AppLife::RelaunchApp();
+    RunUntil([] { return GetPage(); });
+    ASSERT_LT(GetPage()->percentage(), 0.5f);
+    EXPECT_EQ(LocalizationService::Instance().Language(), LanguageInfo::Japanese) << "on an English phone";
 }
 
 TEST_F(StartupTest, EveryFailureIsToldAndCanBeTriedAgain) {

@@ -1,0 +1,15 @@
+#pragma once
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace game {
+
+// Each * in `wanted` stands for anything.
+bool Matches(const std::string& words, std::string_view wanted);
+
+// Tours say in English what they want to see. What that may read like in the player's language: the words
+// themselves, and the translations of all texts that say so.
+std::vector<std::string> TranslateWanted(const std::string& wanted);
+
+}  // namespace game
