@@ -1,5 +1,6 @@
 #include <array>
 
+#include "account/player_name.h"
 #include "account/profile_updates.h"
 #include "app/app_model.h"
 #include "app/app_models.h"
@@ -14,6 +15,7 @@
 #include "player/stored_feature.h"
 #include "player/user_context.h"
 #include "player/user_model.h"
+#include "player/user_storage.h"
 #include "settings/language_choice.h"
 #include "settings/language_model.h"
 #include "settings/views/setting_alerts.h"
@@ -29,6 +31,14 @@ namespace {
 // Those that the player can choose. A phone may speak others of LanguageInfo::All.
 constexpr std::array OFFERED{LanguageInfo::English, LanguageInfo::Chinese_Hans, LanguageInfo::Chinese_Hant,
                              LanguageInfo::Japanese, LanguageInfo::Korean};
+
+// Whoever hasn't chosen a name is a wanderer in his new language, too.
+void TakeDefaultName(UserModel& model) {
+    model.userName = PlayerName::GetDefault();
+    SaveUserModelOnly(model);
+    MessageCenter::SendMessage(TypableMessage(MessageType::Model_User_NameChanged));
+    ProfileUpdates::MemberUpdate_UserName(model.userName);
+}
 
 }  // namespace
 
@@ -55,8 +65,10 @@ class LanguageDetail : public BaseAlertComponent {
     // What is open follows at once; the server's answer changes nothing here.
     void Choose(LanguageInfo language) {
         UserModel& model = AppState::CurrentUserContext()->model();
+        const bool hasChosenName = model.userName != PlayerName::GetDefault();
         model.CurrentLanguage = std::make_shared<LanguageModel>(language);
         LanguageChoice::ChangeLanguageTo(language);
+        if (!hasChosenName) TakeDefaultName(model);
         AppModels::SaveAppModel();
         STORED_SETTINGS.save(model);
         BaseAlert::CloseAlert(AlertTagIdentifies::LANGUAGE_DETAIL);
