@@ -85,16 +85,10 @@ void SpriteCache::CacheSpritesIn_NETWORK_AB_RUNE() {
     CacheSheets(AssetBundleConfigMap::AB_RUNE, {"rune_icon_sheets.png"});
 }
 
-void SpriteCache::CacheSpritesIn_Hint_AB_UI() {
-    CacheSheets(AssetBundleConfigMap::AB_UI,
-                {"hint_talent_sheets.png", "hint_store_open_sheets.png", "hint_map_rewards_sheets.png",
-                 "hint_hero_upgrade_sheets.png", "hint_arena_sheets.png"});
-}
-
 void SpriteCache::CacheSpritesIn_PET_AB_UI() { CacheSheets(AssetBundleConfigMap::AB_UI, {"pet_sheets.png"}); }
 
 void SpriteCache::CacheSpritesIn_BOOK_AB_UI() {
-    CacheSheets(AssetBundleConfigMap::AB_UI, {"book_sheets.png", "book_hero_avatars_sheets.png"});
+    CacheSheets(AssetBundleConfigMap::AB_UI, {"book_sheets.png"});
 }
 
 void SpriteCache::CacheSpritesIn_Adventure_AB_UI() {

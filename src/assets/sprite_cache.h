@@ -34,7 +34,6 @@ class SpriteCache {
     static void CacheSpritesIn_NETWORK_AB_STORE();
     static void CacheSpritesIn_NETWORK_AB_EQUIP();
     static void CacheSpritesIn_NETWORK_AB_RUNE();
-    static void CacheSpritesIn_Hint_AB_UI();
     static void CacheSpritesIn_PET_AB_UI();
     static void CacheSpritesIn_BOOK_AB_UI();
     static void CacheSpritesIn_Adventure_AB_UI();
