@@ -27,8 +27,8 @@ void MessageBox_GDPR::OnActivate() {
 
 void MessageBox_GDPR::UpdateContents() {
     ShowDescription(GetText("GDRPprivacy.desc"));
-    ShowButton(LEFT, GetText("GDPRprivacy.moredetails"));
-    ShowButton(RIGHT, GetText("GDRPprivacy.OK"));
+    SetText(LEFT, GetText("GDPRprivacy.moredetails"));
+    SetText(RIGHT, GetText("GDRPprivacy.OK"));
 }
 
 void MessageBox_GDPR::OnClickLeftButton() { OpenLink("links.privacy"); }

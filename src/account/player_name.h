@@ -13,6 +13,8 @@ class PlayerName {
     static bool IsShortEnough(const std::string& name) { return FirstLetters(name, LONGEST) == name; }
     // Of whoever hasn't chosen one.
     static std::string GetDefault();
+    // Takes another one, unless it is empty or too long.
+    static bool Rename(const std::string& name);
 };
 
 }  // namespace game

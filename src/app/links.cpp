@@ -1,7 +1,6 @@
 #include "app/links.h"
 
 #include "app/settings.h"
-#include "app/texts.h"
 #include "engine/base/device.h"
 #include "player/dialogs.h"
 
@@ -10,7 +9,7 @@ namespace game {
 void OpenLink(std::string_view setting) {
     const std::string address = Settings::Get(setting);
     if (address.empty())
-        Dialogs::Current().ShowTips(GetText("tips.comimgsoon"));
+        ShowTips("tips.comimgsoon");
     else
         engine::Device::Current().OpenUrl(address);
 }

@@ -316,7 +316,7 @@ void BookQuests::ClaimBookCollectionRewards(const PBCollectionConfig& level) {
         model().ClaimedBookCollections.push_back(level.collectionid());
         SaveUserModelOnly(model());
     }
-    Dialogs::Current().ShowTips(GetText("book.tip.claimCollectionSuccess"));
+    ShowTips("book.tip.claimCollectionSuccess");
     MessageCenter::SendMessage(TypableMessage(MessageType::Book_Privilege_Rewards_Update)
                                    .Add(Identifies::BOOK_COLLECTION_TYPE, level.collectiontype()));
 }

@@ -42,7 +42,7 @@ void DebugConsolePage::OnActivate() {
     for (int id = 1; id <= CURRENCIES; ++id) {
         ButtonCom* button = FindButtonOfCurrency(id);
         if (!button) continue;
-        button->GetOnClick().Add([this, id] { OnEarnButtonClicked(id); });
+        Bind(button->GetOnClick(), [this, id] { OnEarnButtonClicked(id); });
         if (auto* image = button->GetNode().Get<engine::Image>())
             image->SetSprite(SpriteCache::GetCurrencyIconSprite(id));
         if (auto* text = button->GetNode().Find<engine::Text>("Text")) {
@@ -52,12 +52,6 @@ void DebugConsolePage::OnActivate() {
             text->SetMaxSize(LABEL_SIZE);
         }
     }
-}
-
-void DebugConsolePage::OnDeactivate() {
-    BaseClosablePage::OnDeactivate();
-    for (int id = 1; id <= CURRENCIES; ++id)
-        if (ButtonCom* button = FindButtonOfCurrency(id)) button->GetOnClick().RemoveAll();
 }
 
 void DebugConsolePage::OnRunButtonClicked() {

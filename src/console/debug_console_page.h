@@ -9,7 +9,6 @@ class DebugConsolePage : public BaseClosablePage {
     std::string GetPagePath() const override;
 
     void OnActivate() override;
-    void OnDeactivate() override;
 
   private:
     void OnRunButtonClicked();

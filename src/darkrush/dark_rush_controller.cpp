@@ -182,7 +182,7 @@ std::vector<Formation<std::string>> DarkRushController::GetTeams(const DarkRushM
 
 bool DarkRushController::CheckTry(int32_t stageID, Try kind) const {
     const auto refuse = [](const char* key) {
-        Dialogs::Current().ShowTips(GetText(key));
+        ShowTips(key);
         return false;
     };
     const auto stage = FindStage(stageID);

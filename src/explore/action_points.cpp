@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "app/texts.h"
 #include "explore/explore_controller.h"
 #include "net/api_manager.h"
 #include "player/currency_type.h"
@@ -59,7 +58,7 @@ bool ActionPoints::CanBuy() const {
         reason = "adventure.tip.noApPurchaseCount";
     else if (player<Wallet>().IsCurrencyFull(CurrencyType::ACTION_POINT))
         reason = "adventure.tip.apFull";
-    if (reason) Dialogs::Current().ShowTips(GetText(reason));
+    if (reason) ShowTips(reason);
     return !reason;
 }
 

@@ -41,8 +41,6 @@ using Torvane::Game::PBExploreConfig;
 
 constexpr double LOOK_EVERY = 3000;  // milliseconds
 
-void ShowTips(const char* key) { Dialogs::Current().ShowTips(GetText(key)); }
-
 void UpdateBadge(BadgeType type) {
     MessageCenter::SendMessage(
         TypableMessage(MessageType::View_UpdateBadge).Add(Identifies::BADGE_TYPE, type));

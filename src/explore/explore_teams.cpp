@@ -25,8 +25,6 @@ namespace {
 
 constexpr int32_t MINUTE = 60;
 
-void ShowTips(const char* key) { Dialogs::Current().ShowTips(GetText(key)); }
-
 template <class Values>
 ExploreRequirement MakeRequirement(int32_t type, const Values& values) {
     const Column column(values);

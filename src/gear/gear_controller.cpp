@@ -6,7 +6,6 @@
 #include "analytics/analytics_manager.h"
 #include "app/identifies.h"
 #include "app/message_center.h"
-#include "app/texts.h"
 #include "book/book_controller.h"
 #include "gear/gear_model.h"
 #include "gear/gear_stats.h"
@@ -192,7 +191,7 @@ void GearController::AutoSetupGears(HeroModel& hero) {
     }
     AnalyticsManager::LogEvent("equipment_auto_equipped");
     MessageCenter::SendMessage(TypableMessage(MessageType::Model_AutoDress_Success));
-    Dialogs::Current().ShowTips(GetText("gear.tips.autoSetupFinish"));
+    ShowTips("gear.tips.autoSetupFinish");
 }
 
 void GearController::ChangeGearLockState(GearModel& gear, const HeroModel* owner) {

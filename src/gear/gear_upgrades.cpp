@@ -1,17 +1,12 @@
 #include "gear/gear_upgrades.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "analytics/analytics_manager.h"
 #include "app/message_center.h"
-#include "app/static_random.h"
-#include "app/texts.h"
 #include "book/book_controller.h"
-#include "engine/base/log.h"
 #include "gear/gear_controller.h"
 #include "gear/gear_model.h"
-#include "gear/gear_stats.h"
 #include "heroes/hero_model.h"
 #include "net/api_manager.h"
 #include "player/currency_type.h"
@@ -19,7 +14,6 @@
 #include "player/game_actions.h"
 #include "player/stored_rows.h"
 #include "player/wallet.h"
-#include "proto/book_config.pb.h"
 #include "proto/gear_config.pb.h"
 #include "proto/messages.pb.h"
 #include "proto/player_config.pb.h"
@@ -34,14 +28,11 @@ namespace {
 using namespace Torvane::Game;
 using Stars = PBGearStarLevelCoefficientConfig;
 
-constexpr int32_t ALL = 10000;  // chances and shares of sales are parts of it
-
-void ShowTips(const char* key) { Dialogs::Current().ShowTips(GetText(key)); }
-
 int32_t GetHighestPlayerLevel() { return GetAllConfigs<PBPlayerLevelConfig>().Count(); }
 
-// The currencies of a type of gear with these amounts.
-CurrencyPriceModel::Amounts GetMaterial(int32_t gearTypeId, const Column<DoubleEntry>& amounts) {
+}  // namespace
+
+CurrencyPriceModel::Amounts GetGearMaterial(int32_t gearTypeId, const Column<DoubleEntry>& amounts) {
     CurrencyPriceModel::Amounts material;
     const auto* type = GetConfig<PBGearTypeConfig>(gearTypeId);
     if (!type) return material;
@@ -49,14 +40,6 @@ CurrencyPriceModel::Amounts GetMaterial(int32_t gearTypeId, const Column<DoubleE
         material[currency.value()] += amounts.Get(currency.key());
     return material;
 }
-
-bool Contains(const Column<IntEntry>& list, int32_t value) {
-    for (const IntEntry& entry : list)
-        if (entry.value() == value) return true;
-    return false;
-}
-
-}  // namespace
 
 // --- whoever wears it
 
@@ -163,7 +146,7 @@ int32_t GearUpgrades::GetGearStarUpgradeNeedLevel(int32_t starLevel) const {
 
 CurrencyPriceModel GearUpgrades::GetGearUpdateStarLevelRequire(const GearModel& gear) const {
     const auto* stars = GetConfig<Stars>(gear.GearStarLevel);
-    return stars ? CurrencyPriceModel(GetMaterial(gear.Type, Column(stars->gearupstarcurrencynum())))
+    return stars ? CurrencyPriceModel(GetGearMaterial(gear.Type, Column(stars->gearupstarcurrencynum())))
                  : CurrencyPriceModel();
 }
 
@@ -213,75 +196,6 @@ GearModel GearUpgrades::GetMaxLevelGearModel(const GearModel& gear) const {
     highest.GearLevel = GetGearLevelLimit(highest.GearStarLevel);
     highest.Score = 0;
     return highest;
-}
-
-// --- selling
-
-int32_t GearUpgrades::GetBackChance(int32_t starLevel) const {
-    for (const PBPrivilegeConfig* privilege :
-         player<BookController>().FindPrivilege(PrivilegeType::GEAR_SELL_BACK)) {
-        const int32_t chance = Column(privilege->privilegeparameterb()).Get(0);
-        if (chance >= 1 && Contains(Column(privilege->privilegeparametera()), starLevel)) return chance;
-    }
-    return 0;
-}
-
-GearUpgrades::Amounts GearUpgrades::GetSellGearBackMaterial(const PBGearConfig& config,
-                                                            int32_t starLevel) const {
-    const auto* stars = GetConfig<Stars>(starLevel);
-    if (!stars || GetBackChance(starLevel) < 1) return {};
-    return GetMaterial(config.geartypeid(), Column(stars->gearrecyclecurrencynum()));
-}
-
-GearUpgrades::Amounts GearUpgrades::GetSellGearPrice(const PBGearConfig& config, int32_t level,
-                                                     int32_t starLevel, bool checkBack) const {
-    const auto* stars = GetConfig<Stars>(starLevel);
-    const auto* levelRow = GetConfig<PBGearLevelConfig>(level);
-    double gold = 0;
-    if (stars) gold = stars->gearrecyclegoldbasenum();
-    if (stars && levelRow) gold += levelRow->gearrecyclegoldnum() * stars->gearrecyclegoldcoefficient();
-    const auto bonuses = player<BookController>().FindPrivilege(PrivilegeType::GEAR_SELL);
-    if (!bonuses.empty())
-        gold += std::floor(gold * Column(bonuses.front()->privilegeparametera()).Get(0) / ALL);
-
-    Amounts proceeds{{CurrencyType::COIN, gold}};
-    const int32_t chance = checkBack ? GetBackChance(starLevel) : 0;
-    if (chance >= 1 && StaticRandom::Next(ALL) <= chance)
-        Util::AddSecondDictionaryIntoFirst(proceeds, GetSellGearBackMaterial(config, starLevel));
-    return proceeds;
-}
-
-GearUpgrades::Amounts GearUpgrades::GetGearCurrency(int32_t gearId, int32_t level, int32_t starLevel,
-                                                    bool checkBack) const {
-    const auto* config = GetConfig<PBGearConfig>(gearId);
-    if (!config) return {};
-    return GetSellGearPrice(*config, level, starLevel < 1 ? config->gearstarlevel() : starLevel, checkBack);
-}
-
-GearUpgrades::Amounts GearUpgrades::GetGearCurrency(const std::string& instanceId) const {
-    const Piece gear = player<GearController>().FindGearModelByInstanceId(instanceId);
-    return gear ? GetGearCurrency(gear->Id, gear->GearLevel, gear->GearStarLevel, false) : Amounts();
-}
-
-GearUpgrades::Amounts GearUpgrades::GetGearBackMaterial(const std::string& instanceId) const {
-    const Piece gear = player<GearController>().FindGearModelByInstanceId(instanceId);
-    const auto* config = gear ? GetConfig<PBGearConfig>(gear->Id) : nullptr;
-    return config ? GetSellGearBackMaterial(*config, gear->GearStarLevel) : Amounts();
-}
-
-GearUpgrades::Amounts GearUpgrades::SellGear(const std::string& instanceId) {
-    const Piece gear = player<GearController>().FindGearModelByInstanceId(instanceId);
-    if (!gear) {
-        engine::LogError("there is no gear to sell with the id " + instanceId);
-        return {};
-    }
-    const SaveScope scope(player().UserId());
-    player<GearController>().RemoveGearFromPackage(gear);
-    player<GearStats>().DeleteGearStatsInfo(instanceId);
-    const Amounts proceeds = GetGearCurrency(gear->Id, gear->GearLevel, gear->GearStarLevel, true);
-    player<Wallet>().EarnCurrency(CurrencyPriceModel(proceeds), true);
-    MessageCenter::SendMessage(TypableMessage(MessageType::Model_SellGear_Success, &player()));
-    return proceeds;
 }
 
 }  // namespace game

@@ -8,20 +8,25 @@
 #include "player/user_context.h"
 
 namespace Torvane::Game {
-class PBGearConfig;
+class DoubleEntry;
 }
 
 namespace game {
 
 struct GearModel;
 struct HeroModel;
+template <class Entry>
+class Column;
 
-// Gear gets better for coins, level by level, and for stones, star by star; what isn't needed is sold.
+// The currencies that this type of gear takes for a star, in these amounts.
+CurrencyPriceModel::Amounts GetGearMaterial(int32_t gearTypeId,
+                                            const Column<Torvane::Game::DoubleEntry>& amounts);
+
+// Gear gets better for coins, level by level, and for stones, star by star.
 class GearUpgrades : public UserGroup {
   public:
     using UserGroup::UserGroup;
     using Piece = std::shared_ptr<GearModel>;
-    using Amounts = CurrencyPriceModel::Amounts;
 
     // --- levels
     int32_t GetGearLevelLimit(int32_t starLevel) const;
@@ -48,19 +53,6 @@ class GearUpgrades : public UserGroup {
     // What the piece can become: a copy at its highest stars and level.
     GearModel GetMaxLevelGearModel(const GearModel& gear) const;
 
-    // --- selling
-    // With checkBack, the dice say whether some of the material comes back.
-    Amounts GetSellGearPrice(const Torvane::Game::PBGearConfig& config, int32_t level, int32_t starLevel,
-                             bool checkBack) const;
-    Amounts GetGearCurrency(int32_t gearId, int32_t level, int32_t starLevel, bool checkBack) const;
-    // Of a piece in the bag, without the dice: nothing for any other.
-    Amounts GetGearCurrency(const std::string& instanceId) const;
-    // The material that may come back.
-    Amounts GetSellGearBackMaterial(const Torvane::Game::PBGearConfig& config, int32_t starLevel) const;
-    Amounts GetGearBackMaterial(const std::string& instanceId) const;
-    // Sells a piece from the bag and gives what it brought.
-    Amounts SellGear(const std::string& instanceId);
-
   private:
     struct Wearer {
         std::shared_ptr<HeroModel> hero;  // nobody for a piece in the bag
@@ -74,7 +66,6 @@ class GearUpgrades : public UserGroup {
     bool HasNextStar(int32_t starLevel) const;
     bool CanStarUp(const GearModel& gear) const;
     void HandleGearEvolve(const std::string& instanceId, int32_t toStarLevel);
-    int32_t GetBackChance(int32_t starLevel) const;
 
     std::vector<Piece> m_cacheGearModels;                       // each once
     std::vector<std::shared_ptr<HeroModel>> m_cacheHeroModels;  // those who wear such a piece; each once

@@ -65,8 +65,6 @@ constexpr AnnouncedCall UPGRADE{APIManager::Request_GuildLevel, Type::Model_Guil
 constexpr AnnouncedCall SEIZE{APIManager::Request_GuildSeize, Type::Model_Guild_Seize_Success,
                               Type::Model_Guild_Seize_Failed};
 
-void ShowTips(const char* key) { Dialogs::Current().ShowTips(GetText(key)); }
-
 template <class Reply>
 bool AddList(Message& message, const Reply& reply, int32_t page) {
     std::vector<Guild> guilds;

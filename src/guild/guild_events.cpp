@@ -6,7 +6,6 @@
 #include "app/fixed_rules.h"
 #include "app/identifies.h"
 #include "app/message_center.h"
-#include "app/texts.h"
 #include "guild/guild_controller.h"
 #include "guild/guild_models.h"
 #include "guild/own_guild.h"
@@ -47,8 +46,6 @@ constexpr AnnouncedCall CURRENT_TICKETS{APIManager::Request_GuildEventLotteryGet
 constexpr AnnouncedCall LAST_TICKETS{APIManager::Request_GuildEventLotteryGetLastTickets,
                                      Type::Model_Guild_EventLotteryGetLastTickets_Success,
                                      Type::Model_Guild_EventLotteryGetLastTickets_Failed};
-
-void ShowTips(const char* key) { Dialogs::Current().ShowTips(GetText(key)); }
 
 // The server puts the player's own entry first.
 int32_t GetClaimed(const PBServerGuildModel& guild) {

@@ -1,5 +1,7 @@
 #include "guild/guild_models.h"
 
+#include <algorithm>
+
 #include "engine/base/log.h"
 #include "engine/base/text_values.h"
 #include "player/reward.h"
@@ -12,8 +14,11 @@ namespace game {
 using namespace Torvane::Game;
 
 const PBGuildLevelConfig* GetGuildLevelConfig(int32_t guildLevel) {
-    return GetConfig<PBGuildLevelConfig>(guildLevel);
+    const int32_t highest = GetAllConfigs<PBGuildLevelConfig>().Count();
+    return GetConfig<PBGuildLevelConfig>(std::min(guildLevel, highest));
 }
+
+bool IsHighestGuildLevel(int32_t guildLevel) { return !GetConfig<PBGuildLevelConfig>(guildLevel + 1); }
 
 int32_t GetGuildMaxMemberNum(int32_t guildLevel) {
     const PBGuildLevelConfig* row = GetGuildLevelConfig(guildLevel);

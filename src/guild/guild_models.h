@@ -39,8 +39,10 @@ struct GuildModel {
     bool canSeizeGuild = false;             // the leader has been away for too long
 };
 
-// The row of a guild's level; nothing when the tables have none.
+// The row of a guild's level. A guild may have grown beyond the tables of this phone: then it is the last
+// one.
 const Torvane::Game::PBGuildLevelConfig* GetGuildLevelConfig(int32_t guildLevel);
+bool IsHighestGuildLevel(int32_t guildLevel);
 int32_t GetGuildMaxMemberNum(int32_t guildLevel);
 CustomDouble GetGuildLevelExpStorage(int32_t guildLevel);
 

@@ -7,7 +7,6 @@
 #include "app/guid.h"
 #include "app/identifies.h"
 #include "app/message_center.h"
-#include "app/texts.h"
 #include "assets/skeleton_cache.h"
 #include "book/book_controller.h"
 #include "console/shell_parser.h"
@@ -31,8 +30,6 @@ namespace {
 
 using Torvane::Game::PBHeroLevelConfig;
 using Torvane::Game::PBHeroStarLevelCoefficientConfig;
-
-void ShowTips(const char* key) { Dialogs::Current().ShowTips(GetText(key)); }
 
 // The best ones first; no two are alike, as each has another row.
 bool IsBetter(const std::shared_ptr<HeroModel>& a, const std::shared_ptr<HeroModel>& b) {

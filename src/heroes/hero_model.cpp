@@ -30,21 +30,6 @@ bool IsPlayerNew() {
     return player && player->model().tutorialModel && !player->model().tutorialModel->TutorialFinished;
 }
 
-bool IsNumber(const PBGearAttributeConfig& attribute) {
-    return Column(attribute.gearattributetype()).Get(0) == GearModel::NUMBER_ATTRIBUTE_TYPE;
-}
-
-// What a set does once a hero wears so many of its pieces.
-const PBGearAttributeConfig* FindSetEffect(int32_t setId, int32_t pieces) {
-    const auto* set = GetConfig<PBGearSetConfig>(setId);
-    if (!set) return nullptr;
-    const PBGearAttributeConfig* effect = nullptr;
-    const Column needs(set->activenums()), effects(set->gearattributeids());
-    for (const IntEntry& need : needs)
-        if (need.value() == pieces) effect = GetConfig<PBGearAttributeConfig>(effects.Get(need.key()));
-    return effect;
-}
-
 using Entries = google::protobuf::RepeatedPtrField<IntEntry>;
 
 // Calls the function with each variation and its kind.
@@ -340,13 +325,7 @@ void HeroModel::UpdateGearAttributes() {
 
     HeroGearsSetAttr.clear();
     for (const auto& [setId, set] : HeroGearSets)
-        for (int32_t pieces = 1; pieces <= set.GetGearSetCount(); ++pieces) {
-            const auto* effect = FindSetEffect(setId, pieces);
-            if (!effect || !IsNumber(*effect)) continue;
-            const auto* number =
-                GetConfig<PBGearNumericalAttributeConfig>(Column(effect->gearnumericalattributeids()).Get(0));
-            if (number) HeroGearsSetAttr[number->attributeid()] += number->attributebasevalue();
-        }
+        AddSetNumbers(HeroGearsSetAttr, setId, set.GetGearSetCount());
 }
 
 // --- values and power

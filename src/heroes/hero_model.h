@@ -7,6 +7,7 @@
 #include "app/ordered_map.h"
 #include "battle/engine/attribute_table.h"
 #include "gear/gear_bar.h"
+#include "gear/gear_sets.h"
 #include "heroes/hero_clothes_parts_order.h"
 #include "heroes/initial_skill_bar.h"
 
@@ -25,18 +26,6 @@ class PBPassiveSkillConfig;
 namespace game {
 
 struct DBHeroModel;
-
-// The pieces of one gear set on one hero, counted by kind.
-struct HeroGearSetModel {
-    OrderedMap<int32_t, int32_t> gearConfigInSet;
-
-    // Two pieces of a kind count as one.
-    int32_t GetGearSetCount() const { return int32_t(gearConfigInSet.size()); }
-    void Add(int32_t gearConfigId) { ++gearConfigInSet[gearConfigId]; }
-    void Remove(int32_t gearConfigId) {
-        if (--gearConfigInSet[gearConfigId] < 1) gearConfigInSet.erase(gearConfigId);
-    }
-};
 
 // A hero: the player's own, somebody else's, or one that is only shown. What he wears, has learned and has
 // grown to is kept; what he can do follows from it and from the tables, and is computed anew after each

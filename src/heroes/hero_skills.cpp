@@ -78,11 +78,11 @@ void HeroSkills::HandleUpdateActiveSkill(HeroModel& hero, int32_t slotIndex, int
     const bool hasStars = hero.stars() >= next->upgradeskillneedherostarlevel();
     const bool canPay = player<Wallet>().AffordSpendCurrency(skill->upgradeskillcurrencyid(),
                                                              skill->upgradeskillcurrencynum());
-    if (!hasLevel) Dialogs::Current().ShowTips(GetText("rpg.common.error.needlevel"));
+    if (!hasLevel) ShowTips("rpg.common.error.needlevel");
     if (!hasStars)
         Dialogs::Current().ShowTips(
             GetText("rpg.common.error.needstars2", next->upgradeskillneedherostarlevel()));
-    if (!canPay) Dialogs::Current().ShowTips(GetText("rpg.common.error.currency"));
+    if (!canPay) ShowTips("rpg.common.error.currency");
     if (!hasLevel || !hasStars || !canPay) return Refuse(NEEDS_ARE_MISSING);
     if (ReachMaxInitialSkillLevel(*skill)) return;
 

@@ -6,6 +6,5 @@ namespace game::PagePaths {
 inline constexpr const char* HeroDetail = PAGE_PATH("ab_ui/Heros/HeroDetailPage");
 inline constexpr const char* HeroGearChoice = PAGE_PATH("ab_ui/Heros/HeroGearChoicePage");
 inline constexpr const char* Starup = PAGE_PATH("ab_ui/Heros/StarupPage");
-inline constexpr const char* HeroDetials = PAGE_PATH("ab_ui/Heros/HeroDetialsPage");
 
 }  // namespace game::PagePaths

@@ -3,7 +3,6 @@
 #include <map>
 
 #include "analytics/analytics_manager.h"
-#include "app/texts.h"
 #include "player/dialogs.h"
 
 namespace game {
@@ -38,7 +37,7 @@ Door::Door(Place place, Enterer enter) { GetAll()[place] = std::move(enter); }
 bool Door::Enter(Place place, const ItemMap& params) {
     const auto door = GetAll().find(place);
     if (door == GetAll().end()) {
-        Dialogs::Current().ShowTips(GetText("tips.comimgsoon"));
+        ShowTips("tips.comimgsoon");
         return false;
     }
     door->second(params);

@@ -36,6 +36,10 @@ bool HasHero(const UserModel& user, const std::optional<Formation<std::string>>&
 
 // -------------------------------------------------------------------------------------------------- battles
 
+bool StageBattles::NeedsTwoTeams(const PBStageConfig& stage) {
+    return stage.team2monsterround() > 0 && !stage.team2monsterpackageids().empty();
+}
+
 StageObstacle StageBattles::CheckStageStart(int32_t stageId) const {
     const auto* row = GetConfig<PBStageConfig>(stageId);
     const UserModel& user = model();
@@ -45,8 +49,7 @@ StageObstacle StageBattles::CheckStageStart(int32_t stageId) const {
     if (const StageObstacle obstacle = CheckPayment(stageId); obstacle != StageObstacle::None)
         return obstacle;
     if (!HasHero(user, user.heroFormation)) return StageObstacle::NoHero;
-    const bool needsTwoTeams = row->team2monsterround() > 0 && !row->team2monsterpackageids().empty();
-    if (needsTwoTeams && !HasHero(user, user.heroFormation2)) return StageObstacle::NoSecondTeam;
+    if (NeedsTwoTeams(*row) && !HasHero(user, user.heroFormation2)) return StageObstacle::NoSecondTeam;
     return StageObstacle::None;
 }
 

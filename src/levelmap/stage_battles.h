@@ -6,6 +6,10 @@
 #include "levelmap/pve_result_view_model.h"
 #include "player/user_context.h"
 
+namespace Torvane::Game {
+class PBStageConfig;
+}
+
 namespace game {
 
 // Why a stage can't be fought now. The first reason counts.
@@ -27,6 +31,8 @@ class StageBattles : public UserGroup {
     using UserGroup::UserGroup;
     using Results = std::vector<PVEResultViewModel>;
 
+    // One after the other, each with waves of its own.
+    static bool NeedsTwoTeams(const Torvane::Game::PBStageConfig& stage);
     StageObstacle CheckStageStart(int32_t stageId) const;
     // Begins the battle if nothing is against it. A full gear bag asks first. Only a victory costs something.
     StageObstacle StartStage(int32_t stageId);

@@ -7,7 +7,6 @@
 #include "app/date_time_util.h"
 #include "app/identifies.h"
 #include "app/message_center.h"
-#include "app/texts.h"
 #include "gear/gear_controller.h"
 #include "mail/mail_model.h"
 #include "net/api_manager.h"
@@ -119,7 +118,7 @@ bool MailMessageController::CheckCollectEnable(const MailModel& mail) {
 void MailMessageController::RequestCollectMail(const std::string& id) {
     const Mail mail = FindMail(id);
     if (!mail || !mail->HasRewardsLeft()) return;
-    if (!CheckCollectEnable(*mail)) return Dialogs::Current().ShowTips(GetText("rpg.common.package.full"));
+    if (!CheckCollectEnable(*mail)) return ShowTips("rpg.common.package.full");
     marchlit::protobuf::MailCollectRequest request;
     request.set_mailid(id);
     player<GameActions>().Send(

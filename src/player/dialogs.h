@@ -64,4 +64,7 @@ class Dialogs {
     static Dialogs* s_current;
 };
 
+// Shows him the text of this key for a moment. Views use it, too.
+void ShowTips(const std::string& key);
+
 }  // namespace game

@@ -2,7 +2,6 @@
 
 #include <cmath>
 
-#include "app/texts.h"
 #include "app/weighted_draw.h"
 #include "engine/base/log.h"
 #include "engine/base/text_values.h"
@@ -26,8 +25,6 @@ namespace game {
 namespace {
 
 using Type = RewardTypeIdentifies;
-
-void ShowTips(const char* key) { Dialogs::Current().ShowTips(GetText(key)); }
 
 bool NeedsId(int32_t type) {
     return type != Type::EXP_TYPE && type != Type::STEP_TYPE && type != Type::PASS_VIP;

@@ -8,7 +8,6 @@
 #include "app/guid.h"
 #include "app/identifies.h"
 #include "app/message_center.h"
-#include "app/texts.h"
 #include "gear/gear_controller.h"
 #include "home/door.h"
 #include "levelmap/stage_progress.h"
@@ -62,8 +61,6 @@ int32_t ReadType(int32_t type) {
             return 0;
     }
 }
-
-void ShowTips(const char* key) { Dialogs::Current().ShowTips(GetText(key)); }
 
 }  // namespace
 

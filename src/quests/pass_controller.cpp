@@ -9,7 +9,6 @@
 #include "app/date_time_util.h"
 #include "app/identifies.h"
 #include "app/message_center.h"
-#include "app/texts.h"
 #include "net/api_manager.h"
 #include "player/currency_type.h"
 #include "player/dialogs.h"
@@ -48,8 +47,6 @@ const BadgeRule s_daily(BadgeType::Pass_Tab_DailyQuest, &CanClaimDaily);
 const BadgeRule s_weekly(BadgeType::Pass_Tab_WeeklyQuest, &CanClaimWeekly);
 const BadgeRule s_button(BadgeType::Pass_Enter_Btn,
                          [] { return CanClaimReward() || CanClaimDaily() || CanClaimWeekly(); });
-
-void ShowTips(const char* key) { Dialogs::Current().ShowTips(GetText(key)); }
 
 CommonItemModel ReadReward(const PBSeasonpassRewardConfig& row, bool isVip) {
     return isVip ? CommonItemModel{row.payrewardstype(), row.payrerwardid(), row.payrewardnum()}

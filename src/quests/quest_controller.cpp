@@ -6,7 +6,6 @@
 #include "app/badge_type.h"
 #include "app/identifies.h"
 #include "app/message_center.h"
-#include "app/texts.h"
 #include "gear/gear_controller.h"
 #include "heroes/hero_controller.h"
 #include "net/api_manager.h"
@@ -391,7 +390,7 @@ void QuestController::Finish(const Quest& quest) {
     if (!row) return;
     const int32_t gears = Column(row->questrewardgearids()).Count();
     if (gears > 0 && !player<GearController>().CheckGearPackageAwable(gears))
-        return Dialogs::Current().ShowTips(GetText("rpg.common.package.full"));
+        return ShowTips("rpg.common.package.full");
 
     const SaveScope scope(player().UserId());
     quest->SetState(State::Finish);

@@ -20,6 +20,7 @@
 #include "proto/runes_config.pb.h"
 #include "runes/rune_mining.h"
 #include "runes/rune_model.h"
+#include "runes/rune_texts.h"
 #include "storage/column.h"
 #include "storage/config_access.h"
 
@@ -143,22 +144,28 @@ RuneController::Rune RuneController::FindInSlot(const std::string& heroUUID, int
 }
 
 // Only the new rune says what it can't bear.
+RuneController::Rune RuneController::FindRival(const RuneModel& rune, const std::string& replacedRuneUUID,
+                                               const std::string& heroUUID) const {
+    for (const Rune& worn : GetHeroEquipingRuneModels(heroUUID)) {
+        if (worn->id == rune.id || worn->id == replacedRuneUUID || !worn->config()) continue;
+        for (const IntEntry& type : rune.config()->mutexglyphid())
+            if (type.value() == worn->config()->glyphtypeid()) return worn;
+    }
+    return nullptr;
+}
+
 bool RuneController::CheckEquipable(const RuneModel& rune, const std::string& replacedRuneUUID,
                                     const std::string& heroUUID) const {
-    if (!rune.config()) return false;
-    return std::ranges::none_of(GetHeroEquipingRuneModels(heroUUID), [&](const Rune& worn) {
-        if (worn->id == rune.id || worn->id == replacedRuneUUID || !worn->config()) return false;
-        return std::ranges::any_of(rune.config()->mutexglyphid(), [&](const IntEntry& type) {
-            return type.value() == worn->config()->glyphtypeid();
-        });
-    });
+    return rune.config() && !FindRival(rune, replacedRuneUUID, heroUUID);
 }
 
 bool RuneController::CheckOrTell(const RuneModel& rune, const std::string& replacedRuneUUID,
                                  const std::string& heroUUID) const {
-    if (CheckEquipable(rune, replacedRuneUUID, heroUUID)) return true;
-    Dialogs::Current().ShowTips(GetText("rune.equipFailed.hasMutext"));
-    return false;
+    const Rune rival = rune.config() ? FindRival(rune, replacedRuneUUID, heroUUID) : nullptr;
+    if (rival)
+        Dialogs::Current().ShowTips(
+            GetText("rune.equipFailed.hasMutext", RuneTexts::GetRuneName(rival->config()->glyphbaseid())));
+    return rune.config() && !rival;
 }
 
 void RuneController::AskServer(std::function<void()> onAllowed) {

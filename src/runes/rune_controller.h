@@ -59,6 +59,9 @@ class RuneController : public UserGroup {
   private:
     bool Fits(const RuneModel& rune, const std::string& heroUUID, int32_t slotIndex) const;
     Rune FindInPackage(const std::string& uuid) const;
+    // What the hero wears and the rune can't bear beside itself.
+    Rune FindRival(const RuneModel& rune, const std::string& replacedRuneUUID,
+                   const std::string& heroUUID) const;
     Rune FindInSlot(const std::string& heroUUID, int32_t slotIndex) const;
     bool CheckOrTell(const RuneModel& rune, const std::string& replacedRuneUUID,
                      const std::string& heroUUID) const;

@@ -5,7 +5,6 @@
 
 #include "app/message_center.h"
 #include "app/static_random.h"
-#include "app/texts.h"
 #include "app/weighted_draw.h"
 #include "engine/base/device.h"
 #include "engine/base/dice.h"
@@ -104,7 +103,7 @@ bool SkinChests::HasNewSkin(const ChestModel& chest) const {
 
 void SkinChests::OpenSkinChest(const Chest& chest) {
     if (!chest || chest->normalskin().empty()) return;
-    if (!HasNewSkin(*chest)) return Dialogs::Current().ShowTips(GetText("shop.skin.unlockall"));
+    if (!HasNewSkin(*chest)) return ShowTips("shop.skin.unlockall");
     player<Wallet>().WhetherNeedsAskToBuyCurrency(CurrencyType::SkinVoucher, chest->price(), [this, chest] {
         marchlit::protobuf::SkinBuyChestRequest request;
         request.set_chestid(chest->id());

@@ -4,9 +4,8 @@
 #include "app/app_clock.h"
 #include "app/app_model.h"
 #include "app/app_models.h"
-#include "app/texts.h"
 #include "engine/base/device.h"
-#include "ui/tips/tiny_tips_page.h"
+#include "player/dialogs.h"
 #include "ui/util.h"
 
 namespace game {
@@ -19,7 +18,7 @@ void AppPrompts::ShowRateGameAlert(int step) {
     appModel->row.RateGameAlertShowLastVersion = engine::Device::Current().facts.appVersion;
 }
 
-void AppPrompts::ShowComingSoonTips() { TinyTipsPage::ShowTips(GetText("tips.comimgsoon")); }
+void AppPrompts::ShowComingSoonTips() { ShowTips("tips.comimgsoon"); }
 
 bool AttController::AllowShowAttAlertPage() {
     const AppModel* appModel = AppModels::appModel();

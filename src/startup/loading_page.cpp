@@ -31,6 +31,7 @@
 #include "ui/alerts/alert_tag_identifies.h"
 #include "ui/alerts/base_alert.h"
 #include "ui/alerts/message_boxes.h"
+#include "ui/back_key.h"
 #include "ui/buttons/button_com.h"
 #include "ui/page_manager.h"
 #include "ui/widgets/progress_bar.h"
@@ -76,11 +77,10 @@ void CacheStartupSheets() {
 }
 
 void CacheUISheets() {
-    CacheSheets(Bundles::AB_UI,
-                {"setting_sheets", "tutorial_sheets", "newbee_sheets", "monthcard_sheets", "levelup_sheets",
-                 "iap_sheets", "hero_sheets", "hero_class_sheets", "hero_avatars_sheets",
-                 "hero_skills_sheets", "gears_sheets", "faq_sheets", "equipment_sheets", "country_sheets",
-                 "tutorial_01", "pet_avatar_sheets", "talent_sheets", "health_sheets"});
+    CacheSheets(Bundles::AB_UI, {"setting_sheets", "tutorial_sheets", "newbee_sheets", "hero_sheets",
+                                 "hero_class_sheets", "hero_avatars_sheets", "hero_skills_sheets",
+                                 "gears_sheets", "faq_sheets", "equipment_sheets", "country_sheets",
+                                 "tutorial_01", "pet_avatar_sheets", "talent_sheets", "health_sheets"});
     CacheSheets(Bundles::AB_UI, Numbered("bg_story_{:02}", 1, 9));
     CacheSheets(Bundles::AB_UI, Numbered("story_{:02}", 1, 19));
     AppContext::CacheSpriteIn_AB_STORY();
@@ -88,8 +88,8 @@ void CacheUISheets() {
 }
 
 void CacheBattleSheets() {
-    CacheSheets(Bundles::AB_BATTLE, {"pvpresult_sheets", "pve_sheets", "battleresult_sheets",
-                                     "gamelevel_sheets", "battleintro_sheets"});
+    CacheSheets(Bundles::AB_BATTLE,
+                {"pvpresult_sheets", "battleresult_sheets", "gamelevel_sheets", "battleintro_sheets"});
     AppContext::CacheSpritesIn_RUNE_AB_UI();
     AppContext::CacheSpritesIn_NETWORK_AB_RUNE();
     AppContext::CacheSpritesIn_FruitMachine();
@@ -119,6 +119,7 @@ bool IsGearUploadFinished() {
 }  // namespace
 
 std::string LoadingPage::GetPagePath() const { return PagePaths::Loading; }
+static const BackKey s_backKey(PagePaths::Loading, [] {});
 
 // ---------------------------------------------------------------------------------------------------- hooks
 

@@ -9,7 +9,7 @@
 #include "engine/scene/scene.h"
 #include "startup/app_life.h"
 #include "startup/page_paths.h"
-#include "ui/managed_updates.h"
+#include "ui/base_component.h"
 #include "ui/page_manager.h"
 
 namespace game {

@@ -8,7 +8,6 @@
 #include "app/date_time_util.h"
 #include "app/identifies.h"
 #include "app/message_center.h"
-#include "app/texts.h"
 #include "net/api_manager.h"
 #include "player/currency_type.h"
 #include "player/dialogs.h"
@@ -34,8 +33,6 @@ constexpr double GEMS_PER_STEP = 0.03;
 constexpr double FACTOR_WITH_AD = 1.2f;  // in single precision, as it always was
 constexpr double FACTOR_WITH_GEMS = 1.6;
 constexpr double NO_RATE = 0.001;
-
-void ShowTips(const char* key) { Dialogs::Current().ShowTips(GetText(key)); }
 
 }  // namespace
 

@@ -1,7 +1,6 @@
 #include "store/lottery_controller.h"
 
 #include "app/static_random.h"
-#include "app/texts.h"
 #include "app/weighted_draw.h"
 #include "net/api_manager.h"
 #include "player/currency_type.h"
@@ -60,7 +59,7 @@ LotteryController::GachaRewards LotteryController::DrawGachaRewards(int32_t gach
 bool LotteryController::CanDraw(int32_t gachaId, int32_t count) const {
     if (count < 1 || GetPool(gachaId).empty()) return false;
     if (player<Wallet>().AffordSpendCurrency(GetGachaPrice(gachaId, count))) return true;
-    Dialogs::Current().ShowTips(GetText("rpg.common.error.currency"));
+    ShowTips("rpg.common.error.currency");
     return false;
 }
 

@@ -5,7 +5,6 @@
 #include "app/identifies.h"
 #include "app/message_center.h"
 #include "app/static_random.h"
-#include "app/texts.h"
 #include "battle/modes/battle_results.h"
 #include "gear/gear_controller.h"
 #include "gear/gear_model.h"
@@ -42,8 +41,6 @@ constexpr AnnouncedCall BUY_FROM_GUILD{APIManager::Request_GuildBuyShopItem,
                                        MessageType::Model_Guild_BuyShopItem_Success,
                                        MessageType::Model_Guild_BuyShopItem_Failed};
 constexpr int32_t HIGHEST_SMALL_PRICE = 49;  // up to it nobody is asked
-
-void ShowTips(const char* key) { Dialogs::Current().ShowTips(GetText(key)); }
 
 // The same goods may stand in a shop twice: then they are bought together. What guild, journeys and gacha
 // sell goes by its row instead, since they offer some goods in several sizes.

@@ -6,7 +6,6 @@
 #include "app/badge_type.h"
 #include "app/identifies.h"
 #include "app/message_center.h"
-#include "app/texts.h"
 #include "player/currency_type.h"
 #include "player/dialogs.h"
 #include "player/feature_gates.h"
@@ -148,13 +147,12 @@ bool Talents::CanUpgrade(const TechModel& talent) const {
 }
 
 void Talents::UpgradeTechModel(int32_t id) {
-    const auto refuse = [](const char* key) { Dialogs::Current().ShowTips(GetText(key)); };
     const auto learned = GetTech(id);
     const std::optional<Price> price = GetPrice(learned ? *learned : TechModel(id, 0));
-    if (!price) return refuse("health.talent.upgrade.max");
+    if (!price) return ShowTips("health.talent.upgrade.max");
     Wallet& wallet = player<Wallet>();
     if (!wallet.AffordSpendCurrency(price->currency, price->amount))
-        return refuse("health.talent.upgrade.nomoney");
+        return ShowTips("health.talent.upgrade.nomoney");
     {
         // A level without its price, or a price without its level, must never be found in the file.
         const SaveScope scope(model().Id);

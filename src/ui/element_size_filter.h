@@ -1,5 +1,5 @@
 #pragma once
-#include "ui/managed_updates.h"
+#include "ui/base_component.h"
 
 namespace game {
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/ui/camera.h"
-#include "ui/managed_updates.h"
+#include "ui/base_component.h"
 
 namespace game {
 

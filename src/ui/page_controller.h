@@ -1,18 +1,15 @@
 #pragma once
 #include <functional>
-#include <map>
-#include <string>
 
 #include "engine/base/trackable.h"
-#include "engine/scene/routine.h"
 
 namespace game {
 
 class Message;
 
-// Decides what the phone's back key does, by the page that lies on top, and lets pop-ups that arrive together
-// appear one after the other. There is one for each signed-in player; what still waits when he leaves isn't
-// shown to the next one.
+// Lets the phone's back key close what lies on top, or do what a BackKey says of that page, and lets pop-ups
+// that arrive together appear one after the other. There is one for each signed-in player; what still waits
+// when he leaves isn't shown to the next one.
 class PageController : public engine::Trackable {
   public:
     using Action = std::function<void()>;
@@ -23,8 +20,8 @@ class PageController : public engine::Trackable {
     void Dispose();
 
     void OnBackButtonPressed();
-    // Whoever leaves a battle has lost it, so he is asked first. A battle of the tournament can't be left.
-    static void OnPressedBackButton_QuitBattle();
+    // Asks whether he wants to leave the game.
+    static void OnPressedBackButton_HomeMap();
 
     // The waiting pop-ups: those of high priority first. Whoever closes one shows the next.
     static void SetPopupPages(bool highPriority, Action action);
@@ -34,12 +31,6 @@ class PageController : public engine::Trackable {
 
   private:
     void OnAndroidBackButtonPressed(Message&) { OnBackButtonPressed(); }
-    void OnPressedBackButton_HomeMap();
-    void OnPressedBackButton_HomeUI();
-    void OnPressedBackButton_HomeMapAndShop();
-    void OnPressBackButton_HeroAvatar();
-
-    std::map<std::string, Action> m_pressedEvents;  // by the page on top
 };
 
 }  // namespace game

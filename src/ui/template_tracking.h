@@ -1,7 +1,7 @@
 #pragma once
 #include <string>
 
-#include "ui/managed_updates.h"
+#include "ui/base_component.h"
 
 namespace game {
 

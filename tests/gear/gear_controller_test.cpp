@@ -1,6 +1,7 @@
 #include "gear/gear_controller.h"
 
 #include "app/static_random.h"
+#include "gear/gear_sales.h"
 #include "gear/gear_stats.h"
 #include "proto/gear_config.pb.h"
 #include "proto/heroes_config.pb.h"
@@ -147,9 +148,9 @@ TEST_F(GearControllerTest, TheBookAddsAStarAndThereAreNoMore) {
     // 100 for the piece, 5 % for the book, and the material that the star would cost a part of.
     const auto helmet = Obtain(SIMPLE_HELMET);
     const double coins = Has(CurrencyType::COIN);
-    EXPECT_EQ(double(upgrades().SellGear(helmet->InstanceID)[CurrencyType::COIN]), 105);
+    EXPECT_EQ(double(player<GearSales>().SellGear(helmet->InstanceID)[CurrencyType::COIN]), 105);
     EXPECT_EQ(Has(CurrencyType::COIN), coins + 105);
-    EXPECT_TRUE(upgrades().SellGear(helmet->InstanceID).empty());
+    EXPECT_TRUE(player<GearSales>().SellGear(helmet->InstanceID).empty());
     EXPECT_EQ(Describe(*ReadFile()), Describe(model()));
 }
 
@@ -164,7 +165,7 @@ TEST_F(GearControllerTest, ALostRarePieceIsFoundAgainASoldOneIsNot) {
     EXPECT_EQ(again->InstanceID, second->InstanceID);
     EXPECT_EQ(again->randomAttribute, second->randomAttribute);
 
-    upgrades().SellGear(again->InstanceID);
+    player<GearSales>().SellGear(again->InstanceID);
     SignIn();  // what was sold is forgotten for good
     EXPECT_NE(Obtain(RARE_SWORD)->InstanceID, again->InstanceID);
     EXPECT_TRUE(model().GearStatsList.size() == 1);
@@ -245,7 +246,7 @@ class KilledPlayerTest : public GearControllerTest {
             case 3:
                 if (dice(20) == 0)
                     for (const auto& gear : gears().FindGearModelsForSpecialLcationWithClassFilter(2, 0))
-                        return void(upgrades().SellGear(gear->InstanceID));
+                        return void(player<GearSales>().SellGear(gear->InstanceID));
                 return;
             case 4:
                 return upgrades().UpdateGearStarLevel(*weapon);

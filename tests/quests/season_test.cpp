@@ -3,6 +3,7 @@
 #include "battles/tables.h"
 #include "gear/gear_controller.h"
 #include "gear/gear_model.h"
+#include "gear/gear_sales.h"
 #include "gear/gear_upgrades.h"
 #include "heroes/hero_controller.h"
 #include "heroes/hero_model.h"
@@ -45,7 +46,7 @@ class WholeSeasonTest : public StepsFixture {
         hero.Test_SetLevel(1);  // there is always somebody to train
         for (int level = 0; level < 12; ++level) player<HeroController>().UpgradeHeroLevel(hero, false);
         while (!model().OwnedGears.empty())
-            (void)player<GearUpgrades>().SellGear(model().OwnedGears.front()->InstanceID);
+            (void)player<GearSales>().SellGear(model().OwnedGears.front()->InstanceID);
         const auto gear = player<GearController>().FindGearModelWithEquipped(
             player<GearController>().ObtainGearModel_Guid(11000103));
         for (int level = 0; level < 8; ++level) player<GearUpgrades>().UpdateGearLevel(gear, false);

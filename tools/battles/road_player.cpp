@@ -17,6 +17,7 @@
 #include "battles/play_out.h"
 #include "gear/gear_controller.h"
 #include "gear/gear_model.h"
+#include "gear/gear_sales.h"
 #include "gear/gear_upgrades.h"
 #include "heroes/hero_controller.h"
 #include "heroes/hero_model.h"
@@ -219,7 +220,7 @@ void RoadPlayer::SellRest() {
     if (player<GearController>().LeftGearPackageCapacity() >= ENOUGH_ROOM) return;
     std::vector<std::string> rest;
     for (const auto& gear : User().OwnedGears) rest.push_back(gear->InstanceID);
-    for (const std::string& id : rest) (void)player<GearUpgrades>().SellGear(id);
+    for (const std::string& id : rest) (void)player<GearSales>().SellGear(id);
 }
 
 // The second team gets what the first one leaves.

@@ -8,7 +8,6 @@
 #include "app/app_model.h"
 #include "app/app_models.h"
 #include "app/identifies.h"
-#include "app/message_center.h"
 #include "app/texts.h"
 #include "engine/scene/component_type.h"
 #include "player/user_model.h"
@@ -56,12 +55,8 @@ class DataConfilctDetail : public BaseAlertComponent {
   public:
     void OnActivate() override {
         BaseAlertComponent::OnActivate();
-        MessageCenter::AddListener(MessageType::Model_LoginFlow_DataConflict_UseLocalDataFinished,
-                                   MessageEvent::To<&DataConfilctDetail::OnLocalDataKept>(this));
-    }
-    void OnDeactivate() override {
-        BaseAlertComponent::OnDeactivate();
-        MessageCenter::RemoveListener(this);
+        Listen(MessageType::Model_LoginFlow_DataConflict_UseLocalDataFinished,
+               [](Message&) { CloseDetail(); });
     }
 
     void UpdateContents() override {
@@ -95,8 +90,6 @@ class DataConfilctDetail : public BaseAlertComponent {
     }
 
   private:
-    void OnLocalDataKept(Message&) { CloseDetail(); }
-
     static void SetHeight(engine::Node* area, float height) {
         if (area) area->SetSize(engine::Axis::Vertical, height);
     }

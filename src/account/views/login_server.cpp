@@ -11,7 +11,6 @@
 #include "proto/messages.pb.h"
 #include "ui/alerts/alert_tag_identifies.h"
 #include "ui/alerts/base_alert.h"
-#include "ui/buttons/button_com.h"
 
 namespace game {
 namespace {
@@ -50,10 +49,7 @@ class LoginServerItemView : public CollectionViewCell {
              {std::pair("select", server.isSelected), std::pair("flag", server.isNew || server.isHot),
               std::pair("hasAccount", server.hasAccount)})
             ShowPart(part, isShown);
-        auto* button = GetNode().Get<ButtonCom>();
-        if (!button) return;
-        button->GetOnClick().RemoveAll();
-        button->GetOnClick().Add([this, id = server.serverID] {
+        BindClick([this, id = server.serverID] {
             MessageCenter::SendMessage(TypableMessage(MessageType::View_GetServer_SelectedServer, this)
                                            .Add(Identifies::SERVER_ID, id));
         });
@@ -82,14 +78,8 @@ LoginServer::LoginServer()
 
 void LoginServer::OnActivate() {
     BaseAlertComponent::OnActivate();
-    MessageCenter::AddListener(MessageType::View_GetServer_SelectedServer,
-                               MessageEvent::To<&LoginServer::OnServerSelected>(this));
+    Listen<&LoginServer::OnServerSelected>(MessageType::View_GetServer_SelectedServer);
     BindClick("serverInfo/SureButton", [this] { OnClickedSureButton(); });
-}
-
-void LoginServer::OnDeactivate() {
-    BaseAlertComponent::OnDeactivate();
-    MessageCenter::RemoveListener(this);
 }
 
 void LoginServer::UpdateContents() {

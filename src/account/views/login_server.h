@@ -29,7 +29,6 @@ class LoginServer : public BaseAlertComponent {
     LoginServer();
 
     void OnActivate() override;
-    void OnDeactivate() override;
     void UpdateContents() override;
 
   private:

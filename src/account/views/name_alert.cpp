@@ -4,7 +4,7 @@
 #include "account/profile_updates.h"
 #include "app/app_state.h"
 #include "app/identifies.h"
-#include "app/message_center.h"
+#include "app/message.h"
 #include "app/texts.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/input_field.h"
@@ -49,15 +49,8 @@ void NameAlert::CloseAlert() { BaseAlert::CloseAlert(TAG); }
 
 void NameAlert::OnActivate() {
     BaseAlertComponent::OnActivate();
-    MessageCenter::AddListener(MessageType::Model_MemberUpdate_UserNameSuccessed,
-                               MessageEvent::To<&NameAlert::OnSuccess>(this));
-    MessageCenter::AddListener(MessageType::Model_MemberUpdate_UserNameFailed,
-                               MessageEvent::To<&NameAlert::OnRefused>(this));
-}
-
-void NameAlert::OnDeactivate() {
-    BaseAlertComponent::OnDeactivate();
-    MessageCenter::RemoveListener(this);
+    Listen<&NameAlert::OnSuccess>(MessageType::Model_MemberUpdate_UserNameSuccessed);
+    Listen<&NameAlert::OnRefused>(MessageType::Model_MemberUpdate_UserNameFailed);
 }
 
 void NameAlert::UpdateContents() {
@@ -68,8 +61,7 @@ void NameAlert::UpdateContents() {
     if (!button) return;
     button->Init({.isAvailable = true, .isGreenBackgound = true});
     button->SetPrice(GetText("rpg.common.OK"), "FFFFFFFF");
-    button->OnClick().RemoveAll();
-    button->OnClick().Add([this] { OnClickOkButton(); });
+    Bind(button->OnClick(), [this] { OnClickOkButton(); });
 }
 
 void NameAlert::OnClickOkButton() {

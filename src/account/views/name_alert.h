@@ -15,7 +15,6 @@ class NameAlert : public BaseAlertComponent {
     static void CloseAlert();
 
     void OnActivate() override;
-    void OnDeactivate() override;
     void UpdateContents() override;
 
   private:

@@ -17,8 +17,6 @@
 #include "storage/config_access.h"
 #include "ui/alerts/base_alert.h"
 #include "ui/alerts/base_alert_component.h"
-#include "ui/buttons/button_com.h"
-#include "ui/buttons/common_button.h"
 #include "ui/collection/cell_grid.h"
 
 namespace game {
@@ -41,10 +39,7 @@ class PlayerAvataSettingCell : public CollectionViewCell {
         if (auto* icon = GetNode().Find<engine::Image>("icon"))
             icon->SetSprite(SpriteCache::GetSprite(model.resrouce_name));
         for (const char* mark : {"select", "check"}) ShowPart(mark, model.isSelect);
-        auto* button = GetNode().Get<ButtonCom>();
-        if (!button) return;
-        button->GetOnClick().RemoveAll();
-        button->GetOnClick().Add([name = model.resrouce_name] {
+        BindClick([name = model.resrouce_name] {
             MessageCenter::SendMessage(
                 TypableMessage(MessageType::View_Player_Avata_Change).Add(AVATA, name));
         });
@@ -55,20 +50,13 @@ class PlayerAvataSettingCell : public CollectionViewCell {
 class PlayerAvataSettingView : public BaseAlertComponent {
   public:
     void SetupListeners() override {
-        MessageCenter::AddListener(MessageType::View_Player_Avata_Change,
-                                   MessageEvent::To<&PlayerAvataSettingView::OnPicked>(this));
+        Listen<&PlayerAvataSettingView::OnPicked>(MessageType::View_Player_Avata_Change);
     }
-    void RemoveListeners() override { MessageCenter::RemoveListener(this); }
 
     void UpdateContents() override {
         m_selectedAvata = GetModel().userProfileImage;
-        if (auto* button = FindPart<CommonButton>("ok_button")) {
-            button->Init({.isAvailable = true, .isGreenBackgound = true});
-            button->SetTitle("");
-            button->SetPrice(GetText("rpg.common.OK"), "FFFFFFFF");
-            button->OnClick().RemoveAll();
-            button->OnClick().Add([this] { OnOk(); });
-        }
+        SetText("ok_button", GetText("rpg.common.OK"));
+        BindClick("ok_button", [this] { OnOk(); });
         SetText("desc_text", GetText("alert.desc.playeravatar"));
         Reload();
     }

@@ -1,7 +1,6 @@
 #include "account/cloud_backup.h"
 #include "account/member_login.h"
 #include "account/player_name.h"
-#include "account/profile_updates.h"
 #include "account/social_accounts.h"
 #include "account/social_binding.h"
 #include "account/views/server_alerts.h"
@@ -21,14 +20,13 @@
 #include "engine/ui/text.h"
 #include "native/native_wrappers.h"
 #include "player/currency_type.h"
+#include "player/dialogs.h"
 #include "player/user_context.h"
 #include "player/user_model.h"
-#include "player/user_storage.h"
 #include "proto/messages.pb.h"
 #include "settings/setting_model.h"
 #include "settings/views/setting_alerts.h"
 #include "settings/views/setting_rows_view.h"
-#include "ui/tips/tiny_tips_page.h"
 
 namespace game {
 namespace {
@@ -71,8 +69,7 @@ UserModel& GetModel() { return AppState::CurrentUserContext()->model(); }
 // Does it while the server answers; else the player hears that he is offline.
 std::function<void()> Online(std::function<void()> action) {
     return [action] {
-        if (AppState::runningMode != AppRunningMode::NormalMode)
-            return TinyTipsPage::ShowTips(GetText("rpg.common.offline"));
+        if (AppState::runningMode != AppRunningMode::NormalMode) return ShowTips("rpg.common.offline");
         action();
     };
 }
@@ -91,31 +88,21 @@ class SettingAccountContentView : public SettingRowsView {
 
     void OnActivate() override {
         SettingRowsView::OnActivate();
-        for (const MessageType change : CHANGES)
-            MessageCenter::AddListener(change, MessageEvent::To<&SettingAccountContentView::ReloadOn>(this));
+        for (const MessageType change : CHANGES) Listen<&SettingAccountContentView::ForceReloadData>(change);
         Listen<&SettingAccountContentView::OnConnected>(MessageType::Model_LoginFlow_AccountConnectSuccessed);
         Listen<&SettingAccountContentView::OnServersChecked>(MessageType::Model_MemberCheckServers_Success);
-        Listen<&SettingAccountContentView::OnAvataChanged>(MessageType::Model_Player_Avata_Change);
+        Listen<&SettingAccountContentView::UpdatePlayerAvata>(MessageType::Model_Player_Avata_Change);
         if (auto* name = FindPart<engine::InputField>("account/info/inputFieldRename"))
-            name->GetOnEndEdit().Add([this](const std::string& text) { OnWriteFieldChanged(text); });
+            Bind(name->GetOnEndEdit(), [this](const std::string& text) { OnWriteFieldChanged(text); });
         BindClick("account/info/buttonCopy", [this] { OnCopyButtonClicked(); });
         BindClick("account/actor", &OpenPlayerAvataSetting);
         UpdateComponents();
-    }
-    void OnDeactivate() override {
-        SettingRowsView::OnDeactivate();
-        if (auto* name = FindPart<engine::InputField>("account/info/inputFieldRename"))
-            name->GetOnEndEdit().RemoveAll();
     }
 
   private:
     template <class T>
     T* FindPart(const char* path) {
         return GetNode().Find<T>(path);
-    }
-    template <auto Handler>
-    void Listen(MessageType type) {
-        MessageCenter::AddListener(type, MessageEvent::To<Handler>(this));
     }
 
     // ------------------------------------------------------------------------------------------------- rows
@@ -192,20 +179,14 @@ class SettingAccountContentView : public SettingRowsView {
 
     // The name counts on this phone at once, whatever the server says to it.
     void OnWriteFieldChanged(const std::string& text) {
-        if (text.empty() || !PlayerName::IsShortEnough(text)) {
-            if (auto* name = FindPart<engine::InputField>("account/info/inputFieldRename"))
-                name->SetText(GetShownName());
-            return;
-        }
-        GetModel().userName = text;
-        SaveUserModelOnly(GetModel());
-        MessageCenter::SendMessage(TypableMessage(MessageType::Model_User_NameChanged, this));
-        ProfileUpdates::MemberUpdate_UserName(text);
+        if (PlayerName::Rename(text)) return;
+        if (auto* name = FindPart<engine::InputField>("account/info/inputFieldRename"))
+            name->SetText(GetShownName());
     }
 
     void OnCopyButtonClicked() {
         NativeClipboardWrapper::ExportStringToClipboard(GetModel().shortId);
-        TinyTipsPage::ShowTips(GetText("setting.account.tiny.desc.copyNameSuccess"));
+        ShowTips("setting.account.tiny.desc.copyNameSuccess");
     }
 
     // --------------------------------------------------------------------------------------------- messages
@@ -219,7 +200,6 @@ class SettingAccountContentView : public SettingRowsView {
     void OnServersChecked(Message& message) {
         OpenServerDetail(message.Get<marchlit::protobuf::MemberCheckServersResponseData>("SERVER_DATA"));
     }
-    void OnAvataChanged(Message&) { UpdatePlayerAvata(); }
 };
 
 static const engine::RegisterComponent s_view =

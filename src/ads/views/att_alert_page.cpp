@@ -19,8 +19,7 @@ constexpr const char *LATER = "background/buttons/leftbutton", *GO_ON = "backgro
 void SetupButton(CommonButton* button, bool isGreen, const char* caption, std::function<void()> clicked) {
     if (!button) return;
     button->Init({.isAvailable = true, .isGreenBackgound = isGreen});
-    button->SetTitle("");
-    button->SetPrice(GetText(caption), "FFFFFFFF");
+    button->SetLabel(GetText(caption));
     button->OnClick().RemoveAll();
     button->OnClick().Add(std::move(clicked));
 }
@@ -40,16 +39,10 @@ std::string AttAlertPage::GetPagePath() const { return PagePaths::AttAlert; }
 
 void AttAlertPage::OnActivate() {
     BasePage::OnActivate();
-    MessageCenter::AddListener(MessageType::IDFA_Request_Finish,
-                               MessageEvent::To<&AttAlertPage::OnIDFARequestFinish>(this));
+    Listen<&AttAlertPage::OnClose>(MessageType::IDFA_Request_Finish);
     SetupButton(FindPart<CommonButton>(LATER), false, "alert.att.btn.later",
                 [this] { OnLeftButtonClicked(); });
     SetupButton(FindPart<CommonButton>(GO_ON), true, "alert.att.btn.go", [this] { OnRightButtonClicked(); });
-}
-
-void AttAlertPage::OnDeactivate() {
-    BasePage::OnDeactivate();
-    MessageCenter::RemoveListener(this);
 }
 
 void AttAlertPage::OnLeftButtonClicked() { TellAnswered(); }

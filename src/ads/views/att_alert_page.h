@@ -15,12 +15,10 @@ class AttAlertPage : public BasePage {
 
     std::string GetPagePath() const override;
     void OnActivate() override;
-    void OnDeactivate() override;
 
   private:
     void OnLeftButtonClicked();
     void OnRightButtonClicked();
-    void OnIDFARequestFinish(Message&) { OnClose(); }
     void OnClose();
 
     std::function<void()> m_callback;

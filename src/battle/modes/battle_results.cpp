@@ -10,8 +10,8 @@
 #include "battle/modes/stage_rewards.h"
 #include "book/book_controller.h"
 #include "gear/gear_controller.h"
+#include "gear/gear_sales.h"
 #include "gear/gear_stats.h"
-#include "gear/gear_upgrades.h"
 #include "heroes/hero_controller.h"
 #include "levelmap/stage_models.h"
 #include "levelmap/stage_progress.h"
@@ -161,7 +161,7 @@ void BattleResults::KeepOrSellGear(BattleFinishCommand& record, int32_t gearID) 
         return;
     }
     record.m_sellGears.push_back(gearID);
-    for (const auto& [currency, amount] : player<GearUpgrades>().GetGearCurrency(gearID, 1, 0, true))
+    for (const auto& [currency, amount] : player<GearSales>().GetGearCurrency(gearID, 1, 0, true))
         record.m_sellCurrencys[currency] += amount;
     player<BookController>().CheckAndUnlockGearBook(gearID);
 }

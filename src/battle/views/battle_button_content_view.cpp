@@ -1,6 +1,5 @@
 #include "battle/views/battle_button_content_view.h"
 
-#include "app/message_center.h"
 #include "app/texts.h"
 #include "assets/sprite_cache.h"
 #include "battle/battle_controller.h"
@@ -42,16 +41,9 @@ void BattleButtonContentView::OnActivate() {
     BindClick(AUTO, engine::Delegate<void()>::To<&BattleButtonContentView::OnClickedAutoButton>(this));
     BindClick(CLOSE, engine::Delegate<void()>::To<&BattleButtonContentView::OnClickClose>(this));
     BindClick(RULE, engine::Delegate<void()>::To<&BattleButtonContentView::OnClickedRuleButton>(this));
-    MessageCenter::AddListener(MessageType::View_Battle_SelectSkill,
-                               MessageEvent::To<&BattleButtonContentView::OnSelectSkill>(this));
-    MessageCenter::AddListener(MessageType::View_Battle_SendSkillToBackground,
-                               MessageEvent::To<&BattleButtonContentView::OnSkillSelected>(this));
+    Listen<&BattleButtonContentView::OnSelectSkill>(MessageType::View_Battle_SelectSkill);
+    Listen<&BattleButtonContentView::OnSkillSelected>(MessageType::View_Battle_SendSkillToBackground);
     UpdateContents();
-}
-
-void BattleButtonContentView::OnDeactivate() {
-    BaseView::OnDeactivate();
-    MessageCenter::RemoveListener(this);
 }
 
 void BattleButtonContentView::SetInteractable(bool isInteractable) {

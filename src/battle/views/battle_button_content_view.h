@@ -10,7 +10,6 @@ class Message;
 class BattleButtonContentView : public BaseView {
   public:
     void OnActivate() override;
-    void OnDeactivate() override;
 
   protected:
     virtual bool IsTournament() const = 0;

@@ -8,6 +8,7 @@
 #include "engine/figure/figure_views.h"
 #include "engine/scene/component_type.h"
 #include "levelmap/page_paths.h"
+#include "ui/back_key.h"
 #include "ui/custom_camera_size.h"
 #include "ui/page_manager.h"
 
@@ -46,17 +47,13 @@ void BattleFieldLoadingPage::SetParams(const UiParams& uiParams) {
     Run(Close(std::move(loadEvent)));
 }
 
+static const BackKey s_backKey(PagePaths::BattleFieldLoading, [] {});
+
 void BattleFieldLoadingPage::OnActivate() {
     BasePage::OnActivate();
-    MessageCenter::AddListener(MessageType::Battle_LoadingComplete,
-                               MessageEvent::To<&BattleFieldLoadingPage::OnLoadingComplete>(this));
+    Listen<&BattleFieldLoadingPage::OnLoadingComplete>(MessageType::Battle_LoadingComplete);
     const bool isTall = AppDevice::IsIPhoneX() || CustomCameraSize::IsSortingByWidth();
     if (engine::Node* curtain = FindPart(CURTAIN)) curtain->SetScale(isTall ? 1.2f : 1.1f);
-}
-
-void BattleFieldLoadingPage::OnDeactivate() {
-    BasePage::OnDeactivate();
-    MessageCenter::RemoveListener(this);
 }
 
 engine::Routine BattleFieldLoadingPage::Close(LoadEvent loadEvent) {

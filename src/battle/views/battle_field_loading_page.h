@@ -19,7 +19,6 @@ class BattleFieldLoadingPage : public BasePage {
     // "LoadEvent"; without one it opens the pages of the battle that is about to begin.
     void SetParams(const UiParams& uiParams) override;
     void OnActivate() override;
-    void OnDeactivate() override;
 
   private:
     engine::Routine Close(LoadEvent loadEvent);

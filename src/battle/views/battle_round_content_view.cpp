@@ -31,22 +31,13 @@ std::shared_ptr<const Command> GetCommand(const Message& message) {
 void BattleRoundContentView::OnActivate() {
     BaseView::OnActivate();
     using View = BattleRoundContentView;
-    const auto listen = [](MessageType type, const MessageEvent& event) {
-        MessageCenter::AddListener(type, event);
-    };
-    for (const MessageType entrance : {MessageType::Battle_FightPrepare, MessageType::View_Battle_NextBracket,
-                                       MessageType::View_Battle_NextHeroRound})
-        listen(entrance, MessageEvent::To<&View::OnSideEnters>(this));
-    listen(MessageType::View_Battle_SelectSkill, MessageEvent::To<&View::OnSelectSkill>(this));
-    listen(MessageType::View_Battle_UpdateSkill, MessageEvent::To<&View::OnUpdateSkill>(this));
-    listen(MessageType::View_Battle_SelectRole, MessageEvent::To<&View::OnSelectRole>(this));
-    listen(MessageType::View_Battle_UpdateActorInfo, MessageEvent::To<&View::OnActorInfo>(this));
-    listen(MessageType::View_Battle_SendSkillToBackground, MessageEvent::To<&View::OnSkillSelected>(this));
-}
-
-void BattleRoundContentView::OnDeactivate() {
-    BaseView::OnDeactivate();
-    MessageCenter::RemoveListener(this);
+    Listen<&View::OnSideEnters>(MessageType::Battle_FightPrepare, MessageType::View_Battle_NextBracket,
+                                MessageType::View_Battle_NextHeroRound);
+    Listen<&View::OnSelectSkill>(MessageType::View_Battle_SelectSkill);
+    Listen<&View::OnUpdateSkill>(MessageType::View_Battle_UpdateSkill);
+    Listen<&View::OnSelectRole>(MessageType::View_Battle_SelectRole);
+    Listen<&View::OnActorInfo>(MessageType::View_Battle_UpdateActorInfo);
+    Listen<&View::OnSkillSelected>(MessageType::View_Battle_SendSkillToBackground);
 }
 
 // ---------------------------------------------------------------------------------------------- the heroes

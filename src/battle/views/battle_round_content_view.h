@@ -14,7 +14,6 @@ struct ActiveSkillSelectCommand;
 class BattleRoundContentView : public BaseView {
   public:
     void OnActivate() override;
-    void OnDeactivate() override;
 
   private:
     void ShowHeroes();

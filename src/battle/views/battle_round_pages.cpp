@@ -1,4 +1,4 @@
-#include "app/message_center.h"
+#include "app/message.h"
 #include "app/texts.h"
 #include "assets/sprite_cache.h"
 #include "battle/actor_defines.h"
@@ -20,17 +20,11 @@ class BattleRoundPage : public BasePage {
   public:
     void OnActivate() override {
         BasePage::OnActivate();
-        MessageCenter::AddListener(MessageType::View_Battle_CircleStart,
-                                   MessageEvent::To<&BattleRoundPage::OnCircleStart>(this));
-        for (const MessageType change :
-             {MessageType::Battle_FightPrepare, MessageType::Battle_PVE_ResultWin,
-              MessageType::Battle_PVE_ResultFailed, MessageType::Battle_PVP_ResultWin,
-              MessageType::Battle_PVP_ResultFailed})
-            MessageCenter::AddListener(change, MessageEvent::To<&BattleRoundPage::OnBattleChanged>(this));
-    }
-    void OnDeactivate() override {
-        BasePage::OnDeactivate();
-        MessageCenter::RemoveListener(this);
+        Listen<&BattleRoundPage::OnCircleStart>(MessageType::View_Battle_CircleStart);
+        Listen<&BattleRoundPage::OnBattleChanged>(
+            MessageType::Battle_FightPrepare, MessageType::Battle_PVE_ResultWin,
+            MessageType::Battle_PVE_ResultFailed, MessageType::Battle_PVP_ResultWin,
+            MessageType::Battle_PVP_ResultFailed);
     }
 
   protected:
@@ -63,8 +57,7 @@ class PVERoundBattlePage : public BattleRoundPage {
 
     void OnActivate() override {
         BattleRoundPage::OnActivate();
-        MessageCenter::AddListener(MessageType::View_Battle_IntroduceRound,
-                                   MessageEvent::To<&PVERoundBattlePage::OnIntroduce>(this));
+        Listen<&PVERoundBattlePage::OnIntroduce>(MessageType::View_Battle_IntroduceRound);
         BindClick(BACK, engine::Delegate<void()>::To<&PVERoundBattlePage::OnClickRoundIntroduce>(this));
         ShowIntroduction(false);
     }

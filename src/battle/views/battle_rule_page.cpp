@@ -1,5 +1,4 @@
 #include "app/color_util.h"
-#include "app/message_center.h"
 #include "app/texts.h"
 #include "assets/sprite_cache.h"
 #include "battle/page_paths.h"
@@ -36,13 +35,8 @@ class BattleRulePage : public BasePage {
         BindClick(RIGHT, [this] { Show(m_pageIndex + 1); });
         if (auto* background = FindPart<PointerCloseEventCom>("background"))
             background->closeEvent = [this] { OnClickedClose(); };
-        for (const MessageType over : {MessageType::CloseUI, MessageType::Battle_FightComplete})
-            MessageCenter::AddListener(over, MessageEvent::To<&BattleRulePage::OnOver>(this));
+        Listen<&BattleRulePage::OnClickedClose>(MessageType::CloseUI, MessageType::Battle_FightComplete);
         Show(0);
-    }
-    void OnDeactivate() override {
-        BasePage::OnDeactivate();
-        MessageCenter::RemoveListener(this);
     }
 
   private:
@@ -50,7 +44,6 @@ class BattleRulePage : public BasePage {
                                 *RIGHT = "frame/content/indexInfo/buttonRight";
 
     void OnClickedClose() { PageManager::ClosePage(PagePaths::BattleRule); }
-    void OnOver(Message&) { OnClickedClose(); }
 
     void Show(int pageIndex) {
         m_pageIndex = std::clamp(pageIndex, 0, LAST);

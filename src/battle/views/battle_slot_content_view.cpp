@@ -53,13 +53,11 @@ void PlayOutcome(const BattleFinishCommand& result) {
 
 void BattleSlotContentView::OnActivate() {
     BaseView::OnActivate();
-    MessageCenter::AddListener(MessageType::Battle_CommandPackageSended,
-                               MessageEvent::To<&BattleSlotContentView::OnPackage>(this));
+    Listen<&BattleSlotContentView::OnPackage>(MessageType::Battle_CommandPackageSended);
 }
 
 void BattleSlotContentView::OnDeactivate() {
     BaseView::OnDeactivate();
-    MessageCenter::RemoveListener(this);
     m_player.Clear();
 }
 

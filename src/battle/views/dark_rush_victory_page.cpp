@@ -1,7 +1,6 @@
 #include "battle/views/dark_rush_victory_page.h"
 
 #include "app/color_util.h"
-#include "app/message_center.h"
 #include "app/texts.h"
 #include "battle/battle_entry.h"
 #include "battle/page_paths.h"
@@ -21,13 +20,7 @@ std::string DarkRushVictoryPage::GetPagePath() const { return PagePaths::DarkRus
 
 void DarkRushVictoryPage::OnActivate() {
     BaseClosablePage::OnActivate();
-    MessageCenter::AddListener(MessageType::Model_RequestEventConfig_Success,
-                               MessageEvent::To<&DarkRushVictoryPage::OnEventChanged>(this));
-}
-
-void DarkRushVictoryPage::OnDeactivate() {
-    BaseClosablePage::OnDeactivate();
-    MessageCenter::RemoveListener(this);
+    Listen<&DarkRushVictoryPage::Quit>(MessageType::Model_RequestEventConfig_Success);
 }
 
 void DarkRushVictoryPage::SetParams(const UiParams& uiParams) {

@@ -11,12 +11,10 @@ class DarkRushVictoryPage : public BaseClosablePage {
     std::string GetPagePath() const override;
     void SetParams(const UiParams& uiParams) override;  // "ViewModel": a DarkRushVictoryViewModel
     void OnActivate() override;
-    void OnDeactivate() override;
     void ClosePage() override;
 
   private:
     void Quit();
-    void OnEventChanged(Message&) { Quit(); }
 
     int32_t m_stageId = 0;
 };

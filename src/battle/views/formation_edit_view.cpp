@@ -68,7 +68,7 @@ void FormationIconView::UpdateContents(const Model& model) {
     Resize(*m_border, model.isSelected ? SELECTED_BORDER : 0);
     m_price->GetNode().SetActive(model.price > 0);
     m_price->SetText(model.price.ToString());
-    m_removeButton->GetNode().SetActive(model.isTaken);
+    m_removeButton->GetNode().SetActive(model.canLeave);
 }
 
 // --------------------------------------------------------------------------------------------- all of them
@@ -87,9 +87,12 @@ engine::Node& FormationEditView::AddIcon(float side) {
     return icon.GetNode();
 }
 
-void FormationEditView::UpdateContents(const FormationEditViewModel& team) {
-    for (int slot = 0; slot < int(m_icons.size()); ++slot)
-        if (m_icons[size_t(slot)]) m_icons[size_t(slot)]->UpdateContents(GetModel(team, slot));
+void FormationEditView::UpdateContents(const FormationEditViewModel& team, bool showRemove) {
+    for (int slot = 0; slot < int(m_icons.size()); ++slot) {
+        FormationIconView::Model shown = GetModel(team, slot);
+        shown.canLeave = shown.canLeave && showRemove;
+        if (m_icons[size_t(slot)]) m_icons[size_t(slot)]->UpdateContents(shown);
+    }
 }
 
 FormationIconView::Model FormationEditView::GetModel(const FormationEditViewModel& team, int slot) const {
@@ -110,7 +113,7 @@ FormationIconView::Model FormationEditView::GetModel(const FormationEditViewMode
     if (status == Status::Removable) {
         model.icon = GetFace(team.GetFormation()[slot]);
         model.iconInset = FACE_INSET;
-        model.isTaken = true;
+        model.canLeave = true;
     }
     return model;
 }

@@ -25,7 +25,7 @@ class FormationIconView : public BaseView {
         engine::SpriteRef icon;
         float iconInset = 0;
         CustomDouble price = 0;  // of a place that can be bought; 0 shows none
-        bool isTaken = false;
+        bool canLeave = false;   // shows the button that sends him away
         bool isSelected = false;
     };
 
@@ -54,7 +54,7 @@ class FormationEditView : public BaseView {
     OnClickedDelegate onRemoveButtonClick;  // on the button that sends somebody away
 
     bool IsInited() const { return !m_icons.empty(); }
-    void UpdateContents(const FormationEditViewModel& team);
+    void UpdateContents(const FormationEditViewModel& team, bool showRemove = true);
 
   protected:
     engine::Node& AddIcon(float side);

@@ -1,6 +1,6 @@
 #include "battle/views/hero_select_page.h"
 
-#include "app/message_center.h"
+#include "app/message.h"
 #include "battle/team/hero_team_edit.h"
 #include "battle/views/pve_class_cell_view.h"
 #include "battle/views/team_member_grid.h"
@@ -33,13 +33,7 @@ void HeroSelectPage::SetParams(const UiParams& uiParams) {
 
 void HeroSelectPage::OnActivate() {
     BaseClosablePage::OnActivate();
-    MessageCenter::AddListener(MessageType::View_SelectedClassTypeChanged,
-                               MessageEvent::To<&HeroSelectPage::OnClassTypeChanged>(this));
-}
-
-void HeroSelectPage::OnDeactivate() {
-    BaseClosablePage::OnDeactivate();
-    MessageCenter::RemoveListener(this);
+    Listen<&HeroSelectPage::OnClassTypeChanged>(MessageType::View_SelectedClassTypeChanged);
 }
 
 void HeroSelectPage::OnClassTypeChanged(Message& message) { ShowClass(message.Get<int32_t>("SelectedType")); }

@@ -26,7 +26,6 @@ class HeroSelectPage : public BaseClosablePage {
     // "Formation" is the Team.
     void SetParams(const UiParams& uiParams) override;
     void OnActivate() override;
-    void OnDeactivate() override;
     void ClosePage() override { Close(GetPagePath().c_str()); }
 
   private:

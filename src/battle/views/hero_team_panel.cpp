@@ -9,6 +9,7 @@
 #include "engine/ui/text.h"
 #include "heroes/hero_controller.h"
 #include "heroes/hero_model.h"
+#include "player/dialogs.h"
 #include "proto/heroes_config.pb.h"
 #include "ui/stage/figure_stage.h"
 #include "ui/tips/tiny_tips_page.h"
@@ -94,13 +95,32 @@ void HeroTeamPanel::ShowFigures() {
 
 void HeroTeamPanel::OnGroupClicked(int group) {
     const std::string obstacle = GetObstacle(group);
-    obstacle.empty() ? ChooseGroup(group) : TinyTipsPage::ShowTips(obstacle);
+    if (!obstacle.empty()) return TinyTipsPage::ShowTips(obstacle);
+    Leave([self = engine::Ref(this), group] {
+        if (self) self->ChooseGroup(group);
+    });
+}
+
+void HeroTeamPanel::Leave(std::function<void()> goOn) {
+    const bool isKept =
+        !m_team || Team().GetAllCount() == 0 || Team().GetFormation() == ReadTeam(m_group).GetFormation();
+    if (isKept) return goOn();
+    Dialogs::Current().Ask({.title = GetText("battle.team.leave.title"),
+                            .text = GetText("battle.team.leave.desc"),
+                            .yes =
+                                [self = engine::Ref(this), goOn] {
+                                    if (self) self->SaveTeam();
+                                    goOn();
+                                },
+                            .no = goOn,
+                            .yesText = GetText("battle.team.save"),
+                            .noText = GetText("battle.team.leave.drop")});
 }
 
 void HeroTeamPanel::OnPlaceClicked(int slot) {
     switch (m_team->Touch(slot)) {
         case HeroTeamEdit::Answer::Locked:
-            return TinyTipsPage::ShowTips(GetText("pve.select.hero.slot.locked"));
+            return ShowTips("pve.select.hero.slot.locked");
         case HeroTeamEdit::Answer::Full:
             return TinyTipsPage::ShowTips(GetText("pve.select.hero.max.heros", HeroTeamEdit::LARGEST_TEAM));
         case HeroTeamEdit::Answer::Done:
@@ -111,7 +131,7 @@ void HeroTeamPanel::OnPlaceClicked(int slot) {
 
 void HeroTeamPanel::OnHeroSelected(const std::string& heroId, bool isUsed) {
     if (m_team->Contains(heroId)) return;
-    if (isUsed) return TinyTipsPage::ShowTips(GetText("darkRush.formation.tips.heroUsed"));
+    if (isUsed) return ShowTips("darkRush.formation.tips.heroUsed");
     if (m_team->Place(heroId)) ShowTeam();
 }
 

@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <memory>
 #include <string>
 
@@ -15,6 +16,8 @@ class HeroTeamPanel : public BaseView {
   public:
     void OnActivate() override;
     void CloseSelectPage() const;
+    // Goes on; but whoever has changed the team is asked first whether to keep it.
+    void Leave(std::function<void()> goOn);
 
   protected:
     // The player has several teams: he changes one at a time.

@@ -30,13 +30,7 @@ auto RankOf(const PetModel& pet) {
 
 void PetFormationSelectContentView::OnActivate() {
     BaseView::OnActivate();
-    MessageCenter::AddListener(MessageType::View_Clicked_PetBattle_Success,
-                               MessageEvent::To<&PetFormationSelectContentView::OnPetClicked>(this));
-}
-
-void PetFormationSelectContentView::OnDeactivate() {
-    BaseView::OnDeactivate();
-    MessageCenter::RemoveListener(this);
+    Listen<&PetFormationSelectContentView::OnPetClicked>(MessageType::View_Clicked_PetBattle_Success);
 }
 
 void PetFormationSelectContentView::UpdateContent(const Formation<std::string>& team) {

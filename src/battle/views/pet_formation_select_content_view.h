@@ -17,7 +17,6 @@ class PetFormationSelectContentView : public BaseView {
     // Whoever is in the team is marked.
     void UpdateContent(const Formation<std::string>& team);
     void OnActivate() override;
-    void OnDeactivate() override;
 
   private:
     void ShowQualities();

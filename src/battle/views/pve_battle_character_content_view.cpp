@@ -1,19 +1,16 @@
 #include "battle/views/pve_battle_character_content_view.h"
 
-#include "app/texts.h"
 #include "battle/page_paths.h"
 #include "battle/team/team_editors.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/text.h"
+#include "player/dialogs.h"
 #include "player/user_model.h"
-#include "ui/tips/tiny_tips_page.h"
 
 namespace game {
 namespace {
 
 constexpr int SECOND_TEAM_DIFFICULTY = 4;  // earlier nobody needs one, and it isn't kept
-
-void ShowTips(const char* key) { TinyTipsPage::ShowTips(GetText(key)); }
 
 }  // namespace
 

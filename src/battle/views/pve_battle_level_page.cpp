@@ -2,6 +2,7 @@
 
 #include "app/app_device.h"
 #include "app/message_center.h"
+#include "app/texts.h"
 #include "assets/skeleton_animation_manager.h"
 #include "battle/actor_defines.h"
 #include "battle/battle_controller.h"
@@ -17,6 +18,9 @@
 #include "engine/ui/camera.h"
 #include "engine/ui/text.h"
 #include "engine/ui/world_graphic.h"
+#include "ui/alerts/base_alert.h"
+#include "ui/alerts/message_boxes.h"
+#include "ui/back_key.h"
 #include "ui/custom_camera_size.h"
 #include "ui/render_layers.h"
 
@@ -25,6 +29,30 @@ namespace {
 
 constexpr const char *FIGHTERS = "content/layer_character", *LAND = "content/layer_level";
 
+// Whoever leaves a battle has lost it. One of the tournament can't be left.
+void AskToLeave() {
+    const engine::Ref<BattleController> controller(BattleController::GetActiveBattleController());
+    if (!controller || BattleModel::Current()->type == BattleType::PVP) return;
+    const std::function<void()> fightOn = [controller] {
+        BaseAlert::CloseAlert(AlertTagIdentifies::MESSAGE_BOX);
+        if (controller) controller->ResumeBattle();
+    };
+    MessageBox_TwoButtonModel box;
+    box.desc = GetText("alert.backButton.battle.desc");
+    box.leftText = GetText("alert.backButton.battle.cancel");
+    box.rightText = GetText("alert.backButton.battle.sure");
+    box.leftAction = box.closeAction = fightOn;
+    box.rightAction = [controller, fightOn] {
+        fightOn();
+        if (controller) controller->SendFailedMessage();
+    };
+    box.isLeftGreen = true;
+    box.isOverlay = true;
+    MessageBox_TwoButton::OpenAlert(GetText("alert.backButton.battle.title"), std::move(box));
+    controller->PauseBattle();
+}
+const BackKey s_backKey(PagePaths::PVEBattleLevel, &AskToLeave);
+
 }  // namespace
 
 std::string PVEBattleLevelPage::GetPagePath() const { return PagePaths::PVEBattleLevel; }
@@ -32,15 +60,8 @@ std::string PVEBattleLevelPage::GetPagePath() const { return PagePaths::PVEBattl
 void PVEBattleLevelPage::OnActivate() {
     BasePage::OnActivate();
     AdjustToScreen();
-    MessageCenter::AddListener(MessageType::Battle_FightComplete,
-                               MessageEvent::To<&PVEBattleLevelPage::OnFightComplete>(this));
-    MessageCenter::AddListener(MessageType::ApplicationPauseStatusChanged,
-                               MessageEvent::To<&PVEBattleLevelPage::OnApplicationPauseStatusChanged>(this));
-}
-
-void PVEBattleLevelPage::OnDeactivate() {
-    BasePage::OnDeactivate();
-    MessageCenter::RemoveListener(this);
+    Listen<&PVEBattleLevelPage::OnFightComplete>(MessageType::Battle_FightComplete);
+    Listen<&PVEBattleLevelPage::OnApplicationPauseStatusChanged>(MessageType::ApplicationPauseStatusChanged);
 }
 
 void PVEBattleLevelPage::AdjustToScreen() {

@@ -12,7 +12,6 @@ class PVEBattleLevelPage : public BasePage {
     std::string GetPagePath() const override;
     void SetParams(const UiParams& uiParams) override;  // "STAGE_RESOURCE_MAP"
     void OnActivate() override;
-    void OnDeactivate() override;
     void UpdateMe() override;
 
   private:

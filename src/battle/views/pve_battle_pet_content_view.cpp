@@ -1,8 +1,7 @@
 #include "battle/views/pve_battle_pet_content_view.h"
 
 #include "app/identifies.h"
-#include "app/message_center.h"
-#include "app/texts.h"
+#include "app/message.h"
 #include "battle/team/team_editors.h"
 #include "battle/views/formation_edit_view.h"
 #include "battle/views/pet_formation_select_content_view.h"
@@ -11,7 +10,7 @@
 #include "pets/pet_controller.h"
 #include "pets/pet_model.h"
 #include "pets/views/pet_detail_alert.h"
-#include "ui/tips/tiny_tips_page.h"
+#include "player/dialogs.h"
 
 namespace game {
 namespace {
@@ -22,24 +21,14 @@ constexpr const char *PLACES = "top_panel/shadow/pet_formation_edit_view",
                      *SAVE = "top_panel/shadow/save_btn", *COUNT = "top_panel/shadow/teamCount";
 constexpr float PLACE_SIDE = 122;
 
-void ShowTips(const char* key) { TinyTipsPage::ShowTips(GetText(key)); }
-
 }  // namespace
 
 void PVEBattlePetContentView::OnActivate() {
     BaseView::OnActivate();
-    MessageCenter::AddListener(MessageType::Model_Pet_PurchaseSlot_Success,
-                               MessageEvent::To<&PVEBattlePetContentView::OnPlaceBought>(this));
-    MessageCenter::AddListener(MessageType::View_Select_Pet_Success,
-                               MessageEvent::To<&PVEBattlePetContentView::OnPetSelected>(this));
-    MessageCenter::AddListener(MessageType::Model_Pet_Remove_Success,
-                               MessageEvent::To<&PVEBattlePetContentView::OnPetRemoved>(this));
+    Listen<&PVEBattlePetContentView::OnPlaceBought>(MessageType::Model_Pet_PurchaseSlot_Success);
+    Listen<&PVEBattlePetContentView::OnPetSelected>(MessageType::View_Select_Pet_Success);
+    Listen<&PVEBattlePetContentView::OnPetRemoved>(MessageType::Model_Pet_Remove_Success);
     BindClick(SAVE, engine::Delegate<void()>::To<&PVEBattlePetContentView::OnClickButtonSaved>(this));
-}
-
-void PVEBattlePetContentView::OnDeactivate() {
-    BaseView::OnDeactivate();
-    MessageCenter::RemoveListener(this);
 }
 
 void PVEBattlePetContentView::UpdateContent(BattleType battleType) {

@@ -15,7 +15,6 @@ class PVEBattlePetContentView : public BaseView {
   public:
     void UpdateContent(BattleType battleType);
     void OnActivate() override;
-    void OnDeactivate() override;
 
   private:
     void ShowTeam();

@@ -20,19 +20,13 @@ void TeamPage::OnActivate() {
     BaseClosablePage::OnActivate();
     if (auto* background = FindPart<PointerCloseEventCom>("background"))
         background->closeEvent = [this] { ClosePage(); };
-    if (auto* tabs = FindPart<TabBar>(TAB_BAR))
-        tabs->onSelect().Add(TabBar::SelectEvent::Listener::To<&TeamPage::OnTabBarSelect>(this));
+    if (auto* tabs = FindPart<TabBar>(TAB_BAR)) Listen<&TeamPage::OnTabBarSelect>(tabs->onSelect());
 }
 
 void TeamPage::OnStart() {
     auto* tabs = FindPart<TabBar>(TAB_BAR);
     if (tabs && !tabs->tabBarItems().empty())
         tabs->tabBarItems()[0]->actionButton()->OnPointerClickWithoutSounds();
-}
-
-void TeamPage::OnDeactivate() {
-    BaseClosablePage::OnDeactivate();
-    if (auto* tabs = root()->Find<TabBar>(TAB_BAR)) tabs->onSelect().RemoveObject(this);
 }
 
 void TeamPage::ShowPets(BattleType battleType) {
@@ -46,7 +40,9 @@ ButtonCom* TeamPage::closeButton() { return FindPart<ButtonCom>("content/close")
 
 void TeamPage::ClosePage() {
     CloseSelectPage();
-    PageManager::ClosePage(GetPagePath());
+    const auto close = [path = GetPagePath()] { PageManager::ClosePage(path); };
+    auto* heroes = FindPart<HeroTeamPanel>(HEROES);
+    heroes ? heroes->Leave(close) : close();
 }
 
 void TeamPage::OnTabBarSelect(TabBar&, TabBarItem&) { CloseSelectPage(); }

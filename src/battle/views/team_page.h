@@ -14,7 +14,6 @@ class TabBarItem;
 class TeamPage : public BaseClosablePage {
   public:
     void OnActivate() override;
-    void OnDeactivate() override;
     void OnStart() override;
     ButtonCom* closeButton() override;
     void ClosePage() override;

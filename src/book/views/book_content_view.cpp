@@ -13,13 +13,7 @@ void TurnBookTo(BookPageType type, bool reset) {
 
 void BookContentView::OnActivate() {
     BaseView::OnActivate();
-    MessageCenter::AddListener(MessageType::Book_Page_Content_Change,
-                               MessageEvent::To<&BookContentView::OnContentChange>(this));
-}
-
-void BookContentView::OnDeactivate() {
-    BaseView::OnDeactivate();
-    MessageCenter::RemoveListener(this);
+    Listen<&BookContentView::OnContentChange>(MessageType::Book_Page_Content_Change);
 }
 
 void BookContentView::OnContentChange(Message& message) {

@@ -24,7 +24,6 @@ class BookContentView : public BaseView {
     explicit BookContentView(int entriesOnPage) : m_entriesOnPage(entriesOnPage) {}
 
     void OnActivate() override;
-    void OnDeactivate() override;
 
   protected:
     // Lists what belongs to a class and tells how much that is. Nothing when another book shows that class,

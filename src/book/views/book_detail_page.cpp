@@ -19,8 +19,6 @@
 namespace game {
 namespace {
 
-using SelectListener = TabBar::SelectEvent::Listener;
-
 constexpr const char *TABS = "content/tabview/TabBarViewController", *LEFT = "content/leftButton",
                      *RIGHT = "content/rightButton";
 constexpr float ICON_SIZE = 104, BRIGHTNESS_BEFORE_MEETING = 0.55f;
@@ -42,16 +40,9 @@ void BookDetailPage::OnStart() { ShowBookCurrencies(*root()); }
 
 void BookDetailPage::OnActivate() {
     BaseClosablePage::OnActivate();
-    if (TabBar* bar = GetTabBar())
-        bar->onSelect().Add(SelectListener::To<&BookDetailPage::OnTabBarSelect>(this));
+    if (TabBar* bar = GetTabBar()) Listen<&BookDetailPage::OnTabBarSelect>(bar->onSelect());
     BindClick(LEFT, [this] { GoTo(-1); });
     BindClick(RIGHT, [this] { GoTo(1); });
-}
-
-void BookDetailPage::OnDeactivate() {
-    BaseClosablePage::OnDeactivate();
-    if (TabBar* bar = GetTabBar())
-        bar->onSelect().Remove(SelectListener::To<&BookDetailPage::OnTabBarSelect>(this));
 }
 
 TabBar* BookDetailPage::GetTabBar() {

@@ -20,7 +20,6 @@ class BookDetailPage : public BaseClosablePage {
     void ClosePage() override;
     void OnStart() override;
     void OnActivate() override;
-    void OnDeactivate() override;
 
   protected:
     // How messages and parameters name what stands here.

@@ -1,5 +1,4 @@
 #include "app/identifies.h"
-#include "app/message_center.h"
 #include "assets/sprite_cache.h"
 #include "book/book_controller.h"
 #include "book/page_paths.h"
@@ -23,7 +22,6 @@
 namespace game {
 namespace {
 
-using SelectListener = TabBar::SelectEvent::Listener;
 using Torvane::Game::PBCollectionConfig;
 
 constexpr const char *TABS = "content/tabview/TabBarViewController", *DETAIL = "content/profile/detail",
@@ -56,19 +54,11 @@ class BookOverviewPage : public BaseClosablePage {
     void OnStart() override { ShowBookCurrencies(*root()); }
     void OnActivate() override {
         BaseClosablePage::OnActivate();
-        MessageCenter::AddListener(MessageType::Book_Collection_Point_Update,
-                                   MessageEvent::To<&BookOverviewPage::OnCollectionPointUpdate>(this));
-        if (TabBar* bar = GetTabBar())
-            bar->onSelect().Add(SelectListener::To<&BookOverviewPage::OnTabBarSelect>(this));
+        Listen<&BookOverviewPage::UpdatePrivilegeInfo>(MessageType::Book_Collection_Point_Update);
+        if (TabBar* bar = GetTabBar()) Listen<&BookOverviewPage::OnTabBarSelect>(bar->onSelect());
         BindClick(DETAIL, [this] {
             BaseAlert::ShowAlert(MakePrivilegeOverview(m_collectionType), "PRIVILEGE_OVERVIEW");
         });
-    }
-    void OnDeactivate() override {
-        BaseClosablePage::OnDeactivate();
-        MessageCenter::RemoveListener(this);
-        if (TabBar* bar = GetTabBar())
-            bar->onSelect().Remove(SelectListener::To<&BookOverviewPage::OnTabBarSelect>(this));
     }
 
   private:
@@ -84,7 +74,6 @@ class BookOverviewPage : public BaseClosablePage {
             image->SetSprite(SpriteCache::GetSprite(sprite));
     }
 
-    void OnCollectionPointUpdate(Message&) { UpdatePrivilegeInfo(); }
     void UpdatePrivilegeInfo();
     void ShowProgress(float share, const std::string& text) {
         if (auto* bar = FindPart<engine::Slider>("content/profile/progress/Slider")) bar->SetValue(share);

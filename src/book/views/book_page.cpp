@@ -14,7 +14,6 @@
 #include "engine/ui/text.h"
 #include "home/door.h"
 #include "ui/base_page.h"
-#include "ui/buttons/button_com.h"
 #include "ui/page_manager.h"
 #include "ui/pager/page_container_view.h"
 #include "ui/widgets/cell_row.h"
@@ -77,15 +76,8 @@ class BookCollectionInfoView : public BaseView {
 
     void OnActivate() override {
         BaseView::OnActivate();
-        MessageCenter::AddListener(MessageType::Book_Collection_Point_Update,
-                                   MessageEvent::To<&BookCollectionInfoView::OnPointsChanged>(this));
-        if (auto* button = GetNode().Get<ButtonCom>())
-            button->GetOnClick().Add([this] { OnDetailBtnClick(); });
-    }
-    void OnDeactivate() override {
-        BaseView::OnDeactivate();
-        MessageCenter::RemoveListener(this);
-        if (auto* button = GetNode().Get<ButtonCom>()) button->GetOnClick().RemoveAll();
+        Listen<&BookCollectionInfoView::OnPointsChanged>(MessageType::Book_Collection_Point_Update);
+        BindClick([this] { OnDetailBtnClick(); });
     }
 
   private:
@@ -115,14 +107,8 @@ class BookPage : public BaseClosablePage {
     void OnStart() override { ShowBookCurrencies(*root()); }
     void OnActivate() override {
         BaseClosablePage::OnActivate();
-        MessageCenter::AddListener(MessageType::Book_Page_Type_Change,
-                                   MessageEvent::To<&BookPage::OnBookPageTypeChange>(this));
-        MessageCenter::AddListener(MessageType::Book_Page_Index_Reload,
-                                   MessageEvent::To<&BookPage::OnBookPageIndexReload>(this));
-    }
-    void OnDeactivate() override {
-        BaseClosablePage::OnDeactivate();
-        MessageCenter::RemoveListener(this);
+        Listen<&BookPage::OnBookPageTypeChange>(MessageType::Book_Page_Type_Change);
+        Listen<&BookPage::OnBookPageIndexReload>(MessageType::Book_Page_Index_Reload);
     }
 
   private:

@@ -1,5 +1,4 @@
 #include "app/identifies.h"
-#include "app/message_center.h"
 #include "assets/sprite_cache.h"
 #include "book/page_paths.h"
 #include "book/views/book_badge.h"
@@ -11,7 +10,6 @@
 #include "proto/heroes_config.pb.h"
 #include "storage/column.h"
 #include "storage/config_access.h"
-#include "ui/buttons/button_com.h"
 #include "ui/page_manager.h"
 #include "ui/widgets/cell_row.h"
 
@@ -41,11 +39,7 @@ class HeroBookItemCellView : public BaseView {
 
     void OnActivate() override {
         BaseView::OnActivate();
-        if (auto* button = GetNode().Get<ButtonCom>()) button->GetOnClick().Add([this] { OnClicked(); });
-    }
-    void OnDeactivate() override {
-        BaseView::OnDeactivate();
-        if (auto* button = GetNode().Get<ButtonCom>()) button->GetOnClick().RemoveAll();
+        BindClick([this] { OnClicked(); });
     }
 
   private:

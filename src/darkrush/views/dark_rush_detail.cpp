@@ -7,7 +7,6 @@
 #include "app/fixed_rules.h"
 #include "app/identifies.h"
 #include "app/localization_service.h"
-#include "app/message_center.h"
 #include "app/texts.h"
 #include "assets/item_icons.h"
 #include "assets/item_star_icon_with_background_view_model.h"
@@ -93,8 +92,7 @@ class DarkRushDetail : public BaseClosablePage {
     }
     void OnActivate() override {
         BaseClosablePage::OnActivate();
-        MessageCenter::AddListener(MessageType::Battle_FightPrepare,
-                                   MessageEvent::To<&DarkRushDetail::OnFightPrepare>(this));
+        Listen<&DarkRushDetail::OnFightPrepare>(MessageType::Battle_FightPrepare);
         const auto bind = [this](const char* path, std::function<void()> action) {
             BindClick(InPage(path), std::move(action));
         };
@@ -110,12 +108,6 @@ class DarkRushDetail : public BaseClosablePage {
         });
         BindAction(ATTACK, true, [](int32_t stageID) { player<DarkRushController>().Attack(stageID); });
         BindAction(RAID, true, [](int32_t stageID) { player<DarkRushController>().Raid(stageID); });
-    }
-    void OnDeactivate() override {
-        BaseClosablePage::OnDeactivate();
-        MessageCenter::RemoveListener(this);
-        for (const char* path : {TEAM, ATTACK, RAID})
-            if (auto* button = root()->Find<CommonButton>(InPage(path))) button->OnClick().RemoveAll();
     }
     void OnStart() override {
         if (auto* bar = FindPart<CurrencyBar>("CurrencyBar"))
@@ -141,7 +133,7 @@ class DarkRushDetail : public BaseClosablePage {
         auto* button = FindPart<CommonButton>(InPage(path));
         if (!button) return;
         button->Init({.isAvailable = true, .isGreenBackgound = isGreen});
-        button->OnClick().Add([this, action] {
+        Bind(button->OnClick(), [this, action] {
             const DarkRushStageModel* stage = GetStage();
             if (stage && !m_isPlayingRollAnimation) action(stage->stageID);
         });
@@ -248,8 +240,7 @@ class DarkRushDetail : public BaseClosablePage {
     void ShowButtons(const DarkRushStageModel& stage) {
         const int32_t price = stage.spendTimeCurrencyNum;
         const bool hasRecord = stage.historyRecord >= 1;
-        if (auto* team = FindPart<CommonButton>(InPage(TEAM)))
-            team->SetPrice(GetText("darkRush.button.team"), WHITE);
+        SetText(TEAM, GetText("darkRush.button.team"));
         ShowTry(ATTACK, price, price >= 0, "darkRush.button.attack",
                 price < 0 ? "darkRush.button.max" : "darkRush.button.free");
         ShowTry(RAID, price, price >= 0 && hasRecord, price == 0 ? "" : "darkRush.button.raid",

@@ -10,7 +10,7 @@
 #include "engine/scene/component_type.h"
 #include "heroes/hero_controller.h"
 #include "heroes/hero_model.h"
-#include "ui/tips/tiny_tips_page.h"
+#include "player/dialogs.h"
 
 namespace game {
 namespace {
@@ -50,10 +50,9 @@ class DarkRushCharacterContentView : public HeroTeamPanel {
     }
     // Only the first one must have somebody.
     void SaveTeam() override {
-        if (Group() == 0 && Team().GetAllCount() == 0)
-            return TinyTipsPage::ShowTips(GetText("pve.select.hero.at.least.one"));
+        if (Group() == 0 && Team().GetAllCount() == 0) return ShowTips("pve.select.hero.at.least.one");
         player<DarkRushController>().SaveTeam(m_stageID, Group(), Team().GetFormation());
-        TinyTipsPage::ShowTips(GetText("darkRush.formation.saveSuccess"));
+        ShowTips("darkRush.formation.saveSuccess");
     }
     int CountGroups() const override { return GROUPS; }
     std::string GetObstacle(int group) const override {

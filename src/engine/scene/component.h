@@ -31,21 +31,21 @@ class Component : public Trackable {
     // Runs a routine that ends with this component.
     RoutineHandle Run(Routine routine);
     template <class Closure>
-        requires std::is_invocable_r_v<Routine, Closure&>
-    RoutineHandle Run(Closure closure) {
+    requires std::is_invocable_r_v<Routine, Closure&> RoutineHandle Run(Closure closure) {
         return GetRoutines().Start(std::move(closure), this);
     }
     void StopRoutines();
 
     // --- life
-    virtual void OnCreate() {}      // once, when it is first active
-    virtual void OnActivate() {}    // each time it becomes active
-    virtual void OnStart() {}       // once, before its first frame
-    virtual void OnFrame() {}       // every frame while active
-    virtual void OnFixedStep() {}   // every 0.02 seconds of game time
-    virtual void OnLateFrame() {}   // after all frame hooks, routines and tweens
-    virtual void OnDeactivate() {}  // each time it becomes inactive
-    virtual void OnDestroyed() {}   // once, if it was ever created
+    virtual void OnCreate() {}          // once, when it is first active
+    virtual void OnActivate() {}        // each time it becomes active
+    virtual void OnStart() {}           // once, before its first frame
+    virtual void OnFrame() {}           // every frame while active
+    virtual void OnFixedStep() {}       // every 0.02 seconds of game time
+    virtual void OnLateFrame() {}       // after all frame hooks, routines and tweens
+    virtual void BeforeDeactivate() {}  // for a base class that takes back by itself what it began
+    virtual void OnDeactivate() {}      // each time it becomes inactive
+    virtual void OnDestroyed() {}       // once, if it was ever created
 
     // --- the app
     virtual void OnAppPause(bool isPaused) { (void)isPaused; }

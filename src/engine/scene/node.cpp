@@ -73,6 +73,7 @@ void Node::Deactivate(Component& component) {
     if (!component.m_isActive) return;
     component.m_isActive = false;
     m_scene->Unsubscribe(component);
+    component.BeforeDeactivate();
     component.OnDeactivate();
 }
 

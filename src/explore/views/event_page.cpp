@@ -25,16 +25,10 @@ class EventPage : public BaseClosablePage {
 
     void OnActivate() override {
         BaseClosablePage::OnActivate();
-        for (const MessageType leaving :
-             {MessageType::View_HomeMap_Clicked, MessageType::View_LevelMap_Clicked,
-              MessageType::Battle_FightPrepare})
-            MessageCenter::AddListener(leaving, MessageEvent::To<&EventPage::OnLeaving>(this));
+        Listen<&EventPage::OnLeaving>(MessageType::View_HomeMap_Clicked, MessageType::View_LevelMap_Clicked,
+                                      MessageType::Battle_FightPrepare);
         BindClick(DARK_RUSH, [] { player<DarkRushController>().Request_EventGet(); });
         BindClick(ADVENTURE, &OnAdventureBtnClick);
-    }
-    void OnDeactivate() override {
-        BaseClosablePage::OnDeactivate();
-        MessageCenter::RemoveListener(this);
     }
     void OnStart() override {
         if (auto* bar = FindPart<CurrencyBar>("CurrencyBar"))

@@ -4,9 +4,7 @@
 #include <cmath>
 
 #include "app/count_down.h"
-#include "app/message_center.h"
 #include "app/texts.h"
-#include "app/timer_manager.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/text.h"
 #include "explore/action_points.h"
@@ -16,7 +14,6 @@
 #include "player/user_model.h"
 #include "player/wallet.h"
 #include "ui/alerts/base_alert.h"
-#include "ui/buttons/button_com.h"
 #include "ui/buttons/common_button.h"
 #include "ui/buttons/price_button.h"
 #include "ui/currencies/currency_bar.h"
@@ -49,16 +46,8 @@ void ShowOffer(const char* name, const char* title, float height, bool hasCloseB
 
 void ExploreAlert::OnActivate() {
     BaseAlertComponent::OnActivate();
-    MessageCenter::AddListener(MessageType::Day_Changed, MessageEvent::To<&ExploreAlert::OnDayChanged>(this));
-    TimerManager::AddListener(TimerManager::OnTimerEventHandler::To<&ExploreAlert::OnTimer>(this),
-                              TimerTypes::NONE, OFTEN);
-}
-
-void ExploreAlert::OnDeactivate() {
-    BaseAlertComponent::OnDeactivate();
-    MessageCenter::RemoveListener(this);
-    TimerManager::RemoveListener(TimerManager::OnTimerEventHandler::To<&ExploreAlert::OnTimer>(this),
-                                 TimerTypes::NONE);
+    Listen<&ExploreAlert::OnDayChanged>(MessageType::Day_Changed);
+    Repeat<&ExploreAlert::OnTimer>(OFTEN);
 }
 
 // --------------------------------------------------------------------------------------------- action points
@@ -67,21 +56,12 @@ void ActionPointAlert::OpenAlert() { ShowOffer(POINTS_TAG, "adventure.ap.title",
 
 void ActionPointAlert::OnActivate() {
     ExploreAlert::OnActivate();
-    if (auto* buy = FindPart<CommonButton>(BUY)) {
-        buy->Init({.isAvailable = true, .isGreenBackgound = true});
-        buy->OnClick().Add([this] { OnOKButtonClicked(); });
-    }
+    BindClick(BUY, [this] { OnOKButtonClicked(); });
     if (auto* cancel = FindPart<CommonButton>(CANCEL)) {
         cancel->Init({.isAvailable = true});
-        cancel->SetPrice(GetText("adventure.ap.btn.cancel"), "FFFFFFFF");
-        cancel->OnClick().Add([] { BaseAlert::CloseAlert(POINTS_TAG); });
+        cancel->SetLabel(GetText("adventure.ap.btn.cancel"));
     }
-}
-
-void ActionPointAlert::OnDeactivate() {
-    ExploreAlert::OnDeactivate();
-    for (const char* path : {BUY, CANCEL})
-        if (auto* button = GetNode().Find<CommonButton>(path)) button->OnClick().RemoveAll();
+    BindClick(CANCEL, [] { BaseAlert::CloseAlert(POINTS_TAG); });
 }
 
 void ActionPointAlert::UpdateContents() {
@@ -112,17 +92,9 @@ void ExploreRefreshAlert::OpenAlert() { ShowOffer(REFRESH_TAG, "adventure.refres
 void ExploreRefreshAlert::OnActivate() {
     ExploreAlert::OnActivate();
     BindClick(KEEP, [] { BaseAlert::CloseAlert(REFRESH_TAG); });
-    auto* refresh = FindPart<CommonButton>(REFRESH);
-    if (!refresh) return;
-    refresh->Init({.isAvailable = true, .isGreenBackgound = true});
-    refresh->OnClick().Add([] {
+    BindClick(REFRESH, [] {
         player<ExploreController>().RefreshExploreTaskManual([] { BaseAlert::CloseAlert(REFRESH_TAG); });
     });
-}
-
-void ExploreRefreshAlert::OnDeactivate() {
-    ExploreAlert::OnDeactivate();
-    if (auto* refresh = GetNode().Find<CommonButton>(REFRESH)) refresh->OnClick().RemoveAll();
 }
 
 void ExploreRefreshAlert::UpdateContents() {

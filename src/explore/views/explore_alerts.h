@@ -9,7 +9,6 @@ class Message;
 class ExploreAlert : public BaseAlertComponent {
   public:
     void OnActivate() override;
-    void OnDeactivate() override;
 
   private:
     void OnTimer(int) { UpdateContents(); }
@@ -22,7 +21,6 @@ class ActionPointAlert : public ExploreAlert {
     static void OpenAlert();
 
     void OnActivate() override;
-    void OnDeactivate() override;
     void UpdateContents() override;
 
   private:
@@ -35,7 +33,6 @@ class ExploreRefreshAlert : public ExploreAlert {
     static void OpenAlert();
 
     void OnActivate() override;
-    void OnDeactivate() override;
     void UpdateContents() override;
 };
 

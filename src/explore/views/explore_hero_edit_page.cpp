@@ -11,6 +11,7 @@
 #include "engine/scene/component_type.h"
 #include "engine/scene/engine.h"
 #include "engine/ui/image.h"
+#include "explore/explore_controller.h"
 #include "explore/explore_task_model.h"
 #include "explore/explore_teams.h"
 #include "explore/page_paths.h"
@@ -61,6 +62,7 @@ class ExploreHeroEditPage : public BaseClosablePage {
         BaseClosablePage::OnActivate();
         if (auto* background = FindPart<PointerCloseEventCom>("background"))
             background->closeEvent = [this] { ClosePage(); };
+        Listen<&ExploreHeroEditPage::CloseIfGone>(MessageType::Explore_Task_Refresh);
         BindClick(OK, [this] { OnOkClicked(); });
     }
 
@@ -71,6 +73,12 @@ class ExploreHeroEditPage : public BaseClosablePage {
     }
 
   private:
+    // Others have taken the journey's place.
+    void CloseIfGone() {
+        if (m_task && player<ExploreController>().GetExploreTaskModel(m_task->exploreId) != m_task)
+            ClosePage();
+    }
+
     ExploreTeams::Uuids GetHeroes() const {
         ExploreTeams::Uuids heroes;
         for (const std::string& hero : m_team->Team().GetFormation())

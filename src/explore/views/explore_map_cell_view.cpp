@@ -17,13 +17,7 @@ constexpr float SEEN = 0.1f;  // touches fall through where the picture has less
 
 void ExploreMapCellView::OnActivate() {
     BaseView::OnActivate();
-    if (auto* button = GetNode().Get<ButtonCom>())
-        button->GetOnClick().Add(engine::Delegate<void()>::To<&ExploreMapCellView::OnClickButton>(this));
-}
-
-void ExploreMapCellView::OnDeactivate() {
-    BaseView::OnDeactivate();
-    if (auto* button = GetNode().Get<ButtonCom>()) button->GetOnClick().RemoveAll();
+    BindClick(engine::Delegate<void()>::To<&ExploreMapCellView::OnClickButton>(this));
 }
 
 void ExploreMapCellView::UpdateContent(int mapIndex) {

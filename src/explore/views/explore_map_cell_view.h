@@ -11,7 +11,6 @@ class ExploreMapCellView : public BaseView {
   public:
     void UpdateContent(int mapIndex);
     void OnActivate() override;
-    void OnDeactivate() override;
 
   private:
     void OnClickButton();

@@ -1,17 +1,14 @@
 #include "explore/views/explore_task_cell_view.h"
 
 #include "app/count_down.h"
-#include "app/timer_manager.h"
 #include "assets/sprite_cache.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
 #include "explore/explore_controller.h"
 #include "explore/explore_task_model.h"
-#include "player/timer_record_model.h"
 #include "proto/explore_config.pb.h"
 #include "ui/badges/badge_component_view.h"
-#include "ui/buttons/button_com.h"
 
 namespace game {
 namespace {
@@ -23,17 +20,8 @@ constexpr double OFTEN = 500;  // milliseconds
 
 void ExploreTaskCellView::OnActivate() {
     BaseView::OnActivate();
-    TimerManager::AddListener(TimerManager::OnTimerEventHandler::To<&ExploreTaskCellView::OnTimer>(this),
-                              TimerTypes::NONE, OFTEN);
-    if (auto* button = GetNode().Get<ButtonCom>())
-        button->GetOnClick().Add(engine::Delegate<void()>::To<&ExploreTaskCellView::OnClicked>(this));
-}
-
-void ExploreTaskCellView::OnDeactivate() {
-    BaseView::OnDeactivate();
-    TimerManager::RemoveListener(TimerManager::OnTimerEventHandler::To<&ExploreTaskCellView::OnTimer>(this),
-                                 TimerTypes::NONE);
-    if (auto* button = GetNode().Get<ButtonCom>()) button->GetOnClick().RemoveAll();
+    Repeat<&ExploreTaskCellView::ShowState>(OFTEN);
+    BindClick(engine::Delegate<void()>::To<&ExploreTaskCellView::OnClicked>(this));
 }
 
 void ExploreTaskCellView::UpdateContent(const ExploreTaskCellViewModel& model) {

@@ -17,17 +17,15 @@ struct ExploreTaskCellViewModel {
     std::function<void(int32_t exploreId)> clickedAction;
 };
 
-// The board of a journey on the map: its rank and, once heroes are away, how long that will be, or a tick when
-// they are back.
+// The board of a journey on the map: its rank and, once heroes are away, how long that will be, or a tick
+// when they are back.
 class ExploreTaskCellView : public BaseView {
   public:
     void UpdateContent(const ExploreTaskCellViewModel& model);
     void OnActivate() override;
-    void OnDeactivate() override;
 
   private:
     void ShowState();
-    void OnTimer(int) { ShowState(); }
     void OnClicked();
 
     ExploreTaskCellViewModel m_viewModel;

@@ -2,7 +2,6 @@
 
 #include "app/count_down.h"
 #include "app/texts.h"
-#include "app/timer_manager.h"
 #include "assets/sprite_cache.h"
 #include "battle/views/team_member_grid.h"
 #include "engine/scene/component_type.h"
@@ -13,7 +12,6 @@
 #include "explore/explore_teams.h"
 #include "explore/page_paths.h"
 #include "heroes/hero_controller.h"
-#include "player/timer_record_model.h"
 #include "proto/explore_config.pb.h"
 #include "ui/alerts/common_alert.h"
 #include "ui/alerts/pointer_close_event_com.h"
@@ -43,17 +41,10 @@ class ExploreTaskDetailPage : public BaseClosablePage {
     }
     void OnActivate() override {
         BaseClosablePage::OnActivate();
-        TimerManager::AddListener(
-            TimerManager::OnTimerEventHandler::To<&ExploreTaskDetailPage::TimerText>(this), TimerTypes::NONE,
-            OFTEN);
+        Repeat<&ExploreTaskDetailPage::TimerText>(OFTEN);
         if (auto* background = FindPart<PointerCloseEventCom>("background"))
             background->closeEvent = [this] { ClosePage(); };
         BindClick(RECALL, [this] { AskToRecall(); });
-    }
-    void OnDeactivate() override {
-        BaseClosablePage::OnDeactivate();
-        TimerManager::RemoveListener(
-            TimerManager::OnTimerEventHandler::To<&ExploreTaskDetailPage::TimerText>(this), TimerTypes::NONE);
     }
 
     ButtonCom* closeButton() override { return FindPart<ButtonCom>("content/close"); }
@@ -72,7 +63,7 @@ class ExploreTaskDetailPage : public BaseClosablePage {
             rank->SetSprite(
                 SpriteCache::GetSprite(ExploreController::GetExploreTaskRankIconName(row->explorerank())));
         ShowHeroes();
-        TimerText(TimerTypes::NONE);
+        TimerText();
     }
 
     // Somebody may have left the player meanwhile.
@@ -92,7 +83,7 @@ class ExploreTaskDetailPage : public BaseClosablePage {
         for (; TeamMemberCellView* cell = findCell(); ++shown) cell->GetNode().SetActive(false);
     }
 
-    void TimerText(int) {
+    void TimerText() {
         if (!m_task) return;
         if (!m_task->IsExploring()) return ClosePage();
         SetText("content/exploring/time", Util::ToCountDownFormatString(m_task->GetSecondsLeft()));
@@ -105,6 +96,7 @@ class ExploreTaskDetailPage : public BaseClosablePage {
         question.leftBtnText = GetText("adventure.recall.btn.cancel");
         question.rightBtnText = GetText("adventure.recall.btn.confirm");
         question.leftAction = [] { CommonAlert::CloseAlert(QUESTION); };
+        question.isLeftGreen = true;
         question.rightAction = [self = engine::Ref(this)] {
             if (!self) return;
             const auto task = self->m_task;

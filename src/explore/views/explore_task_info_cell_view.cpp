@@ -1,9 +1,8 @@
 #include "explore/views/explore_task_info_cell_view.h"
 
 #include "app/count_down.h"
-#include "app/message_center.h"
+#include "app/message.h"
 #include "app/texts.h"
-#include "app/timer_manager.h"
 #include "assets/sprite_cache.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/image.h"
@@ -11,7 +10,6 @@
 #include "explore/explore_controller.h"
 #include "explore/explore_task_model.h"
 #include "player/currency_type.h"
-#include "player/timer_record_model.h"
 #include "proto/explore_config.pb.h"
 #include "ui/badges/badge_component_view.h"
 #include "ui/buttons/common_button.h"
@@ -32,22 +30,9 @@ CommonButton* ExploreTaskInfoCellView::GetButton() const { return GetNode().Find
 
 void ExploreTaskInfoCellView::OnActivate() {
     BaseView::OnActivate();
-    MessageCenter::AddListener(MessageType::Model_CurrencyChanged,
-                               MessageEvent::To<&ExploreTaskInfoCellView::OnCurrencyChanged>(this));
-    TimerManager::AddListener(TimerManager::OnTimerEventHandler::To<&ExploreTaskInfoCellView::OnTimer>(this),
-                              TimerTypes::NONE, OFTEN);
-    if (CommonButton* button = GetButton()) {
-        button->Init({.isAvailable = true, .isGreenBackgound = true});
-        button->OnClick().Add(engine::Delegate<void()>::To<&ExploreTaskInfoCellView::OnButtonClicked>(this));
-    }
-}
-
-void ExploreTaskInfoCellView::OnDeactivate() {
-    BaseView::OnDeactivate();
-    MessageCenter::RemoveListener(this);
-    TimerManager::RemoveListener(
-        TimerManager::OnTimerEventHandler::To<&ExploreTaskInfoCellView::OnTimer>(this), TimerTypes::NONE);
-    if (CommonButton* button = GetButton()) button->OnClick().RemoveAll();
+    Listen<&ExploreTaskInfoCellView::OnCurrencyChanged>(MessageType::Model_CurrencyChanged);
+    Repeat<&ExploreTaskInfoCellView::OnTimer>(OFTEN);
+    BindClick(BUTTON, [this] { OnButtonClicked(); });
 }
 
 void ExploreTaskInfoCellView::UpdateContent(const ExploreTaskInfoCellViewModel& model) {

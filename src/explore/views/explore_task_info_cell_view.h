@@ -15,9 +15,9 @@ struct ExploreTaskModel;
 struct ExploreTaskInfoCellViewModel {
     std::shared_ptr<const ExploreTaskModel> task;  // nothing for an area
     std::string title;
-    std::string desc;                                       // of an area
-    std::function<void(int32_t exploreId)> exploreAction;   // chooses the heroes
-    std::function<void(int32_t exploreId)> receiveAction;   // takes what they have found
+    std::string desc;                                      // of an area
+    std::function<void(int32_t exploreId)> exploreAction;  // chooses the heroes
+    std::function<void(int32_t exploreId)> receiveAction;  // takes what they have found
 };
 
 // Below the map of journeys: what the chosen one brings, how long it takes and the button that begins or ends
@@ -26,7 +26,6 @@ class ExploreTaskInfoCellView : public BaseView {
   public:
     void UpdateContent(const ExploreTaskInfoCellViewModel& model);
     void OnActivate() override;
-    void OnDeactivate() override;
 
   private:
     void ShowRewards();

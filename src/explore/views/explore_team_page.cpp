@@ -1,7 +1,7 @@
 #include <memory>
 
 #include "app/count_down.h"
-#include "app/message_center.h"
+#include "app/message.h"
 #include "app/texts.h"
 #include "assets/item_icons.h"
 #include "battle/team/formation_edit_view_model.h"
@@ -14,12 +14,12 @@
 #include "explore/views/explore_hero_formation_edit_view.h"
 #include "explore/views/explore_requirement_cell_view.h"
 #include "player/currency_type.h"
+#include "player/dialogs.h"
 #include "proto/explore_config.pb.h"
 #include "ui/alerts/pointer_close_event_com.h"
 #include "ui/base_page.h"
 #include "ui/buttons/button_com.h"
 #include "ui/page_manager.h"
-#include "ui/tips/tiny_tips_page.h"
 #include "ui/widgets/cell_row.h"
 
 namespace game {
@@ -69,16 +69,12 @@ class ExploreTeamPage : public BaseClosablePage {
     }
     void OnActivate() override {
         BaseClosablePage::OnActivate();
-        MessageCenter::AddListener(MessageType::Explore_Task_Hero_Select,
-                                   MessageEvent::To<&ExploreTeamPage::OnHeroesSelected>(this));
+        Listen<&ExploreTeamPage::OnHeroesSelected>(MessageType::Explore_Task_Hero_Select);
+        Listen<&ExploreTeamPage::CloseIfGone>(MessageType::Explore_Task_Refresh);
         if (auto* background = FindPart<PointerCloseEventCom>("background"))
             background->closeEvent = [this] { ClosePage(); };
         BindClick(AUTO, [this] { OnAutoClicked(); });
         BindClick(GO, [this] { OnGoClicked(); });
-    }
-    void OnDeactivate() override {
-        BaseClosablePage::OnDeactivate();
-        MessageCenter::RemoveListener(this);
     }
 
     ButtonCom* closeButton() override { return FindPart<ButtonCom>("content/close"); }
@@ -89,8 +85,9 @@ class ExploreTeamPage : public BaseClosablePage {
         m_heroList = std::move(heroes);
         if (auto* places = FindPart<ExploreHeroFormationEditView>(HEROES)) {
             if (!places->IsInited()) places->Init(SIDE);
-            places->onActionButtonClick = places->onRemoveButtonClick = [this](int) { OpenHeroEditPage(); };
-            places->UpdateContents(player<ExploreTeams>().GetExploreHeroFormationEditViewModel(m_heroList));
+            places->onActionButtonClick = [this](int) { OpenHeroEditPage(); };
+            places->UpdateContents(player<ExploreTeams>().GetExploreHeroFormationEditViewModel(m_heroList),
+                                   false);
         }
         UpdateRequirements();
     }
@@ -134,9 +131,15 @@ class ExploreTeamPage : public BaseClosablePage {
         if (message.Has("HeroList")) Choose(message.Get<ExploreTeams::Uuids>("HeroList"));
     }
 
+    // Others have taken the journey's place; the page below tells him so.
+    void CloseIfGone() {
+        if (m_task && player<ExploreController>().GetExploreTaskModel(m_task->exploreId) != m_task)
+            ClosePage();
+    }
+
     void OnAutoClicked() {
         ExploreTeams::Uuids heroes = player<ExploreTeams>().AutoSelectExploreTeam(*m_task);
-        if (heroes.empty()) return TinyTipsPage::ShowTips(GetText("adventure.tip.noMatchTeam"));
+        if (heroes.empty()) return ShowTips("adventure.tip.noMatchTeam");
         Choose(std::move(heroes));
     }
 

@@ -57,17 +57,11 @@ void GearBackpack::OpenAlert() {
 
 void GearBackpack::OnActivate() {
     BaseAlertComponent::OnActivate();
-    for (const MessageType change :
-         {MessageType::Model_SellGear_Success, MessageType::Model_ExtendedPackSlotSuccess,
-          MessageType::View_GearSellCompleted, MessageType::Gear_ChangeLockState_Success})
-        MessageCenter::AddListener(change, MessageEvent::To<&GearBackpack::OnReloadView>(this));
+    Listen<&GearBackpack::OnReloadView>(
+        MessageType::Model_SellGear_Success, MessageType::Model_ExtendedPackSlotSuccess,
+        MessageType::View_GearSellCompleted, MessageType::Gear_ChangeLockState_Success);
     BindClick(SELL, &GearSellingPack::OpenAlert);
     BindClick(EXTEND, [] { player<GearBagExtension>().AskToExtend(); });
-}
-
-void GearBackpack::OnDeactivate() {
-    BaseAlertComponent::OnDeactivate();
-    MessageCenter::RemoveListener(this);
 }
 
 void GearBackpack::UpdateContents() {

@@ -26,7 +26,6 @@ class GearBackpack : public BaseAlertComponent {
     static void OpenAlert();
 
     void OnActivate() override;
-    void OnDeactivate() override;
     using BaseAlertComponent::UpdateContents;
     void UpdateContents() override;
 

@@ -6,7 +6,6 @@
 
 #include "app/color_util.h"
 #include "app/identifies.h"
-#include "app/message_center.h"
 #include "app/texts.h"
 #include "assets/icon_lookups.h"
 #include "assets/item_icons.h"
@@ -23,6 +22,7 @@
 #include "heroes/hero_controller.h"
 #include "heroes/hero_model.h"
 #include "home/door.h"
+#include "player/dialogs.h"
 #include "player/user_texts.h"
 #include "proto/gear_config.pb.h"
 #include "proto/heroes_config.pb.h"
@@ -137,8 +137,7 @@ void GearDetailCom::OpenGearDetailAlert(const Model& model, bool isOverlay) {
 
 void GearDetailCom::OnActivate() {
     BaseAlertComponent::OnActivate();
-    MessageCenter::AddListener(MessageType::View_GearSellCompleted,
-                               MessageEvent::To<&GearDetailCom::OnSold>(this));
+    Listen<&GearDetailCom::OnSold>(MessageType::View_GearSellCompleted);
     BindClick("info_header_com/lock", [this] { OnLockClicked(); });
     BindClick(SELL, [this] { OnSellClicked(); });
 }
@@ -146,11 +145,6 @@ void GearDetailCom::OnActivate() {
 void GearDetailCom::OnStart() {
     if (auto* tabs = FindPart<TabBarViewController>(TABS); tabs && tabs->tabBar())
         tabs->tabBar()->tabBarItems()[0]->actionButton()->OnPointerClickWithoutSounds();
-}
-
-void GearDetailCom::OnDeactivate() {
-    BaseAlertComponent::OnDeactivate();
-    MessageCenter::RemoveListener(this);
 }
 
 // --------------------------------------------------------------------------------------------- what is seen
@@ -260,7 +254,7 @@ void GearDetailCom::OnLockClicked() {
 void GearDetailCom::OnSellClicked() {
     const auto shown = GetModel<GearDetailComModel>();
     if (!shown) return;
-    if (shown->gearModel->LockStatus) return TinyTipsPage::ShowTips(GetText("gear.tips.canNotSellLock"));
+    if (shown->gearModel->LockStatus) return ShowTips("gear.tips.canNotSellLock");
     GearSellBox::OpenAlert({shown->gearModel->InstanceID});
 }
 

@@ -36,7 +36,6 @@ class GearDetailCom : public BaseAlertComponent {
 
     void OnActivate() override;
     void OnStart() override;
-    void OnDeactivate() override;
     using BaseAlertComponent::UpdateContents;
     void UpdateContents() override;
 

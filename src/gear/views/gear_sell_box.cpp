@@ -9,8 +9,8 @@
 #include "engine/ui/text.h"
 #include "gear/gear_controller.h"
 #include "gear/gear_model.h"
+#include "gear/gear_sales.h"
 #include "gear/gear_stats.h"
-#include "gear/gear_upgrades.h"
 #include "net/api_manager.h"
 #include "player/game_actions.h"
 #include "proto/messages.pb.h"
@@ -24,7 +24,7 @@
 namespace game {
 namespace {
 
-using Amounts = GearUpgrades::Amounts;
+using Amounts = GearSales::Amounts;
 
 const ViewParameters ICON_LOOK{104, 104, 24, 24, 5, 17};
 
@@ -43,16 +43,15 @@ Amounts SellGears(const std::vector<std::string>& pieces) {
     const SaveScope scope(AppState::CurrentUserContext()->UserId());
     Amounts received;
     for (const std::string& id : pieces)
-        Util::AddSecondDictionaryIntoFirst(received, player<GearUpgrades>().SellGear(id));
+        Util::AddSecondDictionaryIntoFirst(received, player<GearSales>().SellGear(id));
     return received;
 }
 
 }  // namespace
 
 void GearSellBox::OpenAlert(std::vector<std::string> pieces) {
-    const bool isMaterialPossible = std::ranges::any_of(pieces, [](const std::string& id) {
-        return !player<GearUpgrades>().GetGearBackMaterial(id).empty();
-    });
+    const bool isMaterialPossible = std::ranges::any_of(
+        pieces, [](const std::string& id) { return !player<GearSales>().GetGearBackMaterial(id).empty(); });
     auto shown = std::make_shared<GearSellBoxAlertModel>();
     shown->pieces = std::move(pieces);
     AlertPageModel alert{.title = GetText("gear.sellBox.title"),
@@ -80,11 +79,11 @@ void GearSellBox::UpdateContents() {
     ShowState(false);
 
     // Material comes back only by luck: from one of the pieces at least, from all of them at best.
-    const GearUpgrades& upgrades = player<GearUpgrades>();
+    const GearSales& sales = player<GearSales>();
     Amounts price, least, most;
     for (const std::string& id : m_pieces) {
-        Util::AddSecondDictionaryIntoFirst(price, upgrades.GetGearCurrency(id));
-        for (const auto& [currency, amount] : upgrades.GetGearBackMaterial(id)) {
+        Util::AddSecondDictionaryIntoFirst(price, sales.GetGearCurrency(id));
+        for (const auto& [currency, amount] : sales.GetGearBackMaterial(id)) {
             if (!(amount > 0)) continue;
             least[currency] = least.contains(currency) ? std::min(least[currency], amount) : amount;
             most[currency] += amount;

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "app/color_util.h"
-#include "app/message_center.h"
 #include "app/texts.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/image.h"
@@ -11,12 +10,12 @@
 #include "gear/gear_controller.h"
 #include "gear/gear_model.h"
 #include "gear/views/gear_sell_box.h"
+#include "player/dialogs.h"
 #include "player/user_model.h"
 #include "ui/alerts/alert_tag_identifies.h"
 #include "ui/alerts/base_alert.h"
 #include "ui/buttons/button_com.h"
 #include "ui/own_page.h"
-#include "ui/tips/tiny_tips_page.h"
 #include "ui/widgets/dropdown_com.h"
 
 namespace game {
@@ -39,16 +38,10 @@ void GearSellingPack::OpenAlert() {
 
 void GearSellingPack::OnActivate() {
     BaseAlertComponent::OnActivate();
-    MessageCenter::AddListener(MessageType::View_GearSellCompleted,
-                               MessageEvent::To<&GearSellingPack::OnSold>(this));
+    Listen<&GearSellingPack::OnSold>(MessageType::View_GearSellCompleted);
     BindClick(SELL, [this] { OnClickedSellButton(); });
     BindClick("ButtonCancel", [this] { CloseOwnPage(GetNode()); });
     BindClick(SETS, [this] { OnClickSelectContain(); });
-}
-
-void GearSellingPack::OnDeactivate() {
-    BaseAlertComponent::OnDeactivate();
-    MessageCenter::RemoveListener(this);
 }
 
 void GearSellingPack::UpdateContents() {
@@ -128,7 +121,7 @@ void GearSellingPack::OnClickedSellButton() {
     std::vector<std::string> pieces;
     for (const auto& gear : m_offered)
         if (m_chosen.contains(gear->InstanceID)) pieces.push_back(gear->InstanceID);
-    if (pieces.empty()) return TinyTipsPage::ShowTips(GetText("gear.sell.noneSelect"));
+    if (pieces.empty()) return ShowTips("gear.sell.noneSelect");
     GearSellBox::OpenAlert(std::move(pieces));
 }
 

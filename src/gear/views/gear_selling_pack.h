@@ -15,7 +15,6 @@ class GearSellingPack : public BaseAlertComponent {
     static void OpenAlert();
 
     void OnActivate() override;
-    void OnDeactivate() override;
     using BaseAlertComponent::UpdateContents;
     void UpdateContents() override;
 

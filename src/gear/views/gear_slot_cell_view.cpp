@@ -15,7 +15,6 @@
 #include "gear/gear_bar.h"
 #include "gear/gear_model.h"
 #include "gear/gear_texts.h"
-#include "ui/buttons/button_com.h"
 
 namespace game {
 
@@ -54,13 +53,10 @@ void GearSlotCellView::UpdateContent(const GearSlotCellModel& model) {
 }
 
 void GearSlotCellView::UpdateAsSettingCell(const GearSlotCellModel& model, int rowIndex) {
-    if (auto* button = GetNode().Get<ButtonCom>()) {
-        button->GetOnClick().RemoveAll();
-        button->GetOnClick().Add([this, rowIndex] {
-            MessageCenter::SendMessage(TypableMessage(MessageType::View_GearSettingPage_SlotViewClicked, this)
-                                           .Add(Identifies::GEAR_BAR_LOCATION, rowIndex));
-        });
-    }
+    BindClick([this, rowIndex] {
+        MessageCenter::SendMessage(TypableMessage(MessageType::View_GearSettingPage_SlotViewClicked, this)
+                                       .Add(Identifies::GEAR_BAR_LOCATION, rowIndex));
+    });
     UpdateContent(model);
 }
 

@@ -27,14 +27,12 @@ class HeroChoiceGearContentView : public BaseView {
     void UpdateContents(const Piece& gearModel, const Piece& dressedGearModel);
 
     void OnActivate() override;
-    void OnDeactivate() override;
 
   private:
     void ShowProfiles(const Piece& first, const Piece& second, bool showMaxLevel);
     void RefreshUpgradeButton(const Piece& gear);
     void Upgrade(const Piece& gear, const GearUpgradeOffer& offer);
     void RunAnimation();
-    void OnUpdateAnimation(Message&) { RunAnimation(); }
 
     Piece m_choiceModel;
 };

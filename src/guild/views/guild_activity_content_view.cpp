@@ -1,6 +1,6 @@
 #include <vector>
 
-#include "app/message_center.h"
+#include "app/message.h"
 #include "app/texts.h"
 #include "assets/sprite_cache.h"
 #include "engine/scene/component_type.h"
@@ -45,8 +45,7 @@ class GuildActivityItemCellView : public BaseView {
   public:
     void UpdateContent(const GuildActivityItemCellViewModel& shown) {
         if (auto* button = GetNode().Get<ButtonCom>()) {
-            button->GetOnClick().RemoveAll();
-            button->GetOnClick().Add(shown.clickedEvent);
+            Bind(button->GetOnClick(), shown.clickedEvent);
         }
         if (auto* icon = GetNode().Find<engine::Image>("icon"))
             icon->SetSprite(SpriteCache::GetSprite(shown.iconName));
@@ -63,21 +62,12 @@ class GuildActivityContentView : public BaseView {
     void OnActivate() override {
         BaseView::OnActivate();
         using Type = MessageType;
-        const auto listen = [](Type type, const MessageEvent& handler) {
-            MessageCenter::AddListener(type, handler);
-        };
-        listen(Type::Model_Guild_EventCheckInEnter_Success,
-               MessageEvent::To<&GuildActivityContentView::OnReceiveCheckInEnter>(this));
-        listen(Type::Model_Guild_EventLotteryEnter_Success,
-               MessageEvent::To<&GuildActivityContentView::OnReceiveEnterLotteryMessage>(this));
-        for (const Type change :
-             {Type::Model_Guild_EventCheckInStart_Success, Type::Model_Guild_UpgradeLevel_Success})
-            listen(change, MessageEvent::To<&GuildActivityContentView::OnReloadView>(this));
+        Listen<&GuildActivityContentView::OnReceiveCheckInEnter>(Type::Model_Guild_EventCheckInEnter_Success);
+        Listen<&GuildActivityContentView::OnReceiveEnterLotteryMessage>(
+            Type::Model_Guild_EventLotteryEnter_Success);
+        Listen<&GuildActivityContentView::UpdateContent>(Type::Model_Guild_EventCheckInStart_Success,
+                                                         Type::Model_Guild_UpgradeLevel_Success);
         UpdateContent();
-    }
-    void OnDeactivate() override {
-        BaseView::OnDeactivate();
-        MessageCenter::RemoveListener(this);
     }
 
   private:
@@ -104,7 +94,6 @@ class GuildActivityContentView : public BaseView {
             ShowCells<GuildActivityItemCellView>(*grid, "GuildActivityItemCellView", activities);
     }
 
-    void OnReloadView(Message&) { UpdateContent(); }
     void OnReceiveCheckInEnter(Message& answer) {
         UpdateContent();
         OpenGuildSignBox(answer);

@@ -2,7 +2,7 @@
 #include <vector>
 
 #include "app/identifies.h"
-#include "app/message_center.h"
+#include "app/message.h"
 #include "app/texts.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/text.h"
@@ -11,16 +11,15 @@
 #include "guild/views/guild_boxes.h"
 #include "guild/views/guild_people.h"
 #include "guild/views/search_bar.h"
+#include "player/dialogs.h"
 #include "player/feature_gates.h"
 #include "player/user_model.h"
 #include "tournament/views/social_player_info.h"
 #include "ui/alerts/alert_tag_identifies.h"
 #include "ui/alerts/base_alert.h"
 #include "ui/alerts/base_alert_component.h"
-#include "ui/buttons/button_com.h"
 #include "ui/collection/row_list.h"
 #include "ui/pager/server_pages.h"
-#include "ui/tips/tiny_tips_page.h"
 #include "ui/widgets/player_row.h"
 
 namespace game {
@@ -49,8 +48,6 @@ bool IsLeading() {
     return rank == GuildMemberVocation::Leader || rank == GuildMemberVocation::ViceLeader;
 }
 
-void ShowTips(const char* key) { TinyTipsPage::ShowTips(GetText(key)); }
-
 void Invite(const GuildApplicationSocialModel& found) {
     if (found.userLevel < GUILD_LEVEL_LIMITED) return ShowTips("guild.inviteFriend.levelNotAllow");
     player<GuildMembers>().Guild_RequestInviteMemberToJoinGuild(found.shortId);
@@ -74,25 +71,15 @@ class GuildApplicationListCellView : public PlayerRow {
 
     void OnActivate() override {
         PlayerRow::OnActivate();
-        Bind("enableButton",
-             [this] { player<GuildMembers>().Guild_RequestApproveApplication(m_application->shortId); });
-        Bind("refuseButton",
-             [this] { player<GuildMembers>().Guild_RequestRejectApplication(m_application->applicationID); });
-        Bind("inviteButton", [this] { Invite(*m_application); });
-    }
-    void OnDeactivate() override {
-        PlayerRow::OnDeactivate();
-        for (const char* path : {"enableButton", "refuseButton", "inviteButton"}) Bind(path, nullptr);
+        BindClick("enableButton",
+                  [this] { player<GuildMembers>().Guild_RequestApproveApplication(m_application->shortId); });
+        BindClick("refuseButton", [this] {
+            player<GuildMembers>().Guild_RequestRejectApplication(m_application->applicationID);
+        });
+        BindClick("inviteButton", [this] { Invite(*m_application); });
     }
 
   private:
-    void Bind(const char* path, const engine::Delegate<void()>& clicked) {
-        auto* button = GetNode().Find<ButtonCom>(path);
-        if (!button) return;
-        button->GetOnClick().RemoveAll();
-        if (clicked) button->GetOnClick().Add(clicked);
-    }
-
     Application m_application;
 };
 
@@ -102,28 +89,16 @@ class GuildApplicationList : public BaseAlertComponent {
     void OnActivate() override {
         BaseAlertComponent::OnActivate();
         using Type = MessageType;
-        const auto listen = [](Type type, const MessageEvent& handler) {
-            MessageCenter::AddListener(type, handler);
-        };
-        listen(Type::Model_Guild_GetApplications_Success,
-               MessageEvent::To<&GuildApplicationList::OnPage>(this));
-        listen(Type::Model_Guild_ApproveApplication_Success,
-               MessageEvent::To<&GuildApplicationList::OnDone>(this));
-        listen(Type::Model_Guild_RejectApplication_Success,
-               MessageEvent::To<&GuildApplicationList::OnRejected>(this));
-        listen(Type::Model_Guild_GetMember_Success, MessageEvent::To<&GuildApplicationList::OnProfile>(this));
-        listen(Type::Model_Guild_SearchMember_Success,
-               MessageEvent::To<&GuildApplicationList::OnFound>(this));
-        listen(Type::Model_Guild_InviteMember_Success,
-               MessageEvent::To<&GuildApplicationList::OnInvited>(this));
+        Listen<&GuildApplicationList::OnPage>(Type::Model_Guild_GetApplications_Success);
+        Listen<&GuildApplicationList::OnDone>(Type::Model_Guild_ApproveApplication_Success);
+        Listen<&GuildApplicationList::OnRejected>(Type::Model_Guild_RejectApplication_Success);
+        Listen<&GuildApplicationList::OnProfile>(Type::Model_Guild_GetMember_Success);
+        Listen<&GuildApplicationList::OnFound>(Type::Model_Guild_SearchMember_Success);
+        Listen<&GuildApplicationList::OnInvited>(Type::Model_Guild_InviteMember_Success);
         if (auto* search = FindPart<SearchBar>("application")) {
             search->onSearch = &Search;
             search->onCleared = &ShowAll;
         }
-    }
-    void OnDeactivate() override {
-        BaseAlertComponent::OnDeactivate();
-        MessageCenter::RemoveListener(this);
     }
 
     void UpdateContents() override {

@@ -1,7 +1,7 @@
 #include <algorithm>
 
 #include "app/fixed_rules.h"
-#include "app/message_center.h"
+#include "app/message.h"
 #include "app/texts.h"
 #include "assets/sprite_cache.h"
 #include "engine/draw/text_layout.h"
@@ -32,35 +32,25 @@ class GuildDecsContentView : public BaseView {
   public:
     void OnActivate() override {
         BaseView::OnActivate();
-        for (const MessageType edited :
-             {MessageType::Model_Guild_EditAcceptableLevel_Success,
-              MessageType::Model_Guild_EditAcceptableLevel_Failed, MessageType::Model_Guild_EditDesc_Success,
-              MessageType::Model_Guild_EditDesc_Failed, MessageType::Model_Guild_TransferLeader_Success,
-              MessageType::Model_Guild_Seize_Success})
-            MessageCenter::AddListener(edited, MessageEvent::To<&GuildDecsContentView::OnEdited>(this));
-        MessageCenter::AddListener(MessageType::Model_Guild_GetApplications_Success,
-                                   MessageEvent::To<&GuildDecsContentView::OnApplications>(this));
+        Listen<&GuildDecsContentView::UpdateContent>(
+            MessageType::Model_Guild_EditAcceptableLevel_Success,
+            MessageType::Model_Guild_EditAcceptableLevel_Failed, MessageType::Model_Guild_EditDesc_Success,
+            MessageType::Model_Guild_EditDesc_Failed, MessageType::Model_Guild_TransferLeader_Success,
+            MessageType::Model_Guild_Seize_Success);
+        Listen<&GuildDecsContentView::OnApplications>(MessageType::Model_Guild_GetApplications_Success);
         BindClick(LIST, [] { player<GuildMembers>().Guild_RequestGetApplications(1); });
         UpdateContent();
         if (auto* field = GetNode().Find<engine::InputField>(FIELD))
-            field->GetOnEndEdit().Add(
-                [](const std::string& text) { player<GuildController>().EditDesc(text); });
+            Bind(field->GetOnEndEdit(),
+                 [](const std::string& text) { player<GuildController>().EditDesc(text); });
         if (auto* levels = GetNode().Find<DropdownCom>(LEVEL))
-            levels->GetOnValueChanged().Add([](int chosen) {
+            Bind(levels->GetOnValueChanged(), [](int chosen) {
                 player<GuildController>().Guild_RequestEditAcceptableLevel(
                     FixedRules::GUILD_LIMITED_APPLICATION_LEVEL[size_t(chosen)]);
             });
     }
-    void OnDeactivate() override {
-        BaseView::OnDeactivate();
-        MessageCenter::RemoveListener(this);
-        if (auto* field = GetNode().Find<engine::InputField>(FIELD)) field->GetOnEndEdit().RemoveAll();
-        if (auto* levels = GetNode().Find<DropdownCom>(LEVEL)) levels->GetOnValueChanged().RemoveAll();
-    }
 
   private:
-    void OnEdited(Message&) { UpdateContent(); }
-
     void UpdateContent() {
         const UserModel& model = AppState::CurrentUserContext()->model();
         if (!model.guildModel) return;

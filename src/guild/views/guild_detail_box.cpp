@@ -1,4 +1,3 @@
-#include "app/message_center.h"
 #include "app/texts.h"
 #include "engine/draw/text_layout.h"
 #include "engine/scene/component_type.h"
@@ -6,10 +5,10 @@
 #include "guild/guild_controller.h"
 #include "guild/guild_models.h"
 #include "guild/views/guild_boxes.h"
+#include "player/dialogs.h"
 #include "ui/alerts/alert_tag_identifies.h"
 #include "ui/alerts/base_alert_component.h"
 #include "ui/buttons/button_com.h"
-#include "ui/tips/tiny_tips_page.h"
 
 namespace game {
 namespace {
@@ -28,14 +27,8 @@ class GuildDetailBox : public BaseAlertComponent {
   public:
     void OnActivate() override {
         BaseAlertComponent::OnActivate();
-        MessageCenter::AddListener(MessageType::Model_Guild_Apply_Waiting_Success,
-                                   MessageEvent::To<&GuildDetailBox::OnApplied>(this));
-        MessageCenter::AddListener(MessageType::Model_Guild_Apply_Enter_Success,
-                                   MessageEvent::To<&GuildDetailBox::OnJoined>(this));
-    }
-    void OnDeactivate() override {
-        BaseAlertComponent::OnDeactivate();
-        MessageCenter::RemoveListener(this);
+        Listen<&GuildDetailBox::OnApplied>(MessageType::Model_Guild_Apply_Waiting_Success);
+        Listen<&GuildDetailBox::OnJoined>(MessageType::Model_Guild_Apply_Enter_Success);
     }
 
     void UpdateContents() override {
@@ -63,9 +56,9 @@ class GuildDetailBox : public BaseAlertComponent {
             level->SetAnchoredPosition(level->GetAnchoredPosition() - engine::Vec2{0, height});
     }
 
-    void OnApplied(Message&) { TinyTipsPage::ShowTips(GetText("guild.detail.applySuccess")); }
+    void OnApplied(Message&) { ShowTips("guild.detail.applySuccess"); }
     void OnJoined(Message&) {
-        TinyTipsPage::ShowTips(GetText("guild.applyEnter.success"));
+        ShowTips("guild.applyEnter.success");
         BOX.Close();
     }
 };

@@ -11,6 +11,7 @@
 #include "guild/guild_models.h"
 #include "guild/views/guild_people.h"
 #include "player/user_model.h"
+#include "ui/widgets/player_row.h"
 
 namespace game {
 namespace {

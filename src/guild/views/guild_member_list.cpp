@@ -2,7 +2,7 @@
 #include <vector>
 
 #include "app/identifies.h"
-#include "app/message_center.h"
+#include "app/message.h"
 #include "assets/icon_lookups.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/image.h"
@@ -45,8 +45,6 @@ class GuildMemberListCellView : public PlayerRow {
     void UpdateContent(const Member& member, bool isSelected) {
         ShowPlayer(*member, isSelected,
                    [member] { player<GuildMembers>().Guild_RequestGetMemberGuildData(member); });
-        const bool isHimself = member->shortId == AppState::CurrentUserContext()->model().shortId;
-        MarkOwn(*this, "nameText", isHimself);
         SetText("point", member->contributePoint.ToString());
         SetText("status", TellLastOnlineTime(*member));
         if (auto* badge = GetNode().Find<engine::Image>("info/leader")) {
@@ -63,20 +61,11 @@ class GuildMemberList : public BaseAlertComponent {
     void OnActivate() override {
         BaseAlertComponent::OnActivate();
         using Type = MessageType;
-        const auto listen = [](Type type, const MessageEvent& handler) {
-            MessageCenter::AddListener(type, handler);
-        };
-        listen(Type::Model_Guild_GetMembers_Success, MessageEvent::To<&GuildMemberList::OnPage>(this));
-        listen(Type::Model_Guild_GetMember_Success, MessageEvent::To<&GuildMemberList::OnMember>(this));
-        listen(Type::Model_Guild_KickMember_Success, MessageEvent::To<&GuildMemberList::OnKicked>(this));
-        listen(Type::Model_Guild_TransferLeader_Success,
-               MessageEvent::To<&GuildMemberList::OnLeaderChanged>(this));
-        listen(Type::Model_Guild_ChangeMemberRank_Success,
-               MessageEvent::To<&GuildMemberList::OnRankChanged>(this));
-    }
-    void OnDeactivate() override {
-        BaseAlertComponent::OnDeactivate();
-        MessageCenter::RemoveListener(this);
+        Listen<&GuildMemberList::OnPage>(Type::Model_Guild_GetMembers_Success);
+        Listen<&GuildMemberList::OnMember>(Type::Model_Guild_GetMember_Success);
+        Listen<&GuildMemberList::OnKicked>(Type::Model_Guild_KickMember_Success);
+        Listen<&GuildMemberList::OnLeaderChanged>(Type::Model_Guild_TransferLeader_Success);
+        Listen<&GuildMemberList::OnRankChanged>(Type::Model_Guild_ChangeMemberRank_Success);
     }
 
     void UpdateContents() override {

@@ -1,5 +1,5 @@
 #include "app/identifies.h"
-#include "app/message_center.h"
+#include "app/message.h"
 #include "app/texts.h"
 #include "assets/icon_lookups.h"
 #include "engine/draw/text_layout.h"
@@ -11,6 +11,7 @@
 #include "guild/views/guild_boxes.h"
 #include "guild/views/guild_people.h"
 #include "heroes/views/hero_on_stage.h"
+#include "player/dialogs.h"
 #include "player/user_model.h"
 #include "tournament/views/social_player_info.h"
 #include "ui/alerts/alert_tag_identifies.h"
@@ -19,7 +20,6 @@
 #include "ui/base_view.h"
 #include "ui/buttons/button_com.h"
 #include "ui/stage/figure_stage.h"
-#include "ui/tips/tiny_tips_page.h"
 
 namespace game {
 namespace {
@@ -46,16 +46,17 @@ struct Action {
     const char *caption, *question;
     void (*act)(const GuildSocialMemberModel& member);
     bool (*isOffered)(Rank viewer, Rank member);
+    bool isFinal = false;  // there is no way back
 };
 constexpr Action ACTIONS[] = {
     {"knockOutButton", "guild.player.kickOut", "guild.alert.kickOut",
      [](const auto& member) { player<GuildMembers>().Guild_RequestKickMember(member.shortId); },
-     [](Rank, Rank) { return true; }},
+     [](Rank, Rank) { return true; }, true},
     {"transButton", "guild.player.trans", "guild.alert.transPersident",
      [](const auto& member) {
          player<GuildMembers>().Guild_RequestTransferLeader(member.shortId, member.userName);
      },
-     [](Rank viewer, Rank) { return viewer == Rank::Leader; }},
+     [](Rank viewer, Rank) { return viewer == Rank::Leader; }, true},
     {"setViceLeaderButton", "guild.palyer.setViceLeader", "guild.alert.setViceLeader",
      &SetRank<Rank::ViceLeader>,
      [](Rank viewer, Rank member) {
@@ -91,24 +92,14 @@ class GuildMemberPlayerContentView : public BaseView {
     void OnActivate() override {
         BaseView::OnActivate();
         using Type = MessageType;
-        MessageCenter::AddListener(
-            Type::Model_Guild_KickMember_Success,
-            MessageEvent::To<&GuildMemberPlayerContentView::OnReceiveKickMemberSuccess>(this));
-        MessageCenter::AddListener(
-            Type::Model_Guild_ChangeMemberRank_Success,
-            MessageEvent::To<&GuildMemberPlayerContentView::OnReceiveChangeMemberRankSuccess>(this));
-        MessageCenter::AddListener(
-            Type::Model_Guild_TransferLeader_Success,
-            MessageEvent::To<&GuildMemberPlayerContentView::OnReceiveTransferLeaderSuccess>(this));
+        Listen<&GuildMemberPlayerContentView::OnReceiveKickMemberSuccess>(
+            Type::Model_Guild_KickMember_Success);
+        Listen<&GuildMemberPlayerContentView::OnReceiveChangeMemberRankSuccess>(
+            Type::Model_Guild_ChangeMemberRank_Success);
+        Listen<&GuildMemberPlayerContentView::OnReceiveTransferLeaderSuccess>(
+            Type::Model_Guild_TransferLeader_Success);
         for (const Action& action : ACTIONS)
-            if (ButtonCom* button = GetButton(action))
-                button->GetOnClick().Add([this, &action] { Ask(action); });
-    }
-    void OnDeactivate() override {
-        BaseView::OnDeactivate();
-        MessageCenter::RemoveListener(this);
-        for (const Action& action : ACTIONS)
-            if (ButtonCom* button = GetButton(action)) button->GetOnClick().RemoveAll();
+            BindClick(std::string("buttonContent/") + action.button, [this, &action] { Ask(action); });
     }
 
   private:
@@ -147,6 +138,7 @@ class GuildMemberPlayerContentView : public BaseView {
         box.leftText = GetText(question + ".cancel");
         box.rightText = GetText(question + ".sure");
         box.leftAction = &CloseQuestion;
+        box.isLeftGreen = action.isFinal;
         box.rightAction = [member = m_member, act = action.act] { act(*member); };
         MessageBox_TwoButton::OpenAlert(GetText(question + ".title"), std::move(box));
     }
@@ -154,7 +146,7 @@ class GuildMemberPlayerContentView : public BaseView {
     void CloseAll(const char* tip) {
         CloseQuestion();
         BOX.Close();
-        if (tip) TinyTipsPage::ShowTips(GetText(tip));
+        if (tip) ShowTips(tip);
     }
     void OnReceiveKickMemberSuccess(Message&) { CloseAll(nullptr); }
     void OnReceiveTransferLeaderSuccess(Message&) { CloseAll("guild.player.transferLeaderSuccess"); }

@@ -1,5 +1,4 @@
 #include "app/fixed_rules.h"
-#include "app/message_center.h"
 #include "app/texts.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/input_field.h"
@@ -44,18 +43,12 @@ class GuildNameBox : public BaseAlertComponent {
         if (auto* sure = FindPart<CommonButton>("sureButton")) {
             ShowPriceButton(*sure,
                             {.title = GetText(shown->sure), .price = CurrencyPriceModel(*shown->price)});
-            sure->OnClick().RemoveAll();
-            sure->OnClick().Add([this] { Submit(); });
+            Bind(sure->OnClick(), [this] { Submit(); });
         }
         auto* cancel = FindPart<ButtonCom>("cancelButton");
         SetLabel(cancel, GetText(shown->cancel));
         SetAction(cancel, [this] { Close(); });
-        MessageCenter::RemoveListener(this);
-        MessageCenter::AddListener(shown->success, MessageEvent::To<&GuildNameBox::OnSuccess>(this));
-    }
-    void OnDeactivate() override {
-        BaseAlertComponent::OnDeactivate();
-        MessageCenter::RemoveListener(this);
+        Listen<&GuildNameBox::Close>(shown->success);
     }
 
   private:
@@ -64,7 +57,6 @@ class GuildNameBox : public BaseAlertComponent {
         const auto* field = FindPart<engine::InputField>("InputField");
         if (shown && field) (player<GuildController>().*shown->submit)(field->GetText());
     }
-    void OnSuccess(Message&) { Close(); }
     void Close() {
         if (const auto shown = GetModel<GuildNameModel>()) shown->box.Close();
     }

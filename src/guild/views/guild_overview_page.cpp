@@ -1,5 +1,5 @@
 #include "app/identifies.h"
-#include "app/message_center.h"
+#include "app/message.h"
 #include "engine/scene/component_type.h"
 #include "guild/guild_controller.h"
 #include "guild/page_paths.h"
@@ -40,21 +40,11 @@ class GuildOverviewPage : public BaseClosablePage {
             search->onSearch = &Search;
             search->onCleared = [] { player<GuildController>().Guild_RequestEnterOverviewList(1); };
         }
-        const auto listen = [](MessageType type, const MessageEvent& handler) {
-            MessageCenter::AddListener(type, handler);
-        };
-        listen(MessageType::Model_Guild_Search_Success, MessageEvent::To<&GuildOverviewPage::OnListed>(this));
-        listen(MessageType::Model_Guild_EnterGuildOverviewList_Success,
-               MessageEvent::To<&GuildOverviewPage::OnListed>(this));
-        listen(MessageType::Model_Guild_GetDetail_Success,
-               MessageEvent::To<&GuildOverviewPage::OnDetail>(this));
-        for (const MessageType joined :
-             {MessageType::Model_Guild_CreateGuild_Success, MessageType::Model_Guild_Apply_Enter_Success})
-            listen(joined, MessageEvent::To<&GuildOverviewPage::OnJoined>(this));
-    }
-    void OnDeactivate() override {
-        BaseClosablePage::OnDeactivate();
-        MessageCenter::RemoveListener(this);
+        Listen<&GuildOverviewPage::OnListed>(MessageType::Model_Guild_Search_Success,
+                                             MessageType::Model_Guild_EnterGuildOverviewList_Success);
+        Listen<&GuildOverviewPage::OnDetail>(MessageType::Model_Guild_GetDetail_Success);
+        Listen<&GuildOverviewPage::OnJoined>(MessageType::Model_Guild_CreateGuild_Success,
+                                             MessageType::Model_Guild_Apply_Enter_Success);
     }
 
   private:

@@ -14,6 +14,7 @@
 #include "home/page_paths.h"
 #include "native/native_wrappers.h"
 #include "player/currency_type.h"
+#include "player/dialogs.h"
 #include "player/user_model.h"
 #include "store/market.h"
 #include "ui/alerts/alert_tag_identifies.h"
@@ -26,7 +27,6 @@
 #include "ui/currencies/currency_bar.h"
 #include "ui/page_manager.h"
 #include "ui/tabs/tab_bar.h"
-#include "ui/tips/tiny_tips_page.h"
 
 namespace game {
 namespace {
@@ -51,6 +51,7 @@ void AskToLeave() {
     question.leftText = GetText("guild.retire.cancel");
     question.rightText = GetText("guild.retire.sure");
     question.leftAction = &CloseQuestion;
+    question.isLeftGreen = true;
     question.rightAction = [] { player<GuildController>().Guild_RequestQuit(); };
     MessageBox_TwoButton::OpenAlert(GetText("guild.retire.title"), std::move(question));
 }
@@ -58,7 +59,7 @@ void AskToLeave() {
 void CopyId() {
     if (!Model().guildModel) return;
     NativeClipboardWrapper::ExportStringToClipboard(Model().guildModel->guildShortID);
-    TinyTipsPage::ShowTips(GetText("guild.copyGuildID.success"));
+    ShowTips("guild.copyGuildID.success");
 }
 
 void EnterShop() { EnterMarket(MarketTab::Guild); }
@@ -102,31 +103,21 @@ class GuildPage : public BaseClosablePage {
         UpdateContent();
         AddListeners();
     }
-    void OnDeactivate() override {
-        BaseClosablePage::OnDeactivate();
-        MessageCenter::RemoveListener(this);
-        for (const char* path : {UPGRADE, SEIZE})
-            if (auto* part = root()->Find<CommonButton>(path)) part->OnClick().RemoveAll();
-    }
 
   private:
     void AddListeners() {
         using Type = MessageType;
-        const auto listen = [](std::initializer_list<Type> types, const MessageEvent& handler) {
-            for (const Type type : types) MessageCenter::AddListener(type, handler);
-        };
-        listen({Type::Model_Guild_GetMembers_Success}, MessageEvent::To<&GuildPage::OnMembers>(this));
-        listen({Type::Model_Guild_RankList_Success}, MessageEvent::To<&GuildPage::OnRankList>(this));
-        listen({Type::Model_Guild_EditName_Success, Type::Model_Guild_ApproveApplication_Success,
-                Type::Model_Guild_KickMember_Success, Type::Model_Guild_TransferLeader_Success,
-                Type::Model_Guild_UpgradeLevel_Success, Type::Model_Guild_EventCheckInStart_Success,
-                Type::Model_Guild_EventLotteryBuyTicket_Success},
-               MessageEvent::To<&GuildPage::OnChanged>(this));
-        listen({Type::Model_Guild_Seize_Success}, MessageEvent::To<&GuildPage::OnSeized>(this));
-        listen({Type::Model_Guild_Quit_Success}, MessageEvent::To<&GuildPage::OnQuit>(this));
-        listen({Type::Model_Guild_Quit_Failed}, MessageEvent::To<&GuildPage::OnQuitFailed>(this));
-        listen({Type::View_HomeMap_Clicked, Type::View_LevelMap_Clicked},
-               MessageEvent::To<&GuildPage::OnAnotherPlace>(this));
+        Listen<&GuildPage::OnMembers>(Type::Model_Guild_GetMembers_Success);
+        Listen<&GuildPage::OnRankList>(Type::Model_Guild_RankList_Success);
+        Listen<&GuildPage::OnChanged>(
+            Type::Model_Guild_EditName_Success, Type::Model_Guild_ApproveApplication_Success,
+            Type::Model_Guild_KickMember_Success, Type::Model_Guild_TransferLeader_Success,
+            Type::Model_Guild_UpgradeLevel_Success, Type::Model_Guild_EventCheckInStart_Success,
+            Type::Model_Guild_EventLotteryBuyTicket_Success);
+        Listen<&GuildPage::OnSeized>(Type::Model_Guild_Seize_Success);
+        Listen<&GuildPage::OnQuit>(Type::Model_Guild_Quit_Success);
+        Listen<&GuildPage::OnQuitFailed>(Type::Model_Guild_Quit_Failed);
+        Listen<&GuildPage::OnAnotherPlace>(Type::View_HomeMap_Clicked, Type::View_LevelMap_Clicked);
     }
 
     TabBar* GetTabBar() {
@@ -156,8 +147,7 @@ class GuildPage : public BaseClosablePage {
         if (auto* button = FindPart<CommonButton>(UPGRADE)) {
             ShowGuildUpgradeButton(*button, GetText("guild.exportCurrency.upgrade"), guild.guildLevel,
                                    guild.guildPoint);
-            button->OnClick().RemoveAll();
-            button->OnClick().Add([] {
+            Bind(button->OnClick(), [] {
                 if (const auto own = Model().guildModel) OpenGuildUpgradeBox(*own);
             });
         }
@@ -177,8 +167,7 @@ class GuildPage : public BaseClosablePage {
         if (auto* button = FindPart<CommonButton>(SEIZE)) {
             button->Init({.isAvailable = true, .isGreenBackgound = true});
             button->SetPrice(GetText("guild.button.seize"), 32, false, "FFFFFFFF");
-            button->OnClick().RemoveAll();
-            button->OnClick().Add([] { player<GuildController>().Guild_RequestSeize(); });
+            Bind(button->OnClick(), [] { player<GuildController>().Guild_RequestSeize(); });
         }
     }
 
@@ -196,7 +185,7 @@ class GuildPage : public BaseClosablePage {
     }
     void OnSeized(Message&) {
         UpdateContent();
-        TinyTipsPage::ShowTips(GetText("guild.seize.success"));
+        ShowTips("guild.seize.success");
     }
     void OnQuit(Message&) {
         CloseQuestion();

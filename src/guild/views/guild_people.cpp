@@ -4,16 +4,9 @@
 
 #include "app/app_clock.h"
 #include "app/texts.h"
-#include "engine/scene/node.h"
-#include "engine/ui/text.h"
 #include "guild/guild_models.h"
 
 namespace game {
-
-void MarkOwn(const engine::Component& row, const char* name, bool isOwn) {
-    if (auto* text = row.GetNode().Find<engine::Text>(name))
-        text->SetColor(isOwn ? engine::Color{255, 212, 90} : engine::Color{});
-}
 
 std::string TellLastOnlineTime(const GuildSocialMemberModel& member) {
     const TimeSpan away = AppClock::UtcNow() - member.lastOnlineTime;

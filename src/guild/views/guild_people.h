@@ -24,9 +24,6 @@ std::shared_ptr<Model> ReadGuildPage(const Message& answer, List Model::*people,
     return shown;
 }
 
-// Lets the player find himself, or his guild, in a list.
-void MarkOwn(const engine::Component& row, const char* name, bool isOwn);
-
 // When a member was last there. Begun days and hours count as whole ones.
 std::string TellLastOnlineTime(const GuildSocialMemberModel& member);
 

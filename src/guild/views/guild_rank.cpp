@@ -1,5 +1,5 @@
 #include "app/identifies.h"
-#include "app/message_center.h"
+#include "app/message.h"
 #include "engine/scene/component_type.h"
 #include "guild/guild_controller.h"
 #include "guild/views/guild_boxes.h"
@@ -24,14 +24,8 @@ class GuildRank : public BaseAlertComponent {
   public:
     void OnActivate() override {
         BaseAlertComponent::OnActivate();
-        MessageCenter::AddListener(MessageType::Model_Guild_GetDetail_Success,
-                                   MessageEvent::To<&GuildRank::OnDetail>(this));
-        MessageCenter::AddListener(MessageType::Model_Guild_RankList_Success,
-                                   MessageEvent::To<&GuildRank::OnRankList>(this));
-    }
-    void OnDeactivate() override {
-        BaseAlertComponent::OnDeactivate();
-        MessageCenter::RemoveListener(this);
+        Listen<&GuildRank::OnDetail>(MessageType::Model_Guild_GetDetail_Success);
+        Listen<&GuildRank::OnRankList>(MessageType::Model_Guild_RankList_Success);
     }
 
     void UpdateContents() override {

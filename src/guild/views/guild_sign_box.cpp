@@ -5,7 +5,7 @@
 #include "app/app_clock.h"
 #include "app/fixed_rules.h"
 #include "app/identifies.h"
-#include "app/message_center.h"
+#include "app/message.h"
 #include "app/texts.h"
 #include "assets/sprite_cache.h"
 #include "engine/input/pointer.h"
@@ -18,6 +18,7 @@
 #include "guild/views/guild_boxes.h"
 #include "player/currency_price_model.h"
 #include "player/currency_type.h"
+#include "player/dialogs.h"
 #include "player/user_model.h"
 #include "proto/guild_config.pb.h"
 #include "storage/column.h"
@@ -28,7 +29,6 @@
 #include "ui/buttons/price_button.h"
 #include "ui/icons/items_layout_view.h"
 #include "ui/tips/reward_tips_page.h"
-#include "ui/tips/tiny_tips_page.h"
 #include "ui/widgets/cell_row.h"
 
 namespace game {
@@ -102,18 +102,11 @@ class GuildSignRewardBoxCellView : public BaseView {
         BaseView::OnActivate();
         auto* button = GetNode().Find<ButtonCom>("image");
         if (!button) return;
-        button->onPointDown().Add([this](engine::PointerEvent& event) {
+        Bind(button->onPointDown(), [this](engine::PointerEvent& event) {
             RewardTipsPage::ShowTips(GetText("guild.sign.currentAward"), MakeIcons(m_chest.chestCurrency, 70),
                                      event.position, true);
         });
-        button->onPointUp().Add([](engine::PointerEvent&) { RewardTipsPage::Close(); });
-    }
-    void OnDeactivate() override {
-        BaseView::OnDeactivate();
-        auto* button = GetNode().Find<ButtonCom>("image");
-        if (!button) return;
-        button->onPointDown().RemoveAll();
-        button->onPointUp().RemoveAll();
+        Bind(button->onPointUp(), [](engine::PointerEvent&) { RewardTipsPage::Close(); });
     }
 
   private:
@@ -126,14 +119,12 @@ class GuildSignBox : public BaseAlertComponent {
   public:
     void OnActivate() override {
         BaseAlertComponent::OnActivate();
-        MessageCenter::AddListener(MessageType::Model_Guild_EventCheckInStart_Success,
-                                   MessageEvent::To<&GuildSignBox::OnReceiveCheckInStartSuccess>(this));
-        MessageCenter::AddListener(MessageType::Model_Guild_EventCheckInClaimReward_Success,
-                                   MessageEvent::To<&GuildSignBox::OnReceiveCheckInClaimRewardSuccess>(this));
-    }
-    void OnDeactivate() override {
-        BaseAlertComponent::OnDeactivate();
-        MessageCenter::RemoveListener(this);
+        Listen<&GuildSignBox::OnReceiveCheckInStartSuccess>(
+            MessageType::Model_Guild_EventCheckInStart_Success);
+        Listen<&GuildSignBox::OnReceiveCheckInClaimRewardSuccess>(
+            MessageType::Model_Guild_EventCheckInClaimReward_Success);
+        m_day = AppClock::Today();
+        Repeat<&GuildSignBox::AskOnNewDay>(1000);
     }
 
     void UpdateContents() override {
@@ -157,6 +148,12 @@ class GuildSignBox : public BaseAlertComponent {
     }
 
   private:
+    // He may sign in again, and the chests are closed: the answer opens the box anew.
+    void AskOnNewDay() {
+        if (std::exchange(m_day, AppClock::Today()) != AppClock::Today())
+            player<GuildEvents>().Guild_RequestEventCheckInEnter();
+    }
+
     void UpdateRewards(const char* path, const Amounts& rewards) {
         if (auto* row = FindPart<ItemsLayoutView>(path)) row->UpdateLayoutContent(MakeIcons(rewards, 80));
     }
@@ -194,16 +191,14 @@ class GuildSignBox : public BaseAlertComponent {
             PriceButtonModel shown{.title = GetText("guild.sign.seniorDesc"), .isAvailable = !isSigned};
             shown.price.Set(CurrencyType::GEM, GuildEvents::GUILD_SENIOR_SIGN_PRICE);
             ShowPriceButton(*senior, shown);
-            senior->OnClick().RemoveAll();
-            senior->OnClick().Add([] { player<GuildEvents>().CheckIn(true); });
+            Bind(senior->OnClick(), [] { player<GuildEvents>().CheckIn(true); });
         }
         if (auto* normal = FindPart<CommonButton>("info/NormalButton")) {
             ShowPriceButton(
                 *normal,
                 {.title = GetText("guild.sign.ordinaryDesc"), .isAvailable = !isSigned, .isGreen = false},
                 true);
-            normal->OnClick().RemoveAll();
-            normal->OnClick().Add([] { player<GuildEvents>().CheckIn(false); });
+            Bind(normal->OnClick(), [] { player<GuildEvents>().CheckIn(false); });
         }
     }
 
@@ -215,12 +210,14 @@ class GuildSignBox : public BaseAlertComponent {
         OnClaimed("guild.sign.receiveSuccess", message);
     }
     void OnClaimed(const char* tip, const Message& message) {
-        TinyTipsPage::ShowTips(GetText(tip));
+        ShowTips(tip);
         const auto shown = GetModel<GuildSignAlertModel>();
         if (shown && message.Has(Id::GUILD_CLAIM_REWARD_COUNT))
             shown->claimRewardsCount = message.Get<int>(Id::GUILD_CLAIM_REWARD_COUNT);
         UpdateContents();
     }
+
+    DateTime m_day;  // that it shows
 };
 
 void OpenGuildSignBox(const Message& answer) {

@@ -1,5 +1,5 @@
 #include "app/identifies.h"
-#include "app/message_center.h"
+#include "app/message.h"
 #include "engine/scene/component_type.h"
 #include "guild/guild_events.h"
 #include "guild/views/guild_boxes.h"
@@ -40,22 +40,12 @@ class GuildTicket : public BaseAlertComponent {
     void OnActivate() override {
         BaseAlertComponent::OnActivate();
         using Type = MessageType;
-        const auto listen = [](Type type, const MessageEvent& handler) {
-            MessageCenter::AddListener(type, handler);
-        };
-        listen(Type::Model_Guild_EventLotteryGetLastTickets_Success,
-               MessageEvent::To<&GuildTicket::OnReceiveLastTicketContent>(this));
-        listen(Type::Model_Guild_EventLotteryGetCurrentTickets_Success,
-               MessageEvent::To<&GuildTicket::OnReceiveCurrentTicketContent>(this));
-        listen(Type::Model_Guild_EventLotteryEnter_Success,
-               MessageEvent::To<&GuildTicket::OnReceivePrizePoolContent>(this));
-        listen(Type::Model_Guild_EventLotteryEnter_Failed,
-               MessageEvent::To<&GuildTicket::OnReceiveEnterFaildedMessage>(this));
-    }
-    void OnDeactivate() override {
-        BaseAlertComponent::OnDeactivate();
-        MessageCenter::RemoveListener(this);
-        if (TabBar* bar = GetTabBar()) bar->onSelect().Remove(SelectHandler());
+        Listen<&GuildTicket::OnReceiveLastTicketContent>(
+            Type::Model_Guild_EventLotteryGetLastTickets_Success);
+        Listen<&GuildTicket::OnReceiveCurrentTicketContent>(
+            Type::Model_Guild_EventLotteryGetCurrentTickets_Success);
+        Listen<&GuildTicket::OnReceivePrizePoolContent>(Type::Model_Guild_EventLotteryEnter_Success);
+        Listen<&GuildTicket::OnReceiveEnterFaildedMessage>(Type::Model_Guild_EventLotteryEnter_Failed);
     }
 
     // The first tab has its content already.
@@ -65,14 +55,10 @@ class GuildTicket : public BaseAlertComponent {
         if (!shown || !bar) return;
         bar->tabBarItems()[0]->actionButton()->OnPointerClickWithoutSounds();
         ShowPrizePool(shown->pricePoolViewModel);
-        bar->onSelect().Remove(SelectHandler());
-        bar->onSelect().Add(SelectHandler());
+        Listen<&GuildTicket::OnTabBarSelect>(bar->onSelect());
     }
 
   private:
-    engine::Delegate<void(TabBar&, TabBarItem&)> SelectHandler() {
-        return engine::Delegate<void(TabBar&, TabBarItem&)>::To<&GuildTicket::OnTabBarSelect>(this);
-    }
     TabBarViewController* GetTabs() const {
         return FindPart<TabBarViewController>("content/TabBarViewController");
     }

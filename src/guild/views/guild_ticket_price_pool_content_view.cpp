@@ -3,7 +3,7 @@
 #include "app/app_clock.h"
 #include "app/fixed_rules.h"
 #include "app/identifies.h"
-#include "app/message_center.h"
+#include "app/message.h"
 #include "app/texts.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/slider.h"
@@ -68,23 +68,19 @@ Shown Shown::Read(const Message& answer) {
 
 void GuildTicketPricePoolContentView::OnActivate() {
     BaseView::OnActivate();
-    MessageCenter::AddListener(
-        MessageType::Model_Guild_EventLotteryBuyTicket_Success,
-        MessageEvent::To<&GuildTicketPricePoolContentView::OnReceivePurchaseTicketSuccessMessage>(this));
+    Listen<&GuildTicketPricePoolContentView::OnReceivePurchaseTicketSuccessMessage>(
+        MessageType::Model_Guild_EventLotteryBuyTicket_Success);
     BindClick(RULES, &ShowRules);
+    m_day = AppClock::Today();
 }
 
-void GuildTicketPricePoolContentView::OnDeactivate() {
-    BaseView::OnDeactivate();
-    MessageCenter::RemoveListener(this);
-}
-
-// Once the draw is over, the next one begins. It asks once for each.
+// Once the draw is over, the next one begins, and each day has new tickets. It asks once for each.
 void GuildTicketPricePoolContentView::UpdateMe() {
     const DateTime end = m_viewModel.ticketActivityEndTime;
-    if (end == m_askedFor || AppClock::UtcNow() < end) return;
-    m_askedFor = end;
-    player<GuildEvents>().Guild_RequestEventLotteryEnter();
+    const bool isOver = end != m_askedFor && AppClock::UtcNow() >= end;
+    const bool isNewDay = std::exchange(m_day, AppClock::Today()) != AppClock::Today();
+    if (isOver) m_askedFor = end;
+    if (isOver || isNewDay) player<GuildEvents>().Guild_RequestEventLotteryEnter();
 }
 
 void GuildTicketPricePoolContentView::UpdateViewContent(GuildTicketPricePoolContentViewModel viewModel) {
@@ -128,8 +124,7 @@ void GuildTicketPricePoolContentView::UpdatePurchaseContent() {
                            .isAvailable = state == Shown::TicketState::Enable};
     shown.price.Set(CurrencyType::GEM, GuildEvents::GUILD_TICKET_PURCHASE_PRICE);
     ShowPriceButton(*button, shown);
-    button->OnClick().RemoveAll();
-    button->OnClick().Add([this] { player<GuildEvents>().BuyTicket(m_viewModel.purchaseTime); });
+    Bind(button->OnClick(), [this] { player<GuildEvents>().BuyTicket(m_viewModel.purchaseTime); });
 }
 
 void GuildTicketPricePoolContentView::OnReceivePurchaseTicketSuccessMessage(Message& message) {

@@ -32,7 +32,6 @@ class GuildTicketPricePoolContentView : public BaseView {
     void UpdateViewContent(GuildTicketPricePoolContentViewModel viewModel);
 
     void OnActivate() override;
-    void OnDeactivate() override;
     void UpdateMe() override;
 
   private:
@@ -41,6 +40,7 @@ class GuildTicketPricePoolContentView : public BaseView {
 
     GuildTicketPricePoolContentViewModel m_viewModel;
     DateTime m_askedFor;  // the end of the last draw after which it has asked for the next one
+    DateTime m_day;       // whose tickets it shows
 };
 
 }  // namespace game

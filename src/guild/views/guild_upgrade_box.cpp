@@ -1,4 +1,3 @@
-#include "app/message_center.h"
 #include "app/texts.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/text.h"
@@ -47,12 +46,7 @@ class GuildUpgradeBox : public BaseAlertComponent {
   public:
     void OnActivate() override {
         BaseAlertComponent::OnActivate();
-        MessageCenter::AddListener(MessageType::Model_Guild_UpgradeLevel_Success,
-                                   MessageEvent::To<&GuildUpgradeBox::OnReceiveUpgradeLevelSuccess>(this));
-    }
-    void OnDeactivate() override {
-        BaseAlertComponent::OnDeactivate();
-        MessageCenter::RemoveListener(this);
+        Listen<&GuildUpgradeBox::OnReceiveUpgradeLevelSuccess>(MessageType::Model_Guild_UpgradeLevel_Success);
     }
 
     void UpdateContents() override {
@@ -65,8 +59,7 @@ class GuildUpgradeBox : public BaseAlertComponent {
         if (auto* sure = FindPart<CommonButton>("sureButton")) {
             ShowGuildUpgradeButton(*sure, GetText("guild.upgrade.button.upgrade"), shown->guildLevel,
                                    shown->guildPoints);
-            sure->OnClick().RemoveAll();
-            sure->OnClick().Add([] { player<GuildController>().Guild_RequestUpgradeLevel(); });
+            Bind(sure->OnClick(), [] { player<GuildController>().Guild_RequestUpgradeLevel(); });
         }
         BindClick("cancelButton", [] { BOX.Close(); });
     }
@@ -95,7 +88,7 @@ void ShowGuildUpgradeButton(CommonButton& button, const std::string& title, int3
                             CustomDouble guildPoints) {
     const auto* level = GetGuildLevelConfig(guildLevel);
     if (!level) return;
-    ShowPriceButton(button, {.title = title, .isMax = !GetGuildLevelConfig(guildLevel + 1)});
+    ShowPriceButton(button, {.title = title, .isMax = IsHighestGuildLevel(guildLevel)});
     CurrencyPriceModel price;
     price.Set(CurrencyType::GUILD_POINT, level->guildexp());
     button.SetPrice(UserTexts::GetCurrencyPricesStringWithIcon(price),

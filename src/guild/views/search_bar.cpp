@@ -2,7 +2,6 @@
 
 #include "engine/scene/component_type.h"
 #include "engine/ui/input_field.h"
-#include "ui/buttons/button_com.h"
 
 namespace game {
 namespace {
@@ -14,22 +13,12 @@ constexpr const char *FIELD = "InputField", *CROSS = "InputField/clearButton", *
 void SearchBar::OnActivate() {
     BaseComponent::OnActivate();
     if (auto* field = GetNode().Find<engine::InputField>(FIELD)) {
-        field->GetOnValueChanged().Add([this](const std::string&) { ShowCross(); });
-        field->GetOnSubmit().Add([this] { Search(); });
+        Bind(field->GetOnValueChanged(), [this](const std::string&) { ShowCross(); });
+        Bind(field->GetOnSubmit(), [this] { Search(); });
     }
     BindClick(SEARCH, [this] { Search(); });
     BindClick(CROSS, [this] { Clear(); });
     ShowCross();
-}
-
-void SearchBar::OnDeactivate() {
-    BaseComponent::OnDeactivate();
-    if (auto* field = GetNode().Find<engine::InputField>(FIELD)) {
-        field->GetOnValueChanged().RemoveAll();
-        field->GetOnSubmit().RemoveAll();
-    }
-    for (const char* path : {SEARCH, CROSS})
-        if (auto* button = GetNode().Find<ButtonCom>(path)) button->GetOnClick().RemoveAll();
 }
 
 void SearchBar::Search() {

@@ -2,7 +2,7 @@
 #include <functional>
 #include <string>
 
-#include "ui/managed_updates.h"
+#include "ui/base_component.h"
 
 namespace game {
 
@@ -14,7 +14,6 @@ class SearchBar : public BaseComponent {
     std::function<void()> onCleared;
 
     void OnActivate() override;
-    void OnDeactivate() override;
 
   private:
     void Search();

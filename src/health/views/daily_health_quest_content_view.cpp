@@ -3,9 +3,7 @@
 #include "app/app_clock.h"
 #include "app/color_util.h"
 #include "app/count_down.h"
-#include "app/message_center.h"
 #include "app/texts.h"
-#include "app/timer_manager.h"
 #include "assets/packed_assets.h"
 #include "assets/sprite_cache.h"
 #include "engine/scene/component_type.h"
@@ -13,13 +11,12 @@
 #include "engine/ui/text.h"
 #include "health/daily_health_controller.h"
 #include "health/views/daily_health_alerts.h"
-#include "player/timer_record_model.h"
+#include "player/dialogs.h"
 #include "player/user_model.h"
 #include "proto/health_config.pb.h"
 #include "storage/column.h"
 #include "ui/base_view.h"
 #include "ui/collection/row_list.h"
-#include "ui/tips/tiny_tips_page.h"
 
 namespace game {
 namespace {
@@ -88,21 +85,15 @@ class DailyHealthItemCellView : public CollectionViewCell {
         CollectionViewCell::OnActivate();
         BindClick("stateButton", [this] { OnClickedStateButton(); });
         BindClick("title/configButton", [this] { OpenDailyHealthSetting(m_healthId); });
-        TimerManager::AddListener(GetTick(), TimerTypes::NONE, SECOND);
-    }
-    void OnDeactivate() override {
-        CollectionViewCell::OnDeactivate();
-        TimerManager::RemoveListener(GetTick(), TimerTypes::NONE);
+        Repeat<&DailyHealthItemCellView::ShowCountdown>(SECOND);
     }
 
   private:
-    TimerManager::OnTimerEventHandler GetTick() {
-        return TimerManager::OnTimerEventHandler::To<&DailyHealthItemCellView::OnTimerColddown>(this);
-    }
-    void OnTimerColddown(int) { ShowCountdown(); }
-
+    // Only until he may go on: a habit that is done for today waits for nothing.
     void ShowCountdown() {
-        const double seconds = player<DailyHealthController>().GetHealthRemindTime(m_healthId);
+        const auto habit = player<DailyHealthController>().Find(m_healthId);
+        const bool isWaiting = habit && habit->config() && GetState(*habit).look == HealthState::Quiet;
+        const double seconds = isWaiting ? habit->ColdDownRemindSeconds() : 0;
         SetText("processText", seconds > 0 ? Util::ToCountDownFormatStringWithDays(seconds) : "");
     }
 
@@ -110,7 +101,7 @@ class DailyHealthItemCellView : public CollectionViewCell {
         const auto habit = player<DailyHealthController>().Find(m_healthId);
         if (!habit) return;
         if (const HealthState state = GetState(*habit); state.tips)
-            TinyTipsPage::ShowTips(GetText(state.tips));
+            ShowTips(state.tips);
         else
             OpenDailyHealthRewardDetail(m_healthId);
     }
@@ -127,23 +118,15 @@ class DailyHealthQuestContentView : public BaseView {
     }
     void OnActivate() override {
         BaseView::OnActivate();
-        for (const MessageType changed :
-             {MessageType::Model_DailyHealthRecover_Success, MessageType::Model_DailyHealthColddownComplete,
-              MessageType::Model_DailyHealthChangeConfig_Success,
-              MessageType::Model_DailyHealthCollectReward_Success, MessageType::Day_Changed})
-            MessageCenter::AddListener(changed,
-                                       MessageEvent::To<&DailyHealthQuestContentView::OnReloadView>(this));
+        Listen<&DailyHealthQuestContentView::Reload>(
+            MessageType::Model_DailyHealthRecover_Success, MessageType::Model_DailyHealthColddownComplete,
+            MessageType::Model_DailyHealthChangeConfig_Success,
+            MessageType::Model_DailyHealthCollectReward_Success, MessageType::Day_Changed);
         BindClick("Button", [] { OpenDailyHealthRecord(); });
         Reload();
     }
-    void OnDeactivate() override {
-        BaseView::OnDeactivate();
-        MessageCenter::RemoveListener(this);
-    }
 
   private:
-    void OnReloadView(Message&) { Reload(); }
-
     void Reload() {
         m_habits.clear();
         for (const auto& habit : AppState::CurrentUserContext()->model().dailyHealthQuestList)

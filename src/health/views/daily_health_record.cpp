@@ -1,17 +1,16 @@
-#include "app/message_center.h"
 #include "app/texts.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/text.h"
 #include "health/daily_health_controller.h"
 #include "health/views/daily_health_alerts.h"
 #include "player/currency_type.h"
+#include "player/dialogs.h"
 #include "ui/alerts/alert_tag_identifies.h"
 #include "ui/alerts/base_alert.h"
 #include "ui/alerts/base_alert_component.h"
 #include "ui/buttons/common_button.h"
 #include "ui/buttons/price_button.h"
 #include "ui/icons/items_layout_view.h"
-#include "ui/tips/tiny_tips_page.h"
 
 namespace game {
 namespace {
@@ -25,12 +24,7 @@ class DailyHealthRecord : public BaseAlertComponent {
   public:
     void OnActivate() override {
         BaseAlertComponent::OnActivate();
-        MessageCenter::AddListener(MessageType::Model_DailyHealthRecover_Success,
-                                   MessageEvent::To<&DailyHealthRecord::OnRecoverSuccess>(this));
-    }
-    void OnDeactivate() override {
-        BaseAlertComponent::OnDeactivate();
-        MessageCenter::RemoveListener(this);
+        Listen<&DailyHealthRecord::OnRecoverSuccess>(MessageType::Model_DailyHealthRecover_Success);
     }
 
     void UpdateContents() override {
@@ -53,14 +47,14 @@ class DailyHealthRecord : public BaseAlertComponent {
             button->Init();
             ShowPriceButton(*button, {.title = GetText("dailyHealth.backTracking.buttonDesc"),
                                       .price = CurrencyPriceModel({{CurrencyType::GEM, missed.needGem}})});
-            button->OnClick().RemoveAll();
-            button->OnClick().Add([] { player<DailyHealthController>().RecoverAllDailyHealthRecordModel(); });
+            Bind(button->OnClick(),
+                 [] { player<DailyHealthController>().RecoverAllDailyHealthRecordModel(); });
         }
     }
 
   private:
     void OnRecoverSuccess(Message&) {
-        TinyTipsPage::ShowTips(GetText("dailyHealth.backTracking.trackSuccess"));
+        ShowTips("dailyHealth.backTracking.trackSuccess");
         BaseAlert::CloseAlert(AlertTagIdentifies::DAILY_HEALTH_BACK_TRACKING);
     }
 };

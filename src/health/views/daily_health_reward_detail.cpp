@@ -1,6 +1,5 @@
 #include "ads/ad_controller.h"
 #include "app/color_util.h"
-#include "app/message_center.h"
 #include "app/static_random.h"
 #include "app/texts.h"
 #include "engine/scene/component_type.h"
@@ -45,6 +44,7 @@ void AskAndClose(int32_t healthId, int32_t tries) {
     question.leftText = GetText("dailyHealth.closeConfirm.cancel");
     question.rightText = GetText("dailyHealth.closeConfirm.sure");
     question.leftAction = [] { BaseAlert::CloseAlert(AlertTagIdentifies::MESSAGE_BOX); };
+    question.isLeftGreen = true;
     question.rightAction = [] {
         BaseAlert::CloseAlert(AlertTagIdentifies::MESSAGE_BOX);
         CloseDetail();
@@ -64,12 +64,7 @@ class DailyHealthRewardDetail : public BaseAlertComponent {
   public:
     void OnActivate() override {
         BaseAlertComponent::OnActivate();
-        MessageCenter::AddListener(MessageType::Model_DailyHealthCollectReward_Success,
-                                   MessageEvent::To<&DailyHealthRewardDetail::OnReloadView>(this));
-    }
-    void OnDeactivate() override {
-        BaseAlertComponent::OnDeactivate();
-        MessageCenter::RemoveListener(this);
+        Listen<&DailyHealthRewardDetail::OnReloadView>(MessageType::Model_DailyHealthCollectReward_Success);
     }
 
     void UpdateContents() override {
@@ -130,8 +125,7 @@ class DailyHealthRewardDetail : public BaseAlertComponent {
         else
             button.SetPrice(GetText(isVideo ? "dailyHealth.reward.watchAd" : "dailyHealth.reward.receive"),
                             isAvailable ? WHITE : GREY);
-        button.OnClick().RemoveAll();
-        button.OnClick().Add([id = habit.configId, tries = reward.tiresIndex, way = reward.rewardType] {
+        Bind(button.OnClick(), [id = habit.configId, tries = reward.tiresIndex, way = reward.rewardType] {
             DailyHealthController& habits = player<DailyHealthController>();
             const Habit kept = habits.Find(id);
             if (!kept) return;

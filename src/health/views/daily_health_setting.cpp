@@ -1,15 +1,14 @@
 #include "app/date_time.h"
-#include "app/message_center.h"
 #include "app/texts.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/text.h"
 #include "health/daily_health_controller.h"
 #include "health/views/daily_health_alerts.h"
+#include "player/dialogs.h"
 #include "proto/health_config.pb.h"
 #include "ui/alerts/alert_tag_identifies.h"
 #include "ui/alerts/base_alert.h"
 #include "ui/alerts/base_alert_component.h"
-#include "ui/tips/tiny_tips_page.h"
 #include "ui/widgets/dropdown_com.h"
 
 namespace game {
@@ -28,12 +27,8 @@ class DailyHealthSetting : public BaseAlertComponent {
   public:
     void OnActivate() override {
         BaseAlertComponent::OnActivate();
-        MessageCenter::AddListener(MessageType::Model_DailyHealthChangeConfig_Success,
-                                   MessageEvent::To<&DailyHealthSetting::SaveHealthConfigSuccess>(this));
-    }
-    void OnDeactivate() override {
-        BaseAlertComponent::OnDeactivate();
-        MessageCenter::RemoveListener(this);
+        Listen<&DailyHealthSetting::SaveHealthConfigSuccess>(
+            MessageType::Model_DailyHealthChangeConfig_Success);
     }
 
     void UpdateContents() override {
@@ -56,7 +51,7 @@ class DailyHealthSetting : public BaseAlertComponent {
 
   private:
     void SaveHealthConfigSuccess(Message&) {
-        TinyTipsPage::ShowTips(GetText("dailyHealth.set.saveSuccess"));
+        ShowTips("dailyHealth.set.saveSuccess");
         BaseAlert::CloseAlert(AlertTagIdentifies::DAILY_HEALTH_SETTING);
     }
 };

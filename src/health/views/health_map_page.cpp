@@ -1,7 +1,6 @@
 #include "app/app_clock.h"
 #include "app/badge_rule.h"
 #include "app/message_center.h"
-#include "app/texts.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/text.h"
 #include "health/page_paths.h"
@@ -11,6 +10,7 @@
 #include "home/page_paths.h"
 #include "home/views/home_button.h"
 #include "player/currency_type.h"
+#include "player/dialogs.h"
 #include "player/feature_gates.h"
 #include "steps/step_chests.h"
 #include "steps/step_days.h"
@@ -20,7 +20,6 @@
 #include "ui/base_page.h"
 #include "ui/currencies/currency_bar.h"
 #include "ui/page_manager.h"
-#include "ui/tips/tiny_tips_page.h"
 
 namespace game {
 namespace {
@@ -58,13 +57,11 @@ class HealthMapPage : public BasePage {
 
     void OnActivate() override {
         BasePage::OnActivate();
-        for (const MessageType changed :
-             {MessageType::Model_CollectSteps_Successed, MessageType::StepPhaseCollectReward,
-              MessageType::Model_DailyHealthCollectReward_Success, MessageType::Model_User_LevelUp,
-              MessageType::Model_Health_UpgradeTalent_Success, MessageType::Day_Changed})
-            MessageCenter::AddListener(changed, MessageEvent::To<&HealthMapPage::OnChanged>(this));
-        for (const MessageType left : {MessageType::View_LevelMap_Clicked, MessageType::Battle_FightPrepare})
-            MessageCenter::AddListener(left, MessageEvent::To<&HealthMapPage::OnLeft>(this));
+        Listen<&HealthMapPage::OnChanged>(
+            MessageType::Model_CollectSteps_Successed, MessageType::StepPhaseCollectReward,
+            MessageType::Model_DailyHealthCollectReward_Success, MessageType::Model_User_LevelUp,
+            MessageType::Model_Health_UpgradeTalent_Success, MessageType::Day_Changed);
+        Listen<&HealthMapPage::OnLeft>(MessageType::View_LevelMap_Clicked, MessageType::Battle_FightPrepare);
         for (const HealthBuilding& building : BUILDINGS)
             if (HomeButton* button = GetHealthButton(building.type, building.node))
                 button->onClick = [&building](ViewItemType) { Visit(building); };
@@ -75,10 +72,6 @@ class HealthMapPage : public BasePage {
             };
         UpdateContents();
     }
-    void OnDeactivate() override {
-        BasePage::OnDeactivate();
-        MessageCenter::RemoveListener(this);
-    }
 
   private:
     HomeButton* GetHealthButton(ViewItemType type, const char* node) {
@@ -86,8 +79,7 @@ class HealthMapPage : public BasePage {
         return button ? &button->Init(type) : nullptr;
     }
     static void Visit(const HealthBuilding& building) {
-        if (building.closedTip && !(player<Gates>().*building.isOpen)())
-            return TinyTipsPage::ShowTips(GetText(building.closedTip));
+        if (building.closedTip && !(player<Gates>().*building.isOpen)()) return ShowTips(building.closedTip);
         building.enter();
     }
 

@@ -1,4 +1,3 @@
-#include "app/message_center.h"
 #include "app/texts.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/text.h"
@@ -38,23 +37,17 @@ class HealthTowerContentView : public BaseView {
   public:
     void OnActivate() override {
         BaseView::OnActivate();
-        for (const MessageType changed :
-             {MessageType::Model_CollectSteps_Successed, MessageType::StepPhaseCollectReward,
-              MessageType::Model_DailyHealthCollectReward_Success,
-              MessageType::Model_Health_UpgradeTalent_Success, MessageType::Day_Changed})
-            MessageCenter::AddListener(changed, MessageEvent::To<&HealthTowerContentView::OnReload>(this));
+        Listen<&HealthTowerContentView::UpdateContent>(
+            MessageType::Model_CollectSteps_Successed, MessageType::StepPhaseCollectReward,
+            MessageType::Model_DailyHealthCollectReward_Success,
+            MessageType::Model_Health_UpgradeTalent_Success, MessageType::Day_Changed);
         BindClick(RULES, &OnClickedRule);
         for (const auto& [part, title, desc] : EXPLAINED)
             if (auto* button = GetNode().Find<ButtonCom>(part)) ShowTipWhileHeld(*button, title, desc);
         UpdateContent();
     }
-    void OnDeactivate() override {
-        BaseView::OnDeactivate();
-        MessageCenter::RemoveListener(this);
-    }
 
   private:
-    void OnReload(Message&) { UpdateContent(); }
     void UpdateContent() {
         UpdateStepContents();
         UpdateHealthValueContents();

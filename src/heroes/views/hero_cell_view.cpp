@@ -37,8 +37,7 @@ void HeroCellView::UpdateContent(const HeroCellViewModel& model) {
     ShowHero(model.cardsRefrence, model.starts, model.level, GetNode().GetSize());
     if (auto* button = GetNode().Get<ButtonCom>()) {
         button->SetInteractable(true);
-        button->GetOnClick().RemoveAll();
-        button->GetOnClick().Add([this] { OnButtonClicked(); });
+        Bind(button->GetOnClick(), [this] { OnButtonClicked(); });
         if (auto* icon = GetNode().Find<LevelStarIconWithBackgroundView>("item"))
             button->SetTargetGraphics({icon->GetIconImage()});
     }

@@ -74,10 +74,7 @@ void HeroDetailClothesTabCell::UpdateContent(const HeroClothesViewModel& model, 
     ShowPart("border/selected", model.IsEquipt && CheckImage);
     SetBorder(model.Rare);
     ShowIcon(model.Icon);
-    auto* button = GetNode().Get<ButtonCom>();
-    if (!button) return;
-    button->GetOnClick().RemoveAll();
-    button->GetOnClick().Add(
+    BindClick(
         [heroId = model.heroUUID, id = model.skinID, part = model.skinType, isOwned = !model.IsUnknown] {
             SkinDetailAlertEx::OpenAlert(
                 id, isOwned ? [=] { DressHero(heroId, part, id); } : std::function<void()>());

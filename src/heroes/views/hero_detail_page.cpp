@@ -19,6 +19,7 @@
 #include "heroes/views/hero_tab_view.h"
 #include "home/door.h"
 #include "player/currency_type.h"
+#include "player/dialogs.h"
 #include "player/feature_gates.h"
 #include "player/stored_feature.h"
 #include "player/user_model.h"
@@ -39,8 +40,6 @@
 
 namespace game {
 namespace {
-
-using SelectListener = TabBar::SelectEvent::Listener;
 
 constexpr const char* TABS = "content/tabview/TabBarViewController";
 constexpr const char* TAB_VIEWS[] = {"heroInfo", "heroSkill", "heroStarup", "heroRune", "heroSkins"};
@@ -115,7 +114,6 @@ class HeroDetailPage : public BaseClosablePage {
     }
 
     void OnActivate() override;
-    void OnDeactivate() override;
 
   private:
     HeroModel* hero() const { return player<HeroController>().GetHeroModelByUUID(m_heroId); }
@@ -153,11 +151,10 @@ class HeroDetailPage : public BaseClosablePage {
     void OnClickedPurchaseButton();
     void OnClickedBagButton();
     static void GoShopping(MarketTab tab);
-    void OnProfileChanged(Message&) { UpdateProfile(); }
     void OnHeroChanged(Message&) {
         if (hero()) UpdateContent();
     }
-    void OnTransferFailed(Message&) { TinyTipsPage::ShowTips(GetText("starup.tips.transferFailed")); }
+    void OnTransferFailed(Message&) { ShowTips("starup.tips.transferFailed"); }
     void OnSelectedHeroChanged(Message& message) {
         SetHero(message.Get<std::string>(Identifies::DetailHeroUUID));
         if (hero()) UpdateContent();
@@ -173,8 +170,7 @@ void HeroDetailPage::OnActivate() {
     BaseClosablePage::OnActivate();
     if (auto* background = FindPart<PointerCloseEventCom>("background"))
         background->closeEvent = [this] { ClosePage(); };
-    if (TabBar* bar = GetTabBar())
-        bar->onSelect().Add(SelectListener::To<&HeroDetailPage::OnTabBarSelect>(this));
+    if (TabBar* bar = GetTabBar()) Listen<&HeroDetailPage::OnTabBarSelect>(bar->onSelect());
     const auto bind = [this](const char* name, std::function<void()> action) {
         BindClick(std::string("content/") + name, std::move(action));
     };
@@ -185,29 +181,18 @@ void HeroDetailPage::OnActivate() {
     bind("leftButton", [this] { GoTo(-1); });
     bind("rightButton", [this] { GoTo(1); });
 
-    const auto listen = [](const MessageEvent& handler, std::initializer_list<MessageType> types) {
-        for (const MessageType type : types) MessageCenter::AddListener(type, handler);
-    };
     using Type = MessageType;
-    listen(MessageEvent::To<&HeroDetailPage::OnProfileChanged>(this),
-           {Type::Model_Hero_Levelup_Success, Type::Model_UpdateGearLevel_Success,
-            Type::View_SelectedHeroSkinChanged});
-    listen(
-        MessageEvent::To<&HeroDetailPage::OnHeroChanged>(this),
-        {Type::Model_UpdateGearStarLevel_Success, Type::Model_TakeoffGear_Success,
-         Type::Model_WearGear_Success, Type::Model_Hero_Skillreplace_Success,
-         Type::Model_Hero_Skillup_Success, Type::Model_Hero_Starup_Success, Type::Model_Rune_TakeOff_Success,
-         Type::Model_AutoDress_Success, Type::Model_Rune_Equip_Success, Type::Model_Rune_Replace_Success,
-         Type::Model_Rune_LevelChange, Type::Model_Hero_Transfer_Success});
-    listen(MessageEvent::To<&HeroDetailPage::OnTransferFailed>(this), {Type::Model_Hero_Transfer_Failed});
-    listen(MessageEvent::To<&HeroDetailPage::OnSelectedHeroChanged>(this), {Type::View_SelectedHeroChanged});
-}
-
-void HeroDetailPage::OnDeactivate() {
-    BaseClosablePage::OnDeactivate();
-    MessageCenter::RemoveListener(this);
-    if (TabBar* bar = GetTabBar())
-        bar->onSelect().Remove(SelectListener::To<&HeroDetailPage::OnTabBarSelect>(this));
+    Listen<&HeroDetailPage::UpdateProfile>(Type::Model_Hero_Levelup_Success,
+                                           Type::Model_UpdateGearLevel_Success,
+                                           Type::View_SelectedHeroSkinChanged);
+    Listen<&HeroDetailPage::OnHeroChanged>(
+        Type::Model_UpdateGearStarLevel_Success, Type::Model_TakeoffGear_Success,
+        Type::Model_WearGear_Success, Type::Model_Hero_Skillreplace_Success, Type::Model_Hero_Skillup_Success,
+        Type::Model_Hero_Starup_Success, Type::Model_Rune_TakeOff_Success, Type::Model_AutoDress_Success,
+        Type::Model_Rune_Equip_Success, Type::Model_Rune_Replace_Success, Type::Model_Rune_LevelChange,
+        Type::Model_Hero_Transfer_Success);
+    Listen<&HeroDetailPage::OnTransferFailed>(Type::Model_Hero_Transfer_Failed);
+    Listen<&HeroDetailPage::OnSelectedHeroChanged>(Type::View_SelectedHeroChanged);
 }
 
 // --------------------------------------------------------------------------------------------- what is seen
@@ -318,8 +303,7 @@ void HeroDetailPage::GoTo(int step) {
 }
 
 void HeroDetailPage::GoShopping(MarketTab tab) {
-    if (!player<FeatureGates>().IsFunctionOpen_Market())
-        return TinyTipsPage::ShowTips(GetText("tips.function.open.market"));
+    if (!player<FeatureGates>().IsFunctionOpen_Market()) return ShowTips("tips.function.open.market");
     EnterMarket(tab);
 }
 

@@ -12,6 +12,7 @@
 #include "heroes/views/main_attributes.h"
 #include "home/door.h"
 #include "home/page_paths.h"
+#include "player/dialogs.h"
 #include "player/feature_gates.h"
 #include "proto/runes_config.pb.h"
 #include "runes/rune_controller.h"
@@ -63,8 +64,7 @@ class HeroRuneItemCellView : public SlotView {
                                    : SlotState::Empty,
                  model.showBadge);
         if (auto* button = GetNode().Get<ButtonCom>()) {
-            button->GetOnClick().RemoveAll();
-            button->GetOnClick().Add(std::move(model.clickedEvent));
+            Bind(button->GetOnClick(), std::move(model.clickedEvent));
         }
     }
 };
@@ -78,11 +78,7 @@ class HeroDetailRuneContentView : public HeroTabView {
         if (!button) return;
         button->Init({.isAvailable = true, .isGreenBackgound = true});
         button->SetPrice(GetText("hero.rune.dig"), "FFFFFFFF");
-        button->OnClick().Add(&HeroDetailRuneContentView::OnClickedDig);
-    }
-    void OnDeactivate() override {
-        HeroTabView::OnDeactivate();
-        if (auto* button = GetNode().Find<CommonButton>("button")) button->OnClick().RemoveAll();
+        Bind(button->OnClick(), &HeroDetailRuneContentView::OnClickedDig);
     }
 
   protected:
@@ -133,7 +129,7 @@ class HeroDetailRuneContentView : public HeroTabView {
     }
     void ChooseRune(int32_t slot, const std::string& wornId) {
         const auto candidates = player<RuneController>().GetAllChoiceableRuneModels(wornId, slot, heroId());
-        if (candidates.empty()) return TinyTipsPage::ShowTips(GetText("hero.rune.emptyTips"));
+        if (candidates.empty()) return ShowTips("hero.rune.emptyTips");
         ItemMap params;
         params.Set(Identifies::RUNE_SELECT_TARGET_HERO_UUID, heroId());
         params.Set(Identifies::RUNE_SELECT_SLOT_INDEX, slot);

@@ -1,6 +1,5 @@
 #include <array>
 
-#include "app/message_center.h"
 #include "app/texts.h"
 #include "assets/packed_assets.h"
 #include "assets/sprite_cache.h"
@@ -44,17 +43,12 @@ class HeroDetailSkinsContentView : public HeroTabView,
     void OnActivate() override {
         HeroTabView::OnActivate();
         SpriteCache::CacheSpritesIn_NETWORK_AB_EQUIP();
-        MessageCenter::AddListener(MessageType::View_SelectedHeroSkinChanged,
-                                   MessageEvent::To<&HeroDetailSkinsContentView::OnSkinChanged>(this));
+        Listen<&HeroDetailSkinsContentView::OnSkinChanged>(MessageType::View_SelectedHeroSkinChanged);
         for (const PartButton& choice : PART_BUTTONS)
             BindClick(choice.path, [this, part = choice.part] {
                 m_currenctButtonType = part;
                 if (hero()) ShowHero(*hero());
             });
-    }
-    void OnDeactivate() override {
-        HeroTabView::OnDeactivate();
-        MessageCenter::RemoveListener(this);
     }
 
     int NumberOfSections(CollectionView&) override { return 1; }

@@ -1,5 +1,4 @@
 #include "app/identifies.h"
-#include "app/message_center.h"
 #include "app/texts.h"
 #include "assets/sprite_cache.h"
 #include "engine/figure/figure.h"
@@ -107,32 +106,26 @@ class HeroDetailUpgradeContentView : public HeroTabView {
 void HeroDetailUpgradeContentView::OnActivate() {
     HeroTabView::OnActivate();
     m_isStale = false;
-    for (const MessageType type :
-         {MessageType::Model_Hero_Levelup_Success, MessageType::Model_UpdateGearLevel_Success,
-          MessageType::Model_SellGear_Success, MessageType::Model_UpdateGearStarLevel_Success})
-        MessageCenter::AddListener(type, MessageEvent::To<&HeroDetailUpgradeContentView::OnChanged>(this));
-    if (auto* button = GetNode().Find<CommonButton>("upgradeButton"))
-        button->OnClick().Add([this] { OnClickedUpgradeButton(); });
+    Listen<&HeroDetailUpgradeContentView::OnChanged>(
+        MessageType::Model_Hero_Levelup_Success, MessageType::Model_UpdateGearLevel_Success,
+        MessageType::Model_SellGear_Success, MessageType::Model_UpdateGearStarLevel_Success);
+    BindClick("upgradeButton", [this] { OnClickedUpgradeButton(); });
     if (suitButton)
         ShowTipWhileHeld(*suitButton, [this](const engine::PointerEvent& event) {
             if (hero())
                 ToolTipsPage::ShowTips(GetText("gear.tipsSuit.title"), DescribeGearSets(*hero()),
                                        event.position, false);
         });
-    if (detailButton) detailButton->GetOnClick().Add([this] { OpenHeroAttributeDetail(heroId()); });
+    if (detailButton) Bind(detailButton->GetOnClick(), [this] { OpenHeroAttributeDetail(heroId()); });
     if (autoDressButton)
-        autoDressButton->GetOnClick().Add([this] {
+        Bind(autoDressButton->GetOnClick(), [this] {
             if (hero()) player<GearController>().AutoSetupGears(*hero());
         });
 }
 
 void HeroDetailUpgradeContentView::OnDeactivate() {
     HeroTabView::OnDeactivate();
-    MessageCenter::RemoveListener(this);
     StopRoutines();
-    if (auto* button = GetNode().Find<CommonButton>("upgradeButton")) button->OnClick().RemoveAll();
-    for (const auto& button : {detailButton, autoDressButton})
-        if (button) button->GetOnClick().RemoveAll();
 }
 
 void HeroDetailUpgradeContentView::ShowHero(HeroModel& shown) {
@@ -164,8 +157,7 @@ void HeroDetailUpgradeContentView::UpdateGearSlot(HeroModel& shown, int32_t loca
                  : SlotState::Locked,
         isOpen && !gear && player<GearController>().IsAnyGearCanBeUsed(location, shown.classTypeId()));
     if (auto* button = slot.GetNode().Get<ButtonCom>()) {
-        button->GetOnClick().RemoveAll();
-        button->GetOnClick().Add([this, location] { OnClickedGearSlot(location); });
+        Bind(button->GetOnClick(), [this, location] { OnClickedGearSlot(location); });
     }
 }
 

@@ -88,22 +88,19 @@ void HeroGearChoicePage::OnActivate() {
     BaseClosablePage::OnActivate();
     using Type = MessageType;
     using Page = HeroGearChoicePage;
-    const auto listen = [](const MessageEvent& handler, std::initializer_list<MessageType> types) {
-        for (const MessageType type : types) MessageCenter::AddListener(type, handler);
-    };
-    listen(MessageEvent::To<&Page::OnReloadContent>(this),
-           {Type::Model_WearGear_Success, Type::Model_TakeoffGear_Success,
-            Type::Model_UpdateGearLevel_Success, Type::Model_Gear_Compare_MaxLevel_Switch});
-    listen(MessageEvent::To<&Page::OnStarred>(this), {Type::Model_UpdateGearStarLevel_Success});
-    listen(MessageEvent::To<&Page::OnPackFulled>(this), {Type::Model_GearPack_Is_Fulled});
-    listen(MessageEvent::To<&Page::OnSlotClicked>(this), {Type::View_GearSettingPage_SlotViewClicked});
-    listen(MessageEvent::To<&Page::OnDressupGear>(this),
-           {Type::View_GearInfoView_DressupClicked, Type::View_GearInfoView_ReplaceClicked});
-    listen(MessageEvent::To<&Page::OnTakeoffClicked>(this), {Type::View_GearInfoView_TakoffClicked});
-    listen(MessageEvent::To<&Page::OnGearUpgradeClicked>(this), {Type::View_GearInfoView_UpdateClicked});
-    listen(MessageEvent::To<&Page::OnDetailClicked>(this),
-           {Type::View_GearInfoView_SuitClicked, Type::View_GearInfoView_SpecialClicked,
-            Type::View_GearInfoView_IconClicked});
+    Listen<&Page::OnReloadContent>(Type::Model_WearGear_Success, Type::Model_TakeoffGear_Success,
+                                   Type::Model_UpdateGearLevel_Success,
+                                   Type::Model_Gear_Compare_MaxLevel_Switch);
+    Listen<&Page::OnStarred>(Type::Model_UpdateGearStarLevel_Success);
+    Listen<&Page::OnPackFulled>(Type::Model_GearPack_Is_Fulled);
+    Listen<&Page::OnSlotClicked>(Type::View_GearSettingPage_SlotViewClicked);
+    Listen<&Page::OnDressupGear>(Type::View_GearInfoView_DressupClicked,
+                                 Type::View_GearInfoView_ReplaceClicked);
+    Listen<&Page::OnTakeoffClicked>(Type::View_GearInfoView_TakoffClicked);
+    Listen<&Page::OnGearUpgradeClicked>(Type::View_GearInfoView_UpdateClicked);
+    Listen<&Page::OnDetailClicked>(Type::View_GearInfoView_SuitClicked,
+                                   Type::View_GearInfoView_SpecialClicked,
+                                   Type::View_GearInfoView_IconClicked);
 }
 
 void HeroGearChoicePage::OnStart() {
@@ -116,7 +113,6 @@ void HeroGearChoicePage::OnDeactivate() {
     if (AppState::CurrentUserContext()) SaveLevels();
     m_report.Send();
     BaseClosablePage::OnDeactivate();
-    MessageCenter::RemoveListener(this);
 }
 
 // --- what is seen
@@ -157,9 +153,7 @@ void HeroGearChoicePage::UpdateContents() {
 
 // --- what the player does
 
-void HeroGearChoicePage::OnPackFulled(Message&) {
-    TinyTipsPage::ShowTips(GetText("rpg.common.package.full"));
-}
+void HeroGearChoicePage::OnPackFulled(Message&) { ShowTips("rpg.common.package.full"); }
 
 // Only when the server has agreed.
 void HeroGearChoicePage::OnStarred(Message&) {
@@ -204,8 +198,7 @@ void HeroGearChoicePage::OnGearUpgradeClicked(Message& message) {
 
 void HeroGearChoicePage::AskForStar(const Piece& gear) {
     const CurrencyPriceModel price = player<GearUpgrades>().GetGearUpdateStarLevelRequire(*gear);
-    if (!player<Wallet>().AffordSpendCurrency(price))
-        return TinyTipsPage::ShowTips(GetText("rpg.common.error.currency"));
+    if (!player<Wallet>().AffordSpendCurrency(price)) return ShowTips("rpg.common.error.currency");
     Dialogs::Current().Ask({.title = GetText("shop.iap.alert.title"),
                             .text = GetText("gear.starup.desc"),
                             .yes =

@@ -84,14 +84,12 @@ class HeroCollectionView : public BaseComponent {
   public:
     void OnActivate() override {
         using Type = MessageType;
-        MessageCenter::AddListener(Type::View_SelectedClassTypeChanged,
-                                   MessageEvent::To<&HeroCollectionView::OnChanegClassType>(this));
-        for (const Type type : {Type::Model_Hero_Starup_Success, Type::Model_Hero_Levelup_Success,
-                                Type::Model_User_LevelUp, Type::Model_Hero_ObtainNewHero})
-            MessageCenter::AddListener(type, MessageEvent::To<&HeroCollectionView::OnHeroesChanged>(this));
+        Listen<&HeroCollectionView::OnChanegClassType>(Type::View_SelectedClassTypeChanged);
+        Listen<&HeroCollectionView::OnHeroesChanged>(
+            Type::Model_Hero_Starup_Success, Type::Model_Hero_Levelup_Success, Type::Model_User_LevelUp,
+            Type::Model_Hero_ObtainNewHero);
         UpdateContents();
     }
-    void OnDeactivate() override { MessageCenter::RemoveListener(this); }
 
   private:
     void OnChanegClassType(Message& message) {

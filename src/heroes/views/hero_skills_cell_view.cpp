@@ -85,11 +85,9 @@ void HeroSkillsCellView::UpdateCellView(const HeroSkillsCellViewModel& model) {
         describe(*active, HeroTexts::GetActiveSkillName(active->skillbaseid()),
                  HeroSkills::ReachMaxInitialSkillLevel(*active));
 
+    BindClick(BUTTON, [this, model] { OnButtonClicked(model); });
     auto* button = GetNode().Find<ButtonCom>(BUTTON);
-    if (!button) return;
-    button->GetOnClick().RemoveAll();
-    button->GetOnClick().Add([this, model] { OnButtonClicked(model); });
-    if (model.cellState == State::Locked)
+    if (button && model.cellState == State::Locked)
         ShowTipWhileHeld(*button, "skill.passive.tooltip.title", "skill.passive.tooltip.desc");
 }
 

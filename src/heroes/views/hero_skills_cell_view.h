@@ -4,7 +4,7 @@
 #include <string>
 
 #include "engine/draw/sprite.h"
-#include "ui/managed_updates.h"
+#include "ui/base_component.h"
 
 namespace game {
 

@@ -12,6 +12,7 @@
 #include "heroes/hero_texts.h"
 #include "heroes/skill_description.h"
 #include "heroes/views/skill_update_alert.h"
+#include "player/dialogs.h"
 #include "proto/battle_config.pb.h"
 #include "proto/heroes_config.pb.h"
 #include "storage/column.h"
@@ -19,7 +20,6 @@
 #include "ui/alerts/base_alert.h"
 #include "ui/buttons/button_com.h"
 #include "ui/buttons/common_button.h"
-#include "ui/tips/tiny_tips_page.h"
 
 namespace game {
 namespace {
@@ -66,10 +66,7 @@ class SkillSelectionCell : public BaseComponent {
         if (engine::Node* picture = GetNode().Find("skill")) picture->SetSize(isSelected ? CHOSEN : OTHER);
         if (auto* group = GetNode().Find<engine::CanvasGroup>("skill"))
             group->SetAlpha(isSelected ? 1 : 0.5f);
-        auto* button = GetNode().Get<ButtonCom>();
-        if (!button) return;
-        button->GetOnClick().RemoveAll();
-        button->GetOnClick().Add([this, skillId] {
+        BindClick([this, skillId] {
             MessageCenter::SendMessage(
                 TypableMessage(MessageType::Model_Skill_InitalSkill_Select, this).Add("id", skillId));
         });
@@ -86,8 +83,7 @@ void SkillSelectAlert::OpenForSecondPlace(const std::string& heroId) {
     const HeroModel* hero = player<HeroController>().GetHeroModelByUUID(heroId);
     if (!hero || !hero->classConfig()) return;
     const Column choice(hero->classConfig()->secondactiveskillid());
-    if (choice.Get(0) == 0 && choice.Get(1) == 0)
-        return TinyTipsPage::ShowTips(GetText("skill.error.need.transferclass"));
+    if (choice.Get(0) == 0 && choice.Get(1) == 0) return ShowTips("skill.error.need.transferclass");
     auto model = std::make_shared<SkillSelectAlertModel>();
     model->heroId = heroId;
     model->skill1Id = choice.Get(0);
@@ -108,19 +104,12 @@ void SkillSelectAlert::OpenAlert(int32_t skill1Id, int32_t skill2Id, int32_t cur
 
 void SkillSelectAlert::OnActivate() {
     BaseAlertComponent::OnActivate();
-    MessageCenter::AddListener(MessageType::Model_Skill_InitalSkill_Select,
-                               MessageEvent::To<&SkillSelectAlert::OnSelectSkill>(this));
+    Listen<&SkillSelectAlert::OnSelectSkill>(MessageType::Model_Skill_InitalSkill_Select);
     if (auto* button = FindPart<CommonButton>("button")) {
         button->Init({.isAvailable = true, .isGreenBackgound = true});
         button->SetPrice(GetText("hero.skill.equip"), "FFFFFFFF");
-        button->OnClick().Add([this] { OnClickedEquipButton(); });
+        Bind(button->OnClick(), [this] { OnClickedEquipButton(); });
     }
-}
-
-void SkillSelectAlert::OnDeactivate() {
-    BaseAlertComponent::OnDeactivate();
-    MessageCenter::RemoveListener(this);
-    if (auto* button = GetNode().Find<CommonButton>("button")) button->OnClick().RemoveAll();
 }
 
 void SkillSelectAlert::UpdateContents() {
@@ -154,8 +143,7 @@ void SkillSelectAlert::OnClickedEquipButton() {
     const auto shown = GetModel<SkillSelectAlertModel>();
     HeroModel* hero = shown ? shown->GetHero() : nullptr;
     if (!hero) return;
-    if (!hero->IsInitialSkillSlotUnlock(SECOND_PLACE))
-        return TinyTipsPage::ShowTips(GetText("hero.skill.equip.error"));
+    if (!hero->IsInitialSkillSlotUnlock(SECOND_PLACE)) return ShowTips("hero.skill.equip.error");
     hero->ReplaceInitialSkill(SECOND_PLACE, m_selectedSkillId);
     player<HeroController>().SaveHeroModel(*hero);
     MessageCenter::SendMessage(

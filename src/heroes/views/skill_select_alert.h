@@ -20,7 +20,6 @@ class SkillSelectAlert : public BaseAlertComponent {
                           std::shared_ptr<HeroModel> hero);
 
     void OnActivate() override;
-    void OnDeactivate() override;
     void UpdateContents() override;
 
   private:

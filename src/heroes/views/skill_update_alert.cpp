@@ -17,6 +17,7 @@
 #include "heroes/views/hero_skills_cell_view.h"
 #include "heroes/views/skill_replace_alert.h"
 #include "player/currency_type.h"
+#include "player/dialogs.h"
 #include "player/user_texts.h"
 #include "player/wallet.h"
 #include "proto/battle_config.pb.h"
@@ -27,7 +28,6 @@
 #include "ui/buttons/price_button.h"
 #include "ui/currencies/currency_bar.h"
 #include "ui/stage/figure_stage.h"
-#include "ui/tips/tiny_tips_page.h"
 
 namespace game {
 namespace {
@@ -118,17 +118,9 @@ void SkillUpdateAlert::OpenAlert(std::shared_ptr<HeroModel> hero, int32_t skillI
 
 void SkillUpdateAlert::OnActivate() {
     BaseAlertComponent::OnActivate();
-    MessageCenter::AddListener(MessageType::Model_Hero_Skillup_Success,
-                               MessageEvent::To<&SkillUpdateAlert::OnSkillUpdate>(this));
-    if (auto* button = FindPart<CommonButton>(REPLACE)) button->OnClick().Add([this] { Rollskill(); });
-    if (auto* button = FindPart<CommonButton>(UPGRADE)) button->OnClick().Add([this] { UpdateSkill(); });
-}
-
-void SkillUpdateAlert::OnDeactivate() {
-    BaseAlertComponent::OnDeactivate();
-    MessageCenter::RemoveListener(this);
-    for (const char* path : {REPLACE, UPGRADE})
-        if (auto* button = GetNode().Find<CommonButton>(path)) button->OnClick().RemoveAll();
+    Listen<&SkillUpdateAlert::OnSkillUpdate>(MessageType::Model_Hero_Skillup_Success);
+    BindClick(REPLACE, [this] { Rollskill(); });
+    BindClick(UPGRADE, [this] { UpdateSkill(); });
 }
 
 void SkillUpdateAlert::UpdateContents() {
@@ -210,7 +202,7 @@ void SkillUpdateAlert::Rollskill() {
     const HeroModel* hero = shown ? shown->skill.GetHero() : nullptr;
     if (!hero) return;
     const int32_t offered = PassiveSkillRules::RollPassiveSkillForSwap(*hero);
-    if (offered < 1) return TinyTipsPage::ShowTips(GetText("skill.error.noneToWin"));
+    if (offered < 1) return ShowTips("skill.error.noneToWin");
     const auto pay = [skill = shown->skill, offered] {
         player<Wallet>().SpendCurrency(CurrencyType::GEM, REPLACE_PRICE, true);
         CurrencyAlert::CloseAlert("CurrencyAlert");

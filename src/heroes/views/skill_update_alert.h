@@ -41,7 +41,6 @@ class SkillUpdateAlert : public BaseAlertComponent {
                           const std::string& iconName);
 
     void OnActivate() override;
-    void OnDeactivate() override;
     void UpdateContents() override;
 
   private:

@@ -101,8 +101,7 @@ void SkinDetailAlertEx::UpdateContents() {
     button->GetNode().SetActive(bool(shown->dressAction));
     button->Init({.isAvailable = true, .isGreenBackgound = true});
     button->SetPrice(GetText("skin.button.dress"), "FFFFFFFF");
-    button->OnClick().RemoveAll();
-    button->OnClick().Add([action = shown->dressAction] {
+    Bind(button->OnClick(), [action = shown->dressAction] {
         if (action) action();
         CloseAlert();
     });

@@ -1,7 +1,7 @@
 #include "heroes/views/skin_dressing_alert.h"
 
 #include "app/identifies.h"
-#include "app/message_center.h"
+#include "app/message.h"
 #include "app/texts.h"
 #include "assets/packed_assets.h"
 #include "assets/sprite_cache.h"
@@ -60,13 +60,7 @@ void SkinDressingAlertCom::OpenAlert(const Torvane::Game::PBServerPurchaseSkinCh
 void SkinDressingAlertCom::OnActivate() {
     BaseAlertComponent::OnActivate();
     SpriteCache::CacheSpritesIn_NETWORK_AB_EQUIP();
-    MessageCenter::AddListener(MessageType::View_Select_SkinItem,
-                               MessageEvent::To<&SkinDressingAlertCom::OnSelected>(this));
-}
-
-void SkinDressingAlertCom::OnDeactivate() {
-    BaseAlertComponent::OnDeactivate();
-    MessageCenter::RemoveListener(this);
+    Listen<&SkinDressingAlertCom::OnSelected>(MessageType::View_Select_SkinItem);
 }
 
 void SkinDressingAlertCom::UpdateContents() {

@@ -23,7 +23,6 @@ class SkinDressingAlertCom : public BaseAlertComponent,
     static void OpenAlert(const Torvane::Game::PBServerPurchaseSkinChestModel& chest);
 
     void OnActivate() override;
-    void OnDeactivate() override;
     void UpdateContents() override;
 
     int NumberOfSections(CollectionView&) override { return 1; }

@@ -8,7 +8,6 @@
 #include "proto/heroes_config.pb.h"
 #include "skins/skin_wardrobe.h"
 #include "storage/config_access.h"
-#include "ui/buttons/button_com.h"
 
 namespace game {
 
@@ -22,10 +21,7 @@ void SkinDressingItemCellView::UpdateCellView(int32_t skinId) {
         border->SetSprite(SpriteCache::GetSprite(isRare ? "bg_frame_skin_senior" : "bg_frame_skin"));
     ShowPart("light", isRare);
     ShowPart("owned", player<SkinWardrobe>().IsOwnedSkin(skinId));
-    auto* button = GetNode().Get<ButtonCom>();
-    if (!button) return;
-    button->GetOnClick().RemoveAll();
-    button->GetOnClick().Add([this, skinId] {
+    BindClick([this, skinId] {
         MessageCenter::SendMessage(
             TypableMessage(MessageType::View_Select_SkinItem, this).Add(Identifies::SELECTED_SKIN, skinId));
     });

@@ -1,7 +1,6 @@
 #include "heroes/views/starup_com.h"
 
 #include "app/localization_service.h"
-#include "app/message_center.h"
 #include "assets/sprite_cache.h"
 #include "engine/input/pointer.h"
 #include "engine/scene/component_type.h"
@@ -51,13 +50,8 @@ class StarupCom : public BaseAlertComponent {
   public:
     void OnActivate() override {
         BaseAlertComponent::OnActivate();
-        for (const MessageType type :
-             {MessageType::Model_Hero_Starup_Success, MessageType::Model_User_LevelUp})
-            MessageCenter::AddListener(type, MessageEvent::To<&StarupCom::OnHeroChanged>(this));
-    }
-    void OnDeactivate() override {
-        BaseAlertComponent::OnDeactivate();
-        MessageCenter::RemoveListener(this);
+        Listen<&StarupCom::OnHeroChanged>(MessageType::Model_Hero_Starup_Success,
+                                          MessageType::Model_User_LevelUp);
     }
 
     void UpdateContents() override {

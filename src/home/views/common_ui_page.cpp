@@ -4,7 +4,6 @@
 #include "app/badge_type.h"
 #include "app/identifies.h"
 #include "app/message_center.h"
-#include "app/texts.h"
 #include "assets/sprite_cache.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/image.h"
@@ -13,10 +12,10 @@
 #include "home/page_paths.h"
 #include "home/views/home_bottom_content_view.h"
 #include "levelmap/page_paths.h"
+#include "player/dialogs.h"
 #include "player/feature_gates.h"
-#include "ui/buttons/button_com.h"
 #include "ui/page_manager.h"
-#include "ui/tips/tiny_tips_page.h"
+#include "ui/page_paths.h"
 
 namespace game {
 namespace {
@@ -34,7 +33,6 @@ constexpr Item OTHER_ITEMS[] = {{"itemsBar/content/btn_setting", Place::Settings
                                 {"itemsBar/content/btn_forum", Place::Forum},
                                 {"itemsBar/content/btn_recommend", Place::InviteCode}};
 
-void ShowTips(const char* key) { TinyTipsPage::ShowTips(GetText(key)); }
 void Send(MessageType type, const void* sender = nullptr) {
     MessageCenter::SendMessage(TypableMessage(type, sender));
 }
@@ -47,30 +45,15 @@ std::string CommonUIPage::GetPagePath() const { return PagePaths::CommonUI; }
 
 void CommonUIPage::OnActivate() {
     BasePage::OnActivate();
-    const auto listen = [](MessageType type, const MessageEvent& handler) {
-        MessageCenter::AddListener(type, handler);
-    };
-    listen(MessageType::Battle_FightPrepare, MessageEvent::To<&CommonUIPage::OnFightPrepare>(this));
-    listen(MessageType::Battle_FightComplete, MessageEvent::To<&CommonUIPage::OnFightComplete>(this));
-    listen(MessageType::View_LevelMap_Clicked, MessageEvent::To<&CommonUIPage::OnLevelMapClicked>(this));
-    listen(MessageType::View_HomeMap_Clicked, MessageEvent::To<&CommonUIPage::OnHomeMapClicked>(this));
-    listen(MessageType::View_HomeMap_Closed, MessageEvent::To<&CommonUIPage::OnHomeMapClosed>(this));
-    listen(MessageType::View_Back_To_Map, MessageEvent::To<&CommonUIPage::OnBackToMap>(this));
-    listen(MessageType::Model_User_LevelUp, MessageEvent::To<&CommonUIPage::OnFunctionChanged>(this));
-    listen(MessageType::Model_Hero_Starup_Success, MessageEvent::To<&CommonUIPage::OnFunctionChanged>(this));
-    listen(MessageType::Model_Open_Hero_Page, MessageEvent::To<&CommonUIPage::OnOpenHeroPage>(this));
-    listen(MessageType::Model_Open_Pet_Page, MessageEvent::To<&CommonUIPage::OnOpenPetPage>(this));
+    Listen<&CommonUIPage::OnFightPrepare>(MessageType::Battle_FightPrepare);
+    Listen<&CommonUIPage::OnFightComplete>(MessageType::Battle_FightComplete);
+    Listen<&CommonUIPage::OnHomeMapClicked>(MessageType::View_HomeMap_Clicked);
+    Listen<&CommonUIPage::UpdateFunctionOpenButton>(MessageType::Model_User_LevelUp,
+                                                    MessageType::Model_Hero_Starup_Success);
+    Listen<&CommonUIPage::OnHeroButtonClicked>(MessageType::Model_Open_Hero_Page);
+    Listen<&CommonUIPage::OnPetButtonClicked>(MessageType::Model_Open_Pet_Page);
     BindClick(ITEMS_BUTTON, engine::Delegate<void()>::To<&CommonUIPage::OnClickedOtherButton>(this));
     for (const Item& item : OTHER_ITEMS) BindClick(item.path, [place = item.place] { Door::Enter(place); });
-}
-
-void CommonUIPage::OnDeactivate() {
-    BasePage::OnDeactivate();
-    MessageCenter::RemoveListener(this);
-    std::vector<ButtonCom*> buttons{root()->Find<ButtonCom>(ITEMS_BUTTON)};
-    for (const Item& item : OTHER_ITEMS) buttons.push_back(root()->Find<ButtonCom>(item.path));
-    for (ButtonCom* button : buttons)
-        if (button) button->GetOnClick().RemoveAll();
 }
 
 void CommonUIPage::OnStart() {
@@ -82,8 +65,26 @@ void CommonUIPage::OnStart() {
 
 HomeBottomContentView* CommonUIPage::GetBar() { return FindPart<HomeBottomContentView>(BAR); }
 
-void CommonUIPage::Select(ViewItemType type) {
-    if (HomeBottomContentView* bar = GetBar()) bar->UpdateBottomButtonsSelectState(type);
+// Pages open and close in many ways: whatever lies behind the bars and pop-ups decides.
+ViewItemType CommonUIPage::GetShownMap() {
+    const std::vector<PageMeta>& pages = PageManager::openedPages();
+    for (auto page = pages.rbegin(); page != pages.rend(); ++page) {
+        const std::string& key = page->pageSpecialPath;
+        if (key == PagePaths::HomeMap && !page->isSoftClosed) return ViewItemType::Home;
+        if (key == PagePaths::LevelMap && !page->isSoftClosed) return ViewItemType::Adventure;
+        const bool isFullPage =
+            dynamic_cast<BaseClosablePage*>(PageManager::GetPage(key)) && !key.starts_with(PagePaths::Alert);
+        if (isFullPage && !page->isSoftClosed) return ViewItemType::None;
+    }
+    return ViewItemType::None;
+}
+
+void CommonUIPage::UpdateMe() {
+    const ViewItemType shown = GetShownMap();
+    HomeBottomContentView* bar = shown == m_selected ? nullptr : GetBar();
+    if (!bar) return;
+    m_selected = shown;
+    bar->UpdateBottomButtonsSelectState(shown);
 }
 
 void CommonUIPage::UpdateFunctionOpenButton() {
@@ -110,12 +111,11 @@ void CommonUIPage::OnBottomViewClicked(ViewItemType type) {
     }
 }
 
-// No map is selected while another page covers them.
 void CommonUIPage::EnterFrom(ViewItemType type) {
     const Place place = type == ViewItemType::Task   ? Place::Quests
                         : type == ViewItemType::Hero ? Place::Heroes
                                                      : Place::Pets;
-    if (Door::Enter(place)) Select(type);
+    Door::Enter(place);
 }
 
 void CommonUIPage::OnHeroButtonClicked() {
@@ -148,11 +148,6 @@ void CommonUIPage::OnAdventureButtonClicked() {
     Send(MessageType::View_LevelMap_Clicked);
 }
 
-void CommonUIPage::OnLevelMapClicked(Message&) {
-    specialViewType = ViewItemType::Adventure;
-    Select(specialViewType);
-}
-
 void CommonUIPage::OnHomeMapClicked(Message&) {
     for (const char* page : {PagePaths::LevelMapUI, PagePaths::LevelMap})
         if (PageManager::IsPageOpened(page)) PageManager::ClosePage(page, {}, true);
@@ -160,12 +155,7 @@ void CommonUIPage::OnHomeMapClicked(Message&) {
         for (const char* page : {PagePaths::HealthMap, PagePaths::HealthMapUI}) PageManager::ClosePage(page);
     PageManager::OpenPage(PagePaths::HomeMap, nullptr, true);
     PageManager::OpenPage(PagePaths::HomeUI);
-    specialViewType = ViewItemType::Home;
-    Select(specialViewType);
 }
-
-void CommonUIPage::OnHomeMapClosed(Message&) { Select(ViewItemType::None); }
-void CommonUIPage::OnBackToMap(Message&) { Select(specialViewType); }
 
 // --------------------------------------------------------------------------------------------------- battle
 

@@ -17,12 +17,12 @@ class CommonUIPage : public BasePage {
     void UpdateFunctionOpenButton();
 
     void OnActivate() override;
-    void OnDeactivate() override;
     void OnStart() override;
+    void UpdateMe() override;
 
   private:
     HomeBottomContentView* GetBar();
-    void Select(ViewItemType type);
+    static ViewItemType GetShownMap();
 
     void OnHomeUIButtonClicked();
     void OnHeroButtonClicked();
@@ -36,15 +36,9 @@ class CommonUIPage : public BasePage {
     void MoveAside(float x);
     void OnFightPrepare(Message& message);
     void OnFightComplete(Message& message);
-    void OnLevelMapClicked(Message& message);
     void OnHomeMapClicked(Message& message);
-    void OnHomeMapClosed(Message& message);
-    void OnBackToMap(Message& message);
-    void OnFunctionChanged(Message&) { UpdateFunctionOpenButton(); }
-    void OnOpenHeroPage(Message&) { OnHeroButtonClicked(); }
-    void OnOpenPetPage(Message&) { OnPetButtonClicked(); }
 
-    ViewItemType specialViewType = ViewItemType::Home;  // the map that he is on
+    ViewItemType m_selected = ViewItemType::Home;  // whose button is lit
 };
 
 }  // namespace game

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "app/message_center.h"
 #include "assets/asset_bundle_config_map.h"
 #include "assets/packed_assets.h"
 #include "engine/scene/component_type.h"
@@ -68,13 +67,7 @@ void HomeBottomContentView::UpdateBottomButtons() {
 
 void HomeBottomContentView::OnActivate() {
     BaseView::OnActivate();
-    MessageCenter::AddListener(MessageType::View_Select_Language,
-                               MessageEvent::To<&HomeBottomContentView::OnSelectLanguage>(this));
-}
-
-void HomeBottomContentView::OnDeactivate() {
-    BaseView::OnDeactivate();
-    MessageCenter::RemoveListener(this);
+    Listen<&HomeBottomContentView::UpdateBottomButtons>(MessageType::View_Select_Language);
 }
 
 static const engine::RegisterComponent s_row =

@@ -20,11 +20,9 @@ class HomeBottomContentView : public BaseView {
     void UpdateBottomButtons();
 
     void OnActivate() override;
-    void OnDeactivate() override;
 
   private:
     void InstanceButtons();
-    void OnSelectLanguage(Message&) { UpdateBottomButtons(); }
 
     std::vector<HomeUIBottomCellViewModel> m_bottomCellViewModels;
 };

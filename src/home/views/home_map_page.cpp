@@ -84,34 +84,21 @@ void HomeMapPage::OnActivate() {
 }
 
 void HomeMapPage::AddListners() {
-    const auto listen = [](MessageType type, const MessageEvent& handler) {
-        MessageCenter::AddListener(type, handler);
-    };
-    listen(MessageType::Battle_FightPrepare, MessageEvent::To<&HomeMapPage::OnFightPrepare>(this));
-    listen(MessageType::Battle_FightComplete, MessageEvent::To<&HomeMapPage::OnFightEnd>(this));
-    listen(MessageType::Model_CollectSteps_Successed, MessageEvent::To<&HomeMapPage::OnStepChanged>(this));
-    listen(MessageType::StepPhaseCollectReward, MessageEvent::To<&HomeMapPage::OnContentsChanged>(this));
-    listen(MessageType::Model_ConvertUnusedSteps_Successed,
-           MessageEvent::To<&HomeMapPage::OnContentsChanged>(this));
-    listen(MessageType::Day_Changed, MessageEvent::To<&HomeMapPage::OnDayChanged>(this));
-    listen(MessageType::ApplicationPauseStatusChanged,
-           MessageEvent::To<&HomeMapPage::OnApplicationPauseStatusChanged>(this));
-    listen(MessageType::View_Select_Language, MessageEvent::To<&HomeMapPage::OnSelectLanguage>(this));
-    listen(MessageType::UpdateBadge, MessageEvent::To<&HomeMapPage::OnUpdateBadge>(this));
-    listen(MessageType::Model_Ads_StateRefresh, MessageEvent::To<&HomeMapPage::OnAdStateRefresh>(this));
-    listen(MessageType::Model_User_LevelUp, MessageEvent::To<&HomeMapPage::OnUserLevelUpMessage>(this));
-    listen(MessageType::View_Guild_UpdateBadge, MessageEvent::To<&HomeMapPage::OnReceiveCheckInStart>(this));
-    listen(MessageType::Model_Hero_Starup_Success, MessageEvent::To<&HomeMapPage::OnHeroStarupSuccess>(this));
-    listen(MessageType::Model_DailyHealthCollectReward_Success,
-           MessageEvent::To<&HomeMapPage::OnHealthValueChanged>(this));
-    listen(MessageType::Model_CurrencyChanged, MessageEvent::To<&HomeMapPage::OnCurrencyChanged>(this));
-}
-
-void HomeMapPage::OnDeactivate() {
-    BasePage::OnDeactivate();
-    MessageCenter::RemoveListener(this);
-    for (const Building& building : Building::All())
-        if (HomeButton* button = GetHomeButton(building.type)) button->onClick = {};
+    Listen<&HomeMapPage::OnFightPrepare>(MessageType::Battle_FightPrepare);
+    Listen<&HomeMapPage::OnFightEnd>(MessageType::Battle_FightComplete);
+    Listen<&HomeMapPage::OnStepChanged>(MessageType::Model_CollectSteps_Successed);
+    Listen<&HomeMapPage::OnContentsChanged>(MessageType::StepPhaseCollectReward,
+                                            MessageType::Model_ConvertUnusedSteps_Successed);
+    Listen<&HomeMapPage::OnDayChanged>(MessageType::Day_Changed);
+    Listen<&HomeMapPage::OnApplicationPauseStatusChanged>(MessageType::ApplicationPauseStatusChanged);
+    Listen<&HomeMapPage::UpdateDate>(MessageType::View_Select_Language);
+    Listen<&HomeMapPage::OnUpdateBadge>(MessageType::UpdateBadge);
+    Listen<&HomeMapPage::OnAdStateRefresh>(MessageType::Model_Ads_StateRefresh);
+    Listen<&HomeMapPage::UpdateButtonContents>(MessageType::Model_User_LevelUp);
+    Listen<&HomeMapPage::OnReceiveCheckInStart>(MessageType::View_Guild_UpdateBadge);
+    Listen<&HomeMapPage::OnHeroStarupSuccess>(MessageType::Model_Hero_Starup_Success);
+    Listen<&HomeMapPage::UpdateStepContents>(MessageType::Model_DailyHealthCollectReward_Success);
+    Listen<&HomeMapPage::OnCurrencyChanged>(MessageType::Model_CurrencyChanged);
 }
 
 void HomeMapPage::OnStart() {

@@ -35,7 +35,6 @@ class HomeMapPage : public BasePage {
     void StopBuildingAnimation();
 
     void OnActivate() override;
-    void OnDeactivate() override;
     void OnStart() override;
     void PageWillAppear() override;
     void PageWillDisappear() override;
@@ -56,14 +55,11 @@ class HomeMapPage : public BasePage {
     void OnContentsChanged(Message&) { UpdateContents(); }
     void OnDayChanged(Message& message);
     void OnApplicationPauseStatusChanged(Message& message);
-    void OnSelectLanguage(Message&) { UpdateDate(); }
     void OnUpdateBadge(Message& message);
     void OnAdStateRefresh(Message& message);
     engine::Routine UpdateMineBadgeSoon();
-    void OnUserLevelUpMessage(Message&) { UpdateButtonContents(); }
     void OnReceiveCheckInStart(Message& message);
     void OnHeroStarupSuccess(Message& message);
-    void OnHealthValueChanged(Message&) { UpdateStepContents(); }
     void OnCurrencyChanged(Message& message);
 
     EnvironmentState currentEnvState = EnvironmentState::Dust;

@@ -9,7 +9,6 @@
 #include "app/message_center.h"
 #include "app/settings.h"
 #include "app/texts.h"
-#include "app/timer_manager.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/text.h"
 #include "home/door.h"
@@ -32,7 +31,7 @@ constexpr const char *CONSOLE = "DebugButton", *FUNCTIONS = "FunctionBar";
 constexpr const char *MAIL = "FunctionBar/mailButton", *INVITE = "FunctionBar/inviteButton";
 constexpr const char *ADS = "FunctionBar/adsButton", *PASS = "FunctionBar/passButton";
 constexpr int32_t VIDEO_GEMS = 10, VIDEOS_A_DAY = 10, PASS_LEVEL = 30;
-constexpr int ANY_TIMER = -1, PASS_TICK = 500;
+constexpr double PASS_TICK = 500;  // milliseconds
 
 void CloseBox() { BaseAlert::CloseAlert(AlertTagIdentifies::MESSAGE_BOX); }
 
@@ -47,23 +46,13 @@ void HomeTopRightContentView::OnActivate() {
     BindClick(INVITE, [] { Door::Enter(Place::InviteCode); });
     BindClick(ADS, engine::Delegate<void()>::To<&HomeTopRightContentView::OnAdsClicked>(this));
     BindClick(PASS, engine::Delegate<void()>::To<&HomeTopRightContentView::OnPassClicked>(this));
-    MessageCenter::AddListener(MessageType::Model_Ads_StateRefresh,
-                               MessageEvent::To<&HomeTopRightContentView::OnAdStateRefresh>(this));
-    MessageCenter::AddListener(MessageType::Day_Changed,
-                               MessageEvent::To<&HomeTopRightContentView::OnDayChanged>(this));
-    MessageCenter::AddListener(MessageType::StagePassed,
-                               MessageEvent::To<&HomeTopRightContentView::OnStagePassed>(this));
-    MessageCenter::AddListener(MessageType::Pass_Reset,
-                               MessageEvent::To<&HomeTopRightContentView::OnPassReset>(this));
+    Listen<&HomeTopRightContentView::OnAdStateRefresh>(MessageType::Model_Ads_StateRefresh);
+    Listen<&HomeTopRightContentView::UpdateDiamondAnimation>(MessageType::Day_Changed);
+    Listen<&HomeTopRightContentView::UpdateFunctionBar>(MessageType::StagePassed);
+    Listen<&HomeTopRightContentView::UpdatePassText>(MessageType::Pass_Reset);
+    Repeat<&HomeTopRightContentView::ShowPassTime>(PASS_TICK);
     UpdateDiamondAnimation();
     UpdatePassText();
-}
-
-void HomeTopRightContentView::OnDeactivate() {
-    BaseView::OnDeactivate();
-    MessageCenter::RemoveListener(this);
-    TimerManager::RemoveListener(
-        TimerManager::OnTimerEventHandler::To<&HomeTopRightContentView::TimerText>(this), ANY_TIMER);
 }
 
 void HomeTopRightContentView::UpdateFunctionBar() {
@@ -88,16 +77,13 @@ void HomeTopRightContentView::OnPassClicked() {
 // ------------------------------------------------------------------------------------- the season
 
 void HomeTopRightContentView::UpdatePassText() {
-    const auto tick = TimerManager::OnTimerEventHandler::To<&HomeTopRightContentView::TimerText>(this);
-    TimerManager::RemoveListener(tick, ANY_TIMER);
-    if (!AppState::CurrentUserContext() || !player<PassController>().IsValid())
-        return ShowPassText(GetText("pass.label.notOpen", PASS_LEVEL));
-    TimerManager::AddListener(tick, ANY_TIMER, PASS_TICK);
-    TimerText(ANY_TIMER);
+    m_isSeasonRunning = AppState::CurrentUserContext() && player<PassController>().IsValid();
+    if (!m_isSeasonRunning) return ShowPassText(GetText("pass.label.notOpen", PASS_LEVEL));
+    ShowPassTime();
 }
 
-void HomeTopRightContentView::TimerText(int) {
-    if (!AppState::CurrentUserContext()) return;
+void HomeTopRightContentView::ShowPassTime() {
+    if (!m_isSeasonRunning || !AppState::CurrentUserContext()) return;
     const double left = (player<PassController>().GetPass().EndTime - AppClock::UtcNow()).TotalSeconds();
     if (left > 0) return ShowPassText(Util::ToCountDownFormatStringWithDays(left));
     UpdatePassText();

@@ -16,7 +16,6 @@ class HomeTopRightContentView : public BaseView {
     void UpdateDiamondAnimation();  // the gems' button shows while a video can be watched
 
     void OnActivate() override;
-    void OnDeactivate() override;
     void OnStart() override { UpdateFunctionBar(); }
 
   private:
@@ -24,16 +23,15 @@ class HomeTopRightContentView : public BaseView {
     void OnPassClicked();
     // How long the season still lasts, from now on.
     void UpdatePassText();
-    void TimerText(int type);
+    void ShowPassTime();
     void ShowPassText(const std::string& text);
-    void OnPassReset(Message&) { UpdatePassText(); }
     void OnAdsClicked();
     void OnVideoEnded(bool isRewarded);
 
     void OnAdStateRefresh(Message& message);
     engine::Routine UpdateDiamondSoon();
-    void OnDayChanged(Message&) { UpdateDiamondAnimation(); }
-    void OnStagePassed(Message&) { UpdateFunctionBar(); }
+
+    bool m_isSeasonRunning = false;
 };
 
 }  // namespace game

@@ -8,7 +8,6 @@
 #include "engine/ui/text.h"
 #include "ui/badges/badge_component_view.h"
 #include "ui/badges/badge_types.h"
-#include "ui/buttons/button_com.h"
 
 namespace game {
 namespace {
@@ -49,13 +48,7 @@ void HomeUIBottomCell::UpdateContent(const HomeUIBottomCellViewModel& viewModel)
 
 void HomeUIBottomCell::OnActivate() {
     BaseView::OnActivate();
-    if (auto* button = GetNode().Get<ButtonCom>())
-        button->GetOnClick().Add(engine::Delegate<void()>::To<&HomeUIBottomCell::OnClickedButton>(this));
-}
-
-void HomeUIBottomCell::OnDeactivate() {
-    BaseView::OnDeactivate();
-    if (auto* button = GetNode().Get<ButtonCom>()) button->GetOnClick().RemoveAll();
+    BindClick(engine::Delegate<void()>::To<&HomeUIBottomCell::OnClickedButton>(this));
 }
 
 void HomeUIBottomCell::OnClickedButton() {

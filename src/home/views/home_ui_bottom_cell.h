@@ -22,7 +22,6 @@ class HomeUIBottomCell : public BaseView {
     void UpdateContent(const HomeUIBottomCellViewModel& viewModel);
 
     void OnActivate() override;
-    void OnDeactivate() override;
 
   private:
     void OnClickedButton();

@@ -13,7 +13,10 @@
 #include "player/user_model.h"
 #include "quests/newcomer_rewards.h"
 #include "tutorial/tutorial_condition_controller.h"
+#include "ui/back_key.h"
 #include "ui/currencies/currency_bar.h"
+#include "ui/page_controller.h"
+#include "ui/page_manager.h"
 #include "ui/render_layers.h"
 #include "ui/widgets/avatar_bar.h"
 
@@ -47,39 +50,51 @@ CurrencyBarViewModel MakeCurrencies(bool inAdventure) {
 
 std::string HomeUIPage::GetPagePath() const { return PagePaths::HomeUI; }
 
+// The bars are opened anew above the pages that leave them in sight.
+static BaseClosablePage* FindPageBelowBars() {
+    const std::vector<PageMeta>& opened = PageManager::openedPages();
+    for (auto page = opened.rbegin(); page != opened.rend(); ++page) {
+        const std::string& key = page->pageSpecialPath;
+        const bool isBar = key == PagePaths::HomeUI || key == PagePaths::CommonUI;
+        if (isBar || page->isSoftClosed || PageManager::IsTinyTipsPage(key)) continue;
+        return dynamic_cast<BaseClosablePage*>(PageManager::GetPage(key));
+    }
+    return nullptr;
+}
+
+// The back key closes what lies below the bars. From other maps it leads home, and from there out of the
+// game.
+static void GoBack() {
+    if (BaseClosablePage* page = FindPageBelowBars()) return page->ClosePage();
+    if (PageManager::IsPageOpened(PagePaths::HomeMap)) return PageController::OnPressedBackButton_HomeMap();
+    MessageCenter::SendMessage(TypableMessage(MessageType::View_HomeMap_Clicked));
+}
+static const BackKey s_backKey(PagePaths::HomeUI, &GoBack), s_backKeyOfBar(PagePaths::CommonUI, &GoBack);
+
 // ---------------------------------------------------------------------------------------------------- hooks
 
 void HomeUIPage::OnActivate() {
     BasePage::OnActivate();
     AddListeners();
     if (auto* avatar = FindPart<AvatarBar>(AVATAR))
-        avatar->onClick().Add([] { Door::Enter(Place::Settings); });
+        Bind(avatar->onClick(), [] { Door::Enter(Place::Settings); });
     BindClick(HOW_TO_PLAY, [] { Door::Enter(Place::HowToPlay); });
     BindClick(GIFTS, [] { Door::Enter(Place::NewcomerGifts); });
     ShowLabels();
 }
 
 void HomeUIPage::AddListeners() {
-    const auto listen = [](MessageType type, const MessageEvent& handler) {
-        MessageCenter::AddListener(type, handler);
-    };
-    listen(MessageType::Model_User_LevelUp, MessageEvent::To<&HomeUIPage::OnLevelUp>(this));
-    listen(MessageType::Model_User_ExpChanged, MessageEvent::To<&HomeUIPage::OnPlayerChanged>(this));
-    listen(MessageType::Model_User_NameChanged, MessageEvent::To<&HomeUIPage::OnPlayerChanged>(this));
-    listen(MessageType::Model_Player_Avata_Change, MessageEvent::To<&HomeUIPage::OnPlayerChanged>(this));
-    listen(MessageType::View_NewbeeReward_Collected, MessageEvent::To<&HomeUIPage::OnButtonsChanged>(this));
-    listen(MessageType::View_Select_Language, MessageEvent::To<&HomeUIPage::OnButtonsChanged>(this));
-    listen(MessageType::Battle_FightPrepare, MessageEvent::To<&HomeUIPage::OnFightPrepare>(this));
-    listen(MessageType::Battle_FightComplete, MessageEvent::To<&HomeUIPage::OnFightComplete>(this));
-    listen(MessageType::View_LevelMap_Clicked, MessageEvent::To<&HomeUIPage::OnLevelMapClicked>(this));
-    listen(MessageType::View_HomeMap_Clicked, MessageEvent::To<&HomeUIPage::OnHomeMapClicked>(this));
-    listen(MessageType::Model_RequestEventConfig_Success, MessageEvent::To<&HomeUIPage::OnEventTold>(this));
-}
-
-void HomeUIPage::OnDeactivate() {
-    BasePage::OnDeactivate();
-    MessageCenter::RemoveListener(this);
-    if (auto* avatar = root()->Find<AvatarBar>(AVATAR)) avatar->onClick().RemoveAll();
+    Listen<&HomeUIPage::OnLevelUp>(MessageType::Model_User_LevelUp);
+    Listen<&HomeUIPage::UpdateAvatarBar>(MessageType::Model_User_ExpChanged,
+                                         MessageType::Model_User_NameChanged,
+                                         MessageType::Model_Player_Avata_Change);
+    Listen<&HomeUIPage::OnButtonsChanged>(MessageType::View_NewbeeReward_Collected,
+                                          MessageType::View_Select_Language);
+    Listen<&HomeUIPage::OnFightPrepare>(MessageType::Battle_FightPrepare);
+    Listen<&HomeUIPage::OnFightComplete>(MessageType::Battle_FightComplete);
+    Listen<&HomeUIPage::OnLevelMapClicked>(MessageType::View_LevelMap_Clicked);
+    Listen<&HomeUIPage::OnHomeMapClicked>(MessageType::View_HomeMap_Clicked);
+    Listen<&HomeUIPage::OnEventTold>(MessageType::Model_RequestEventConfig_Success);
 }
 
 void HomeUIPage::OnStart() {

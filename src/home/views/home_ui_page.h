@@ -17,14 +17,12 @@ class HomeUIPage : public BasePage {
     void UpdateButtonContent();
 
     void OnActivate() override;
-    void OnDeactivate() override;
     void OnStart() override;
 
   private:
     void AddListeners();
     void ShowLabels();
 
-    void OnPlayerChanged(Message&) { UpdateAvatarBar(); }
     void OnLevelUp(Message& message);
     void OnButtonsChanged(Message& message);
     void MoveAside(float x);

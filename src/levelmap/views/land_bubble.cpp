@@ -1,13 +1,11 @@
 #include "levelmap/views/land_bubble.h"
 
-#include "app/timer_manager.h"
 #include "assets/sprite_cache.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/world_graphic.h"
 #include "levelmap/land_coins.h"
 #include "levelmap/stage_models.h"
 #include "levelmap/views/land_gathering.h"
-#include "player/timer_record_model.h"
 #include "ui/widgets/spring.h"
 
 namespace game {
@@ -31,15 +29,7 @@ void LandBubble::OnCreate() {
         if (auto* picture = GetNode().Find<engine::SpriteView>(part)) targetRenderers.emplace_back(picture);
 }
 
-void LandBubble::OnActivate() {
-    TimerManager::AddListener(TimerManager::OnTimerEventHandler::To<&LandBubble::OnTimer>(this),
-                              TimerTypes::NONE, OFTEN);
-}
-
-void LandBubble::OnDeactivate() {
-    TimerManager::RemoveListener(TimerManager::OnTimerEventHandler::To<&LandBubble::OnTimer>(this),
-                                 TimerTypes::NONE);
-}
+void LandBubble::OnActivate() { Repeat<&LandBubble::OnTimer>(OFTEN); }
 
 void LandBubble::UpdateContent(int32_t stageGroupId) {
     m_stageGroupId = stageGroupId;

@@ -13,7 +13,6 @@ class LandBubble : public BaseSceneButton {
 
     void OnCreate() override;
     void OnActivate() override;
-    void OnDeactivate() override;
     void OnPointerClick(engine::PointerEvent& event) override;
 
   private:

@@ -6,7 +6,6 @@
 #include "ads/ad_controller.h"
 #include "app/message_center.h"
 #include "app/texts.h"
-#include "app/timer_manager.h"
 #include "assets/icon_lookups.h"
 #include "assets/sprite_cache.h"
 #include "engine/scene/component_type.h"
@@ -16,7 +15,6 @@
 #include "levelmap/land_coins.h"
 #include "levelmap/stage_models.h"
 #include "player/currency_type.h"
-#include "player/timer_record_model.h"
 #include "player/wallet.h"
 #include "ui/alerts/alert_tag_identifies.h"
 #include "ui/alerts/base_alert.h"
@@ -62,12 +60,7 @@ class LandStoreCell : public BaseView {
 
     void OnActivate() override {
         BaseView::OnActivate();
-        if (auto* button = GetNode().Find<CommonButton>("more"))
-            button->OnClick().Add([this] { AskForMoreRoom(); });
-    }
-    void OnDeactivate() override {
-        BaseView::OnDeactivate();
-        if (auto* button = GetNode().Find<CommonButton>("more")) button->OnClick().RemoveAll();
+        BindClick("more", [this] { AskForMoreRoom(); });
     }
 
   private:
@@ -96,21 +89,15 @@ class LandGathering : public BaseAlertComponent {
   public:
     void OnActivate() override {
         BaseAlertComponent::OnActivate();
-        MessageCenter::AddListener(MessageType::LevelMap_CollectCurrencyGenerator,
-                                   MessageEvent::To<&LandGathering::OnCollected>(this));
-        for (const MessageType change :
-             {MessageType::LevelMap_ExtendCurrencyCollection, MessageType::Model_Ads_StateRefresh})
-            MessageCenter::AddListener(change, MessageEvent::To<&LandGathering::OnChanged>(this));
-        TimerManager::AddListener(TimerManager::OnTimerEventHandler::To<&LandGathering::OnTimer>(this),
-                                  TimerTypes::NONE, OFTEN);
+        Listen<&LandGathering::OnCollected>(MessageType::LevelMap_CollectCurrencyGenerator);
+        Listen<&LandGathering::OnChanged>(MessageType::LevelMap_ExtendCurrencyCollection,
+                                          MessageType::Model_Ads_StateRefresh);
+        Repeat<&LandGathering::OnTimer>(OFTEN);
         BindClick(COLLECT, [this] { Collect(false); });
         BindClick(VIDEO, [this] { Collect(true); });
     }
     void OnDeactivate() override {
         BaseAlertComponent::OnDeactivate();
-        MessageCenter::RemoveListener(this);
-        TimerManager::RemoveListener(TimerManager::OnTimerEventHandler::To<&LandGathering::OnTimer>(this),
-                                     TimerTypes::NONE);
         Tell(MessageType::LevelMap_DismissGroupPanels);
     }
 

@@ -41,7 +41,7 @@ constexpr float LAND_HEIGHT = 16;   // from one land to the next, in units of th
 constexpr float HALF_LAND = 8.75f;  // of its picture, whose upper edge the next one covers
 constexpr float GLIDE_SECONDS = 0.7f;
 constexpr float PRAISE_SECONDS = 1.8f;  // for the banner above a land that is free, before anybody speaks
-constexpr float LOOK_SECONDS = 0.9f;  // at a land that has just been cleared
+constexpr float LOOK_SECONDS = 0.9f;    // at a land that has just been cleared
 constexpr Vec2 OUT_OF_SIGHT{-100000, 0};
 
 std::vector<int32_t> GetGroups(int32_t difficulty) {
@@ -86,23 +86,12 @@ std::string LevelMapPage::GetPagePath() const { return PagePaths::LevelMap; }
 
 void LevelMapPage::OnActivate() {
     BasePage::OnActivate();
-    const auto listen = [](MessageType type, const MessageEvent& handler) {
-        MessageCenter::AddListener(type, handler);
-    };
-    listen(MessageType::Battle_FightPrepare, MessageEvent::To<&LevelMapPage::OnFightPrepare>(this));
-    listen(MessageType::Battle_FightComplete, MessageEvent::To<&LevelMapPage::OnFightComplete>(this));
-    listen(MessageType::LevelMapUI_SelectedStageGroupIdChanged,
-           MessageEvent::To<&LevelMapPage::OnLandChosen>(this));
-    listen(MessageType::LevelMapUI_SelectedDifficultyChanged,
-           MessageEvent::To<&LevelMapPage::OnDifficultyChosen>(this));
-    listen(MessageType::LevelMap_ReloadContents, MessageEvent::To<&LevelMapPage::OnReloadContents>(this));
-    listen(MessageType::ApplicationPauseStatusChanged,
-           MessageEvent::To<&LevelMapPage::OnAppPauseChanged>(this));
-}
-
-void LevelMapPage::OnDeactivate() {
-    BasePage::OnDeactivate();
-    MessageCenter::RemoveListener(this);
+    Listen<&LevelMapPage::OnFightPrepare>(MessageType::Battle_FightPrepare);
+    Listen<&LevelMapPage::OnFightComplete>(MessageType::Battle_FightComplete);
+    Listen<&LevelMapPage::OnLandChosen>(MessageType::LevelMapUI_SelectedStageGroupIdChanged);
+    Listen<&LevelMapPage::OnDifficultyChosen>(MessageType::LevelMapUI_SelectedDifficultyChanged);
+    Listen<&LevelMapPage::OnReloadContents>(MessageType::LevelMap_ReloadContents);
+    Listen<&LevelMapPage::OnAppPauseChanged>(MessageType::ApplicationPauseStatusChanged);
 }
 
 void LevelMapPage::PageWillAppear() {

@@ -26,7 +26,6 @@ class LevelMapPage : public BasePage {
     LevelMapNode* GetLevelMapNode(int32_t stageGroupId);
 
     void OnActivate() override;
-    void OnDeactivate() override;
     void OnLateFrame() override;
     void PageWillAppear() override;
     void PageDidAppear() override;

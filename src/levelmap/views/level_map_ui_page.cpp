@@ -18,6 +18,7 @@
 #include "levelmap/star_rewards.h"
 #include "levelmap/views/level_map_page.h"
 #include "levelmap/views/star_rewards_alert.h"
+#include "player/dialogs.h"
 #include "player/feature_gates.h"
 #include "player/user_model.h"
 #include "proto/levelmap_config.pb.h"
@@ -95,29 +96,18 @@ void LevelMapUIPage::TurnArrow(const char* path, float degrees) {
 
 void LevelMapUIPage::OnActivate() {
     BasePage::OnActivate();
-    const auto listen = [](MessageType type, const MessageEvent& handler) {
-        MessageCenter::AddListener(type, handler);
-    };
     BindClick(MODE, engine::Delegate<void()>::To<&LevelMapUIPage::ToggleDifficulties>(this));
     for (int32_t difficulty = 1; difficulty <= DIFFICULTIES; ++difficulty)
         BindClick(Mode(difficulty), [this, difficulty] { ChooseDifficulty(difficulty); });
-    for (const MessageType change :
-         {MessageType::StagePassed, MessageType::View_UpdateMaprewards_Models,
-          MessageType::View_Select_Language, MessageType::LevelMap_LoadingComplete,
-          MessageType::LevelMap_SelectedStageGroupIdChanged, MessageType::LevelMap_UnlockDifficulty})
-        listen(change, MessageEvent::To<&LevelMapUIPage::OnChanged>(this));
-    listen(MessageType::LevelMap_CollectCurrencyGenerator,
-           MessageEvent::To<&LevelMapUIPage::OnCollected>(this));
-    listen(MessageType::View_Purification_PlayCompleted,
-           MessageEvent::To<&LevelMapUIPage::OnLandCleared>(this));
-    listen(MessageType::Battle_FightPrepare, MessageEvent::To<&LevelMapUIPage::OnFightPrepare>(this));
-    listen(MessageType::Battle_FightComplete, MessageEvent::To<&LevelMapUIPage::OnFightComplete>(this));
+    Listen<&LevelMapUIPage::OnChanged>(
+        MessageType::StagePassed, MessageType::View_UpdateMaprewards_Models,
+        MessageType::View_Select_Language, MessageType::LevelMap_LoadingComplete,
+        MessageType::LevelMap_SelectedStageGroupIdChanged, MessageType::LevelMap_UnlockDifficulty);
+    Listen<&LevelMapUIPage::OnCollected>(MessageType::LevelMap_CollectCurrencyGenerator);
+    Listen<&LevelMapUIPage::OnLandCleared>(MessageType::View_Purification_PlayCompleted);
+    Listen<&LevelMapUIPage::OnFightPrepare>(MessageType::Battle_FightPrepare);
+    Listen<&LevelMapUIPage::OnFightComplete>(MessageType::Battle_FightComplete);
     UpdateContents();
-}
-
-void LevelMapUIPage::OnDeactivate() {
-    BasePage::OnDeactivate();
-    MessageCenter::RemoveListener(this);
 }
 
 void LevelMapUIPage::OnFightComplete(Message&) {
@@ -207,7 +197,7 @@ void LevelMapUIPage::CollectAll() {
     const std::vector<int32_t> producing = lands.GetProducingLands();
     if (std::ranges::any_of(producing, [&](int32_t land) { return lands.HasSomethingToCollect(land); }))
         return lands.CollectAllGroups();
-    TinyTipsPage::ShowTips(GetText("stage.collect.nothing"));
+    ShowTips("stage.collect.nothing");
 }
 
 // Several lands that are collected at once are told of together.

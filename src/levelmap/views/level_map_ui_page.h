@@ -19,7 +19,6 @@ class LevelMapUIPage : public BasePage {
     std::string GetPagePath() const override;
     void OnCreate() override;
     void OnActivate() override;
-    void OnDeactivate() override;
 
   private:
     static LevelMapPage* GetMap();

@@ -117,14 +117,8 @@ void PVEBattlePreparePage::OnActivate() {
     BindClick(GO, engine::Delegate<void()>::To<&PVEBattlePreparePage::OnGoClicked>(this));
     BindClick(TEAM, engine::Delegate<void()>::To<&PVEBattlePreparePage::OnTeamClicked>(this));
     BindClick(SWEEP, engine::Delegate<void()>::To<&PVEBattlePreparePage::OnSweepClicked>(this));
-    for (const MessageType change :
-         {MessageType::SaveHeroFormation, MessageType::SavePetFormation, MessageType::Battle_PVE_ResultWin})
-        MessageCenter::AddListener(change, MessageEvent::To<&PVEBattlePreparePage::OnChanged>(this));
-}
-
-void PVEBattlePreparePage::OnDeactivate() {
-    BaseClosablePage::OnDeactivate();
-    MessageCenter::RemoveListener(this);
+    Listen<&PVEBattlePreparePage::OnChanged>(MessageType::SaveHeroFormation, MessageType::SavePetFormation,
+                                             MessageType::Battle_PVE_ResultWin, MessageType::Day_Changed);
 }
 
 void PVEBattlePreparePage::ClosePage() { PageManager::ClosePage(PagePaths::PVEBattlePrepare); }
@@ -142,7 +136,7 @@ void PVEBattlePreparePage::UpdateContents() {
     ShowEnemies(*stage);
     ShowStars(*stage);
     ShowLoot(*stage);
-    ShowTeam();
+    ShowTeam(StageBattles::NeedsTwoTeams(*stage));
     ShowPrice(*stage);
 }
 
@@ -155,10 +149,15 @@ void PVEBattlePreparePage::ShowTitle(const PBStageConfig& stage) {
         SkeletonAnimationManager::SetupGround(sight->GetFigure(), "sight", stage.stagemapresourceid());
 }
 
-// The last wave shows itself; all of them are listed.
+// The last wave shows itself; all of them are listed. Two teams have more waves than there is room for: of
+// each team's waves, the last one stands for all.
 void PVEBattlePreparePage::ShowEnemies(const PBStageConfig& stage) {
     std::vector<Wave> waves;
-    for (const auto& entry : Column(stage.monsterpackageids())) waves.push_back(GetWave(entry.value()));
+    const Column first(stage.monsterpackageids()), second(stage.team2monsterpackageids());
+    const bool areTwo = StageBattles::NeedsTwoTeams(stage);
+    for (const auto& entry : first)
+        if (!areTwo || entry.key() == first.Count() - 1) waves.push_back(GetWave(entry.value()));
+    if (areTwo) waves.push_back(GetWave(second.Get(second.Count() - 1)));
     const float side = GetFaceSide(waves);
     for (Wave& enemies : waves)
         for (StageEnemyCell::Model& enemy : enemies) enemy.side = side;
@@ -169,7 +168,9 @@ void PVEBattlePreparePage::ShowEnemies(const PBStageConfig& stage) {
         if (i >= int(waves.size())) continue;
         wave->SetSize(engine::Axis::Horizontal, GetWaveWidth(waves[size_t(i)], side));
         if (auto* title = wave->Find<engine::Text>("Text"))
-            title->SetText(GetText("stage.prepare.wave", i + 1));
+            title->SetText(areTwo
+                               ? GetText("stage.prepare.teamWaves", i + 1, (i == 0 ? first : second).Count())
+                               : GetText("stage.prepare.wave", i + 1));
         if (engine::Node* enemies = wave->Find("enemies"))
             ShowCells<StageEnemyCell>(*enemies, "StageEnemyCell", waves[size_t(i)]);
     }
@@ -216,17 +217,32 @@ void PVEBattlePreparePage::ShowLoot(const PBStageConfig& stage) {
     ShowPart(Panel("first"), isFirst);
 }
 
-void PVEBattlePreparePage::ShowTeam() {
+// Where two teams fight, both are there, and what they are worth together.
+void PVEBattlePreparePage::ShowTeam(bool areTwo) {
     const UserModel& model = AppState::CurrentUserContext()->model();
-    ItemsLayoutView::ItemModels heroes;
-    for (const std::string& id : *model.heroFormation)
-        if (const auto hero = id.empty() ? nullptr : player<HeroController>().GetHeroModelByUUID(id))
-            heroes.push_back(ItemIcons::GenerateItemStarIcon_Hero(hero->configId));
-    if (auto* row = FindPart<ItemsLayoutView>(Panel("team/heroes")))
-        row->UpdateLayoutContent(heroes, {92, 92, 18, 20, 4, 6});
-    SetText(Panel("team/power/Text"), player<Teams>().GetCurrentTeamPower().ToString());
+    const Teams& teams = player<Teams>();
+    for (const char* row : {"team/team_1", "team/team_2"}) ShowPart(Panel(row), areTwo);
+    ShowPart(Panel("team/heroes"), !areTwo);
+    CustomDouble power = teams.GetCurrentTeamPower();
+    if (areTwo) {
+        ShowHeroes("team/team_1", *model.heroFormation, {50, 50, 12, 13, 3, 4});
+        ShowHeroes("team/team_2", *model.heroFormation2, {50, 50, 12, 13, 3, 4});
+        power += teams.GetTeamPower(*model.heroFormation2);
+    } else {
+        ShowHeroes("team/heroes", *model.heroFormation, {92, 92, 18, 20, 4, 6});
+    }
+    SetText(Panel("team/power/Text"), power.ToString());
     MessageCenter::SendMessage(TypableMessage(MessageType::View_UpdateBadge, this)
                                    .Add(Identifies::BADGE_TYPE, BadgeType::PVEPrepare_TeamButton));
+}
+
+void PVEBattlePreparePage::ShowHeroes(const char* part, const Formation<std::string>& team,
+                                      const ViewParameters& look) {
+    ItemsLayoutView::ItemModels heroes;
+    for (const std::string& id : team)
+        if (const auto hero = id.empty() ? nullptr : player<HeroController>().GetHeroModelByUUID(id))
+            heroes.push_back(ItemIcons::GenerateItemStarIcon_Hero(hero->configId));
+    if (auto* row = FindPart<ItemsLayoutView>(Panel(part))) row->UpdateLayoutContent(heroes, look);
 }
 
 void PVEBattlePreparePage::ShowPrice(const PBStageConfig& stage) {

@@ -1,6 +1,7 @@
 #pragma once
 #include <cstdint>
 
+#include "player/formation.h"
 #include "ui/base_page.h"
 
 namespace Torvane::Game {
@@ -18,7 +19,6 @@ class PVEBattlePreparePage : public BaseClosablePage {
     std::string GetPagePath() const override;
     void SetParams(const UiParams& uiParams) override;  // "StageID"
     void OnActivate() override;
-    void OnDeactivate() override;
     void ClosePage() override;
     ButtonCom* closeButton() override;
 
@@ -29,7 +29,8 @@ class PVEBattlePreparePage : public BaseClosablePage {
     void ShowEnemies(const Torvane::Game::PBStageConfig& stage);
     void ShowStars(const Torvane::Game::PBStageConfig& stage);
     void ShowLoot(const Torvane::Game::PBStageConfig& stage);
-    void ShowTeam();
+    void ShowTeam(bool areTwo);
+    void ShowHeroes(const char* part, const Formation<std::string>& team, const ViewParameters& look);
     void ShowPrice(const Torvane::Game::PBStageConfig& stage);
 
     void OnGoClicked();

@@ -5,16 +5,13 @@
 #include "ads/ad_controller.h"
 #include "app/count_down.h"
 #include "app/fixed_rules.h"
-#include "app/message_center.h"
 #include "app/texts.h"
-#include "app/timer_manager.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/text.h"
 #include "levelmap/stamina.h"
 #include "player/currency_price_model.h"
 #include "player/currency_type.h"
 #include "player/dialogs.h"
-#include "player/timer_record_model.h"
 #include "player/user_model.h"
 #include "player/wallet.h"
 #include "steps/energy.h"
@@ -24,7 +21,6 @@
 #include "ui/buttons/common_button.h"
 #include "ui/buttons/price_button.h"
 #include "ui/currencies/currency_bar.h"
-#include "ui/tips/tiny_tips_page.h"
 
 namespace game {
 namespace {
@@ -33,7 +29,6 @@ constexpr const char *BUY = "Content/bar/OK", *VIDEO = "Content/bar/Watch", *CAN
 constexpr const char* LIMIT = "Content/limit";
 constexpr double OFTEN = 500;      // milliseconds
 constexpr int32_t ASKS_FROM = 50;  // gems
-constexpr const char* WHITE = "FFFFFFFF";
 
 // Until all of it has come back.
 std::string GetTimeText() {
@@ -69,32 +64,21 @@ void StaminaAlert::OpenAlert() {
 
 void StaminaAlert::OnActivate() {
     BaseAlertComponent::OnActivate();
-    for (const MessageType change :
-         {MessageType::Model_PurchaseStaminaSuccess, MessageType::Model_UpgradeStaminaLimit,
-          MessageType::Model_CurrencyChanged, MessageType::Model_Ads_StateRefresh, MessageType::Day_Changed})
-        MessageCenter::AddListener(change, MessageEvent::To<&StaminaAlert::OnChanged>(this));
-    TimerManager::AddListener(TimerManager::OnTimerEventHandler::To<&StaminaAlert::OnTimer>(this),
-                              TimerTypes::NONE, OFTEN);
+    Listen<&StaminaAlert::OnChanged>(
+        MessageType::Model_PurchaseStaminaSuccess, MessageType::Model_UpgradeStaminaLimit,
+        MessageType::Model_CurrencyChanged, MessageType::Model_Ads_StateRefresh, MessageType::Day_Changed);
+    Repeat<&StaminaAlert::UpdateAmount>(OFTEN);
     SetupButton(BUY, true, &StaminaAlert::OnBuyClicked);
     SetupButton(VIDEO, true, &StaminaAlert::OnVideoClicked);
     SetupButton(CANCEL, false, &StaminaAlert::OnCancelClicked);
     BindClick(LIMIT, [this] { OnLimitClicked(); });
 }
 
-void StaminaAlert::OnDeactivate() {
-    BaseAlertComponent::OnDeactivate();
-    MessageCenter::RemoveListener(this);
-    TimerManager::RemoveListener(TimerManager::OnTimerEventHandler::To<&StaminaAlert::OnTimer>(this),
-                                 TimerTypes::NONE);
-    for (const char* path : {BUY, VIDEO, CANCEL})
-        if (auto* button = GetNode().Find<CommonButton>(path)) button->OnClick().RemoveAll();
-}
-
 void StaminaAlert::SetupButton(const char* path, bool isGreen, void (StaminaAlert::*clicked)()) {
     auto* button = FindPart<CommonButton>(path);
     if (!button) return;
     button->Init({.isAvailable = true, .isGreenBackgound = isGreen});
-    button->OnClick().Add([this, clicked] { (this->*clicked)(); });
+    Bind(button->OnClick(), [this, clicked] { (this->*clicked)(); });
 }
 
 // ------------------------------------------------------------------------------------------------- contents
@@ -115,8 +99,7 @@ void StaminaAlert::UpdateContents() {
         video->SetTitle(more);
         video->GetNode().SetActive(player<Energy>().CanGetStaminaFromWatchAd());
     }
-    if (auto* cancel = FindPart<CommonButton>(CANCEL))
-        cancel->SetPrice(GetText("stamina.alert.cancel"), WHITE);
+    SetText(CANCEL, GetText("stamina.alert.cancel"));
     ShowPart(LIMIT, AppState::CurrentUserContext()->model().staminaLimit < FixedRules::STAMINA_HIGHEST_LIMIT);
     UpdateAmount();
 }
@@ -144,8 +127,7 @@ void StaminaAlert::OnLimitClicked() {
          .text = GetText("stamina.limit.desc", limit, limit + FixedRules::STAMINA_LIMIT_STEP),
          .yes =
              [] {
-                 if (!player<Stamina>().UpgradeStaminaLimit())
-                     TinyTipsPage::ShowTips(GetText("rpg.common.error.currency"));
+                 if (!player<Stamina>().UpgradeStaminaLimit()) ShowTips("rpg.common.error.currency");
              },
          .price = price});
 }

@@ -23,14 +23,12 @@ class StaminaAlert : public BaseAlertComponent {
     static void OpenAlert();
 
     void OnActivate() override;
-    void OnDeactivate() override;
     using BaseAlertComponent::UpdateContents;
     void UpdateContents() override;
 
   private:
     void SetupButton(const char* path, bool isGreen, void (StaminaAlert::*clicked)());
     void UpdateAmount();
-    void OnTimer(int) { UpdateAmount(); }
     void OnChanged(Message&) { UpdateContents(); }
 
     void OnBuyClicked();

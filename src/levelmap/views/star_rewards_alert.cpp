@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "app/audio_manager.h"
-#include "app/message_center.h"
+#include "app/message.h"
 #include "app/texts.h"
 #include "assets/packed_assets.h"
 #include "engine/base/text_values.h"
@@ -99,12 +99,7 @@ class StarRewardsAlert : public BaseAlertComponent {
   public:
     void OnActivate() override {
         BaseAlertComponent::OnActivate();
-        MessageCenter::AddListener(MessageType::View_UpdateMaprewards_Models,
-                                   MessageEvent::To<&StarRewardsAlert::OnChanged>(this));
-    }
-    void OnDeactivate() override {
-        BaseAlertComponent::OnDeactivate();
-        MessageCenter::RemoveListener(this);
+        Listen<&StarRewardsAlert::OnChanged>(MessageType::View_UpdateMaprewards_Models);
     }
 
     void UpdateContents() override {

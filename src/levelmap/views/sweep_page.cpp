@@ -1,6 +1,5 @@
 #include "levelmap/views/sweep_page.h"
 
-#include "app/message_center.h"
 #include "app/texts.h"
 #include "assets/packed_assets.h"
 #include "assets/sprite_cache.h"
@@ -64,13 +63,7 @@ void SweepPage::OnActivate() {
     BaseClosablePage::OnActivate();
     BindClick(ONCE, [this] { Sweep(false); });
     BindClick(ALL, [this] { Sweep(true); });
-    MessageCenter::AddListener(MessageType::Model_CurrencyChanged,
-                               MessageEvent::To<&SweepPage::OnChanged>(this));
-}
-
-void SweepPage::OnDeactivate() {
-    BaseClosablePage::OnDeactivate();
-    MessageCenter::RemoveListener(this);
+    Listen<&SweepPage::OnChanged>(MessageType::Model_CurrencyChanged, MessageType::Day_Changed);
 }
 
 // ------------------------------------------------------------------------------------------------- contents

@@ -20,7 +20,6 @@ class SweepPage : public BaseClosablePage,
     // "StageID"
     void SetParams(const UiParams& uiParams) override;
     void OnActivate() override;
-    void OnDeactivate() override;
     void ClosePage() override;
     ButtonCom* closeButton() override;
 

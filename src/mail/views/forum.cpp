@@ -5,16 +5,15 @@
 
 #include "app/message_center.h"
 #include "app/settings.h"
-#include "app/texts.h"
 #include "engine/base/device.h"
 #include "engine/base/log.h"
 #include "engine/files/web_request.h"
 #include "home/door.h"
 #include "native/native_wrappers.h"
+#include "player/dialogs.h"
 #include "player/user_context.h"
 #include "player/user_model.h"
 #include "settings/language_model.h"
-#include "ui/tips/tiny_tips_page.h"
 #include "ui/util.h"
 #include "ui/web/web_view_page.h"
 
@@ -61,7 +60,7 @@ bool IsJapanese() {
 void Open(const std::string& url) {
     if (!engine::IsWebAddress(url)) {
         engine::LogWarning("this is no address of the web: " + url);
-        TinyTipsPage::ShowTips(GetText("tips.comimgsoon"));
+        ShowTips("tips.comimgsoon");
     } else if (Util::IsAndroidPlatform() &&
                NativeHelperWrapper::GetAndroidSDKLevel() < FIRST_SDK_WITH_WEB_VIEW) {
         engine::Device::Current().OpenUrl(url);

@@ -1,4 +1,3 @@
-#include "app/message_center.h"
 #include "app/texts.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/input_field.h"
@@ -10,8 +9,6 @@
 #include "tournament/views/social_user_content_view.h"
 #include "ui/alerts/alert_tag_identifies.h"
 #include "ui/base_view.h"
-#include "ui/buttons/button_com.h"
-#include "ui/buttons/common_button.h"
 
 namespace game {
 namespace {
@@ -30,24 +27,13 @@ class InviteCodeBindContentView : public BaseView {
   public:
     void OnActivate() override {
         BaseView::OnActivate();
-        MessageCenter::AddListener(MessageType::Model_InviteCode_BindSuccess,
-                                   MessageEvent::To<&InviteCodeBindContentView::OnReloadView>(this));
+        Listen<&InviteCodeBindContentView::UpdateContent>(MessageType::Model_InviteCode_BindSuccess);
         BindClick(RULES, &ShowRules);
-        if (auto* send = GetNode().Find<CommonButton>(SEND)) {
-            send->Init({.isAvailable = true, .isGreenBackgound = true});
-            send->OnClick().Add([this] { OnClickedUseCodeButton(); });
-        }
+        BindClick(SEND, [this] { OnClickedUseCodeButton(); });
         UpdateContent();
-    }
-    void OnDeactivate() override {
-        BaseView::OnDeactivate();
-        MessageCenter::RemoveListener(this);
-        if (auto* send = GetNode().Find<CommonButton>(SEND)) send->OnClick().RemoveAll();
     }
 
   private:
-    void OnReloadView(Message&) { UpdateContent(); }
-
     void UpdateContent() {
         const UserModel& user = AppState::CurrentUserContext()->model();
         const InviteCodeModel& invite = *user.inviteCodeModel;
@@ -66,8 +52,7 @@ class InviteCodeBindContentView : public BaseView {
         if (auto* friendView = GetNode().Find<SocialUserContentView>("bindInfo/bindTarget");
             friendView && isBound)
             friendView->UpdateContents(*invite.bindMember);
-        if (auto* send = GetNode().Find<CommonButton>(SEND))
-            send->SetPrice(GetText("inviteCode.bind.useButton"), "FFFFFFFF");
+        SetText(SEND, GetText("inviteCode.bind.useButton"));
         ShowInviteRewards(GetNode(), InviteSide::Newcomer);
     }
 

@@ -1,7 +1,7 @@
 #include <vector>
 
 #include "account/social_user_model.h"
-#include "app/message_center.h"
+#include "app/message.h"
 #include "app/texts.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/text.h"
@@ -54,12 +54,8 @@ class InviteCodeFollowers : public BaseAlertComponent {
   public:
     void OnActivate() override {
         BaseAlertComponent::OnActivate();
-        MessageCenter::AddListener(MessageType::Model_InviteCode_GetFollowersSuccess,
-                                   MessageEvent::To<&InviteCodeFollowers::OnReceiveFollowersContent>(this));
-    }
-    void OnDeactivate() override {
-        BaseAlertComponent::OnDeactivate();
-        MessageCenter::RemoveListener(this);
+        Listen<&InviteCodeFollowers::OnReceiveFollowersContent>(
+            MessageType::Model_InviteCode_GetFollowersSuccess);
     }
 
     void UpdateContents() override {

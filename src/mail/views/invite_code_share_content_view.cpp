@@ -1,4 +1,4 @@
-#include "app/message_center.h"
+#include "app/message.h"
 #include "app/texts.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/text.h"
@@ -6,13 +6,12 @@
 #include "mail/invite_code_model.h"
 #include "mail/views/invite_boxes.h"
 #include "native/native_wrappers.h"
+#include "player/dialogs.h"
 #include "player/user_model.h"
 #include "ui/alerts/alert_tag_identifies.h"
 #include "ui/alerts/base_alert.h"
 #include "ui/base_view.h"
-#include "ui/buttons/button_com.h"
 #include "ui/buttons/common_button.h"
-#include "ui/tips/tiny_tips_page.h"
 
 namespace game {
 namespace {
@@ -30,11 +29,11 @@ void ShowRules() {
 
 void CopyCode() {
     NativeClipboardWrapper::ExportStringToClipboard(Model().inviteCodeModel->inviteCode);
-    TinyTipsPage::ShowTips(GetText("inviteCode.share.copySuccess"));
+    ShowTips("inviteCode.share.copySuccess");
 }
 
 void AskForFollowers() {
-    if (!IsOpen()) return TinyTipsPage::ShowTips(GetText("invite.share.clickedFollowersNotAllow"));
+    if (!IsOpen()) return ShowTips("invite.share.clickedFollowersNotAllow");
     player<InviteCodeController>().InviteCode_GetFollowers(1);
 }
 
@@ -45,21 +44,12 @@ class InviteCodeShareContentView : public BaseView {
   public:
     void OnActivate() override {
         BaseView::OnActivate();
-        MessageCenter::AddListener(
-            MessageType::Model_InviteCode_GetFollowersSuccess,
-            MessageEvent::To<&InviteCodeShareContentView::OnGetFollowersSuccess>(this));
+        Listen<&InviteCodeShareContentView::OnGetFollowersSuccess>(
+            MessageType::Model_InviteCode_GetFollowersSuccess);
         BindClick(RULES, &ShowRules);
         BindClick(COPY, &CopyCode);
-        if (auto* followers = GetNode().Find<CommonButton>(FOLLOWERS)) {
-            followers->Init();
-            followers->OnClick().Add(&AskForFollowers);
-        }
+        BindClick(FOLLOWERS, &AskForFollowers);
         UpdateContent();
-    }
-    void OnDeactivate() override {
-        BaseView::OnDeactivate();
-        MessageCenter::RemoveListener(this);
-        if (auto* followers = GetNode().Find<CommonButton>(FOLLOWERS)) followers->OnClick().RemoveAll();
     }
 
   private:

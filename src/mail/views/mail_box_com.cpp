@@ -1,5 +1,4 @@
 #include "app/color_util.h"
-#include "app/message_center.h"
 #include "app/texts.h"
 #include "assets/sprite_cache.h"
 #include "engine/draw/text_layout.h"
@@ -28,14 +27,9 @@ class MailBoxCom : public BaseAlertComponent {
   public:
     void OnActivate() override {
         BaseAlertComponent::OnActivate();
-        for (const MessageType type :
-             {MessageType::Mail_Request_Get_Success, MessageType::Mail_Request_Get_Failed,
-              MessageType::Mail_Request_Collect_Success, MessageType::Mail_Request_Delete_Success})
-            MessageCenter::AddListener(type, MessageEvent::To<&MailBoxCom::OnUpdateMails>(this));
-    }
-    void OnDeactivate() override {
-        BaseAlertComponent::OnDeactivate();
-        MessageCenter::RemoveListener(this);
+        Listen<&MailBoxCom::ReloadModel>(
+            MessageType::Mail_Request_Get_Success, MessageType::Mail_Request_Get_Failed,
+            MessageType::Mail_Request_Collect_Success, MessageType::Mail_Request_Delete_Success);
     }
 
     void UpdateContents() override {
@@ -57,7 +51,6 @@ class MailBoxCom : public BaseAlertComponent {
         co_await engine::NextFrame();
         player<MailMessageController>().RequestGetMails();
     }
-    void OnUpdateMails(Message&) { ReloadModel(); }
 
     void ReloadModel() {
         m_mails = player<MailMessageController>().GetMails();

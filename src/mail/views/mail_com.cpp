@@ -1,6 +1,5 @@
 #include "mail/views/mail_com.h"
 
-#include "app/message_center.h"
 #include "app/texts.h"
 #include "engine/base/text_values.h"
 #include "engine/draw/text_layout.h"
@@ -66,14 +65,8 @@ class MailCom : public BaseAlertComponent {
   public:
     void OnActivate() override {
         BaseAlertComponent::OnActivate();
-        MessageCenter::AddListener(MessageType::Mail_Request_Collect_Success,
-                                   MessageEvent::To<&MailCom::OnCollectSuccess>(this));
-        MessageCenter::AddListener(MessageType::Mail_Request_Delete_Success,
-                                   MessageEvent::To<&MailCom::OnDeleteSuccess>(this));
-    }
-    void OnDeactivate() override {
-        BaseAlertComponent::OnDeactivate();
-        MessageCenter::RemoveListener(this);
+        Listen<&MailCom::OnCollectSuccess>(MessageType::Mail_Request_Collect_Success);
+        Listen<&MailCom::OnDeleteSuccess>(MessageType::Mail_Request_Delete_Success);
     }
 
     void UpdateContents() override {

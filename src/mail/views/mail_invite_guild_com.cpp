@@ -1,5 +1,5 @@
 #include "app/identifies.h"
-#include "app/message_center.h"
+#include "app/message.h"
 #include "app/texts.h"
 #include "engine/draw/text_layout.h"
 #include "engine/scene/component_type.h"
@@ -10,10 +10,10 @@
 #include "mail/mail_message_controller.h"
 #include "mail/mail_model.h"
 #include "mail/views/mail_com.h"
+#include "player/dialogs.h"
 #include "ui/alerts/base_alert.h"
 #include "ui/alerts/base_alert_component.h"
 #include "ui/buttons/button_com.h"
-#include "ui/tips/tiny_tips_page.h"
 
 namespace game {
 namespace {
@@ -31,16 +31,9 @@ class MailInviteGuildCom : public BaseAlertComponent {
   public:
     void OnActivate() override {
         BaseAlertComponent::OnActivate();
-        MessageCenter::AddListener(MessageType::Model_Guild_Join_Success,
-                                   MessageEvent::To<&MailInviteGuildCom::OnJoined>(this));
-        MessageCenter::AddListener(MessageType::Model_Guild_GetDetail_Success,
-                                   MessageEvent::To<&MailInviteGuildCom::OnDetail>(this));
-        MessageCenter::AddListener(MessageType::Mail_Request_Delete_Success,
-                                   MessageEvent::To<&MailInviteGuildCom::OnDeleteSuccess>(this));
-    }
-    void OnDeactivate() override {
-        BaseAlertComponent::OnDeactivate();
-        MessageCenter::RemoveListener(this);
+        Listen<&MailInviteGuildCom::OnJoined>(MessageType::Model_Guild_Join_Success);
+        Listen<&MailInviteGuildCom::OnDetail>(MessageType::Model_Guild_GetDetail_Success);
+        Listen<&MailInviteGuildCom::OnDeleteSuccess>(MessageType::Mail_Request_Delete_Success);
     }
 
     void UpdateContents() override {
@@ -57,7 +50,7 @@ class MailInviteGuildCom : public BaseAlertComponent {
 
   private:
     void OnJoined(Message&) {
-        TinyTipsPage::ShowTips(GetText("guild.applyEnter.success"));
+        ShowTips("guild.applyEnter.success");
         Delete();
     }
     // He joins by the letter, not as anybody else would.

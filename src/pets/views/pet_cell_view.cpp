@@ -70,8 +70,7 @@ void PetCellView::SetAction(std::function<void()> action) {
     auto* button = GetNode().Get<ButtonCom>();
     if (!button) return;
     button->SetInteractable(true);
-    button->GetOnClick().RemoveAll();
-    button->GetOnClick().Add(std::move(action));
+    Bind(button->GetOnClick(), std::move(action));
     if (auto* icon = GetNode().Find<LevelStarIconWithBackgroundView>("item"))
         button->SetTargetGraphics({icon->GetIconImage()});
 }

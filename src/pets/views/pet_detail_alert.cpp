@@ -111,13 +111,7 @@ void PetDetailifFragView::OpenForTeam(std::shared_ptr<PetModel> pet, const Forma
 
 void PetDetailifFragView::OnActivate() {
     BaseAlertComponent::OnActivate();
-    if (auto* button = FindPart<CommonButton>(BUTTON))
-        button->OnClick().Add([this] { OnClickedFormationButton(); });
-}
-
-void PetDetailifFragView::OnDeactivate() {
-    BaseAlertComponent::OnDeactivate();
-    if (auto* button = GetNode().Find<CommonButton>(BUTTON)) button->OnClick().RemoveAll();
+    BindClick(BUTTON, [this] { OnClickedFormationButton(); });
 }
 
 void PetDetailifFragView::UpdateContents() {

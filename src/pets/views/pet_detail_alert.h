@@ -40,7 +40,6 @@ class PetDetailifFragView : public BaseAlertComponent {
     static void OpenForTeam(std::shared_ptr<PetModel> pet, const Formation<std::string>& team);
 
     void OnActivate() override;
-    void OnDeactivate() override;
     void UpdateContents() override;
 
   private:

@@ -20,6 +20,7 @@
 #include "pets/views/pet_selection.h"
 #include "pets/views/pet_tab_view.h"
 #include "player/currency_type.h"
+#include "player/dialogs.h"
 #include "player/stored_feature.h"
 #include "player/user_model.h"
 #include "proto/pets_config.pb.h"
@@ -33,13 +34,10 @@
 #include "ui/icons/icon_with_background_view.h"
 #include "ui/page_manager.h"
 #include "ui/tabs/tab_bar.h"
-#include "ui/tips/tiny_tips_page.h"
 #include "ui/widgets/value_change.h"
 
 namespace game {
 namespace {
-
-using SelectListener = TabBar::SelectEvent::Listener;
 
 constexpr const char* TABS = "content/tabview/TabBarViewController";
 constexpr const char* TAB_VIEWS[] = {"upgradeContent", "variationContent", "evolveContent",
@@ -97,7 +95,6 @@ class PetDetailPage : public BaseClosablePage {
 
     void OnStart() override;
     void OnActivate() override;
-    void OnDeactivate() override;
 
   private:
     using Pets = std::vector<std::shared_ptr<PetModel>>;
@@ -162,8 +159,7 @@ void PetDetailPage::OnActivate() {
     BaseClosablePage::OnActivate();
     if (auto* background = FindPart<PointerCloseEventCom>("background"))
         background->closeEvent = [this] { ClosePage(); };
-    if (TabBar* bar = GetTabBar())
-        bar->onSelect().Add(SelectListener::To<&PetDetailPage::OnTabBarSelect>(this));
+    if (TabBar* bar = GetTabBar()) Listen<&PetDetailPage::OnTabBarSelect>(bar->onSelect());
     const auto bind = [this](const char* name, std::function<void()> action) {
         BindClick(std::string("content/") + name, std::move(action));
     };
@@ -179,18 +175,10 @@ void PetDetailPage::OnActivate() {
     bind("rightButton", [this] { GoTo(1); });
 
     using Type = MessageType;
-    MessageCenter::AddListener(Type::View_Select_Pet_Change,
-                               MessageEvent::To<&PetDetailPage::OnSelectedPetModel>(this));
-    for (const Type type : {Type::Model_Pet_Startup_Failed, Type::Model_Pet_Startup_Success,
-                            Type::Model_Pet_Levelup_Success, Type::Model_Pet_RefreshVariation_Success})
-        MessageCenter::AddListener(type, MessageEvent::To<&PetDetailPage::OnReloadView>(this));
-}
-
-void PetDetailPage::OnDeactivate() {
-    BaseClosablePage::OnDeactivate();
-    MessageCenter::RemoveListener(this);
-    if (TabBar* bar = GetTabBar())
-        bar->onSelect().Remove(SelectListener::To<&PetDetailPage::OnTabBarSelect>(this));
+    Listen<&PetDetailPage::OnSelectedPetModel>(Type::View_Select_Pet_Change);
+    Listen<&PetDetailPage::OnReloadView>(Type::Model_Pet_Startup_Failed, Type::Model_Pet_Startup_Success,
+                                         Type::Model_Pet_Levelup_Success,
+                                         Type::Model_Pet_RefreshVariation_Success);
 }
 
 // --------------------------------------------------------------------------------------------- what is seen
@@ -250,7 +238,7 @@ void PetDetailPage::OnClickedCheckButton() {
     PetController& pets = player<PetController>();
     if (!m_selectedModel || pets.CheckPerformPet(m_selectedModel->configId)) return;
     pets.SetPerformPet(m_selectedModel->configId);
-    TinyTipsPage::ShowTips(GetText("pet.showPet.changeSuccess"));
+    ShowTips("pet.showPet.changeSuccess");
     UpdateCheckImage();
     MessageCenter::SendMessage(TypableMessage(MessageType::Model_Pet_ChangeShowTarget));
 }
@@ -262,7 +250,7 @@ static const engine::RegisterComponent s_page = engine::ComponentFields<PetDetai
 static const Door s_pets(Place::Pets, [] {
     PetController& pets = player<PetController>();
     const auto shown = pets.GetPetModelByConfigID(pets.GetPerformPetId());
-    if (!shown || !shown->IsKnown()) return TinyTipsPage::ShowTips(GetText("pet.none"));
+    if (!shown || !shown->IsKnown()) return ShowTips("pet.none");
     UiParams params;
     params.Set(Identifies::PET_SELECTED_MODEL, shown);
     PageManager::OpenPage(PagePaths::PetDetail, params);

@@ -24,6 +24,10 @@ using State = PetCheckUpgradeState;
 
 int32_t ToPercent(double share) { return int32_t(std::floor(share * 100 + 0.5)); }
 
+std::string DescribeLevel(const PetModel& pet) {
+    return GetText("rpg.common.level", player<PetUpgrades>().GetPetStarUpgradeNeedLevel(pet.PetStar()));
+}
+
 // Why the pet can't try for its next star; empty when it can.
 std::string DescribeRefusal(State state, const PetModel& pet) {
     switch (state) {
@@ -54,12 +58,7 @@ class PetEvolveContentView : public PetTabView {
   public:
     void OnActivate() override {
         PetTabView::OnActivate();
-        if (auto* button = GetNode().Find<CommonButton>("evolveButton"))
-            button->OnClick().Add([this] { OnClickedEveloveButton(); });
-    }
-    void OnDeactivate() override {
-        PetTabView::OnDeactivate();
-        if (auto* button = GetNode().Find<CommonButton>("evolveButton")) button->OnClick().RemoveAll();
+        BindClick("evolveButton", [this] { OnClickedEveloveButton(); });
     }
 
   protected:
@@ -75,7 +74,10 @@ class PetEvolveContentView : public PetTabView {
                  .currentCount = player<PetController>().GetFrameCount(shown.configId)});
         SetText("successRate", isMax ? DescribeRefusal(state, shown) : DescribeChance(shown));
         if (auto* button = GetNode().Find<CommonButton>("evolveButton"))
-            ShowPriceButton(*button, {.title = GetText("pet.evolve.buttonDesc"), .isMax = isMax},
+            ShowPriceButton(*button,
+                            {.title = GetText("pet.evolve.buttonDesc"),
+                             .isMax = isMax,
+                             .maxText = state == State::PLAYER_LEVEL_LIMITED ? DescribeLevel(shown) : ""},
                             state != State::NOT_ENOUGHT_FRAME);
     }
 

@@ -39,16 +39,12 @@ class PetCollectionView : public BaseComponent {
   public:
     void OnActivate() override {
         using Type = MessageType;
-        MessageCenter::AddListener(Type::View_Select_PetClassType_Change,
-                                   MessageEvent::To<&PetCollectionView::OnChanegClassType>(this));
-        for (const Type type : {Type::Model_Pet_Startup_Success, Type::Model_Pet_Levelup_Success,
-                                Type::Model_Pet_ObtainNewPet, Type::Model_Pet_Evolve_Success})
-            MessageCenter::AddListener(type, MessageEvent::To<&PetCollectionView::OnPetsChanged>(this));
+        Listen<&PetCollectionView::OnChanegClassType>(Type::View_Select_PetClassType_Change);
+        Listen<&PetCollectionView::OnPetsChanged>(
+            Type::Model_Pet_Startup_Success, Type::Model_Pet_Levelup_Success, Type::Model_Pet_ObtainNewPet,
+            Type::Model_Pet_Evolve_Success);
     }
-    void OnDeactivate() override {
-        MessageCenter::RemoveListener(this);
-        StopRoutines();
-    }
+    void OnDeactivate() override { StopRoutines(); }
 
     void UpdateContents(int32_t classTypeID) {
         m_selected = classTypeID;

@@ -2,8 +2,8 @@
 #include "pets/pet_controller.h"
 #include "pets/pet_get_new_page_model.h"
 #include "pets/views/pet_celebrations.h"
+#include "ui/base_component.h"
 #include "ui/buttons/button_com.h"
-#include "ui/managed_updates.h"
 
 namespace game {
 

@@ -9,11 +9,11 @@
 #include "pets/views/pet_property_line.h"
 #include "pets/views/pet_tab_view.h"
 #include "pets/views/pet_target_view.h"
+#include "player/dialogs.h"
 #include "proto/pets_config.pb.h"
 #include "ui/buttons/common_button.h"
 #include "ui/buttons/price_button.h"
 #include "ui/stage/figure_stage.h"
-#include "ui/tips/tiny_tips_page.h"
 #include "ui/widgets/cell_row.h"
 
 namespace game {
@@ -47,7 +47,7 @@ class PetUpgradeContentView : public PetTabView {
         auto* button = GetNode().Find<CommonButton>("upgradeButton");
         if (!button) return;
         using Touch = engine::Delegate<void()>;
-        button->OnClick().Add([this] { OnClickedUpgradeButton(); });
+        Bind(button->OnClick(), [this] { OnClickedUpgradeButton(); });
         button->SetTouchStartEvent(Touch::To<&PetUpgradeContentView::OnUpgradeButtonTouchStart>(this));
         button->SetTouchEndEvent(Touch::To<&PetUpgradeContentView::OnUpgradeButtonTouchEnd>(this));
     }
@@ -56,7 +56,6 @@ class PetUpgradeContentView : public PetTabView {
         OnUpgradeButtonTouchEnd();
         auto* button = GetNode().Find<CommonButton>("upgradeButton");
         if (!button) return;
-        button->OnClick().RemoveAll();
         button->RemoveTouchStartEvent();
         button->RemoveTouchEndEvent();
     }
@@ -105,7 +104,7 @@ class PetUpgradeContentView : public PetTabView {
         const State state = player<PetUpgrades>().UpgradePetLevelEnable(*shown);
         if (state != State::UPGRADEABLE) {
             m_isHeld = false;
-            if (const char* refusal = FindRefusal(state)) TinyTipsPage::ShowTips(GetText(refusal));
+            if (const char* refusal = FindRefusal(state)) ShowTips(refusal);
             return;
         }
         player<PetUpgrades>().UpgradePetLevel(*shown);

@@ -51,13 +51,11 @@ class PetVariationContentView : public PetTabView {
   public:
     void OnActivate() override {
         PetTabView::OnActivate();
-        if (auto* button = GetNode().Find<CommonButton>("refreshButton"))
-            button->OnClick().Add([this] { OnClickedRefreshButton(); });
+        BindClick("refreshButton", [this] { OnClickedRefreshButton(); });
     }
     void OnDeactivate() override {
         PetTabView::OnDeactivate();
         StopRoutines();
-        if (auto* button = GetNode().Find<CommonButton>("refreshButton")) button->OnClick().RemoveAll();
     }
 
   protected:

@@ -1,6 +1,5 @@
 #include <algorithm>
 
-#include "app/message_center.h"
 #include "app/texts.h"
 #include "assets/item_icons.h"
 #include "assets/sprite_cache.h"
@@ -63,18 +62,12 @@ class NewbeeRewardPage : public BaseClosablePage {
         BindClick(BUTTON, [this] {
             if (m_gift) player<NewcomerRewards>().Collect(m_gift);
         });
-        MessageCenter::AddListener(MessageType::View_NewbeeReward_Collected,
-                                   MessageEvent::To<&NewbeeRewardPage::OnChanged>(this));
-        MessageCenter::AddListener(MessageType::Day_Changed,
-                                   MessageEvent::To<&NewbeeRewardPage::OnChanged>(this));
+        Listen<&NewbeeRewardPage::OnChanged>(MessageType::View_NewbeeReward_Collected,
+                                             MessageType::Day_Changed);
         const auto& gifts = player<NewcomerRewards>().GetGifts();
         const auto first =
             std::ranges::find(gifts, false, [](const auto& gift) { return gift->isCollected; });
         Select(first == gifts.end() ? 0 : int(first - gifts.begin()));
-    }
-    void OnDeactivate() override {
-        BaseClosablePage::OnDeactivate();
-        MessageCenter::RemoveListener(this);
     }
     void ClosePage() override { PageManager::ClosePage(PagePaths::NewbeeReward); }
 

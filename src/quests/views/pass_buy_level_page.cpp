@@ -8,6 +8,7 @@
 #include "engine/ui/text.h"
 #include "player/currency_price_model.h"
 #include "player/currency_type.h"
+#include "player/dialogs.h"
 #include "proto/quests_config.pb.h"
 #include "quests/page_paths.h"
 #include "quests/pass_controller.h"
@@ -19,7 +20,6 @@
 #include "ui/collection/cell_grid.h"
 #include "ui/icons/item_icon_view.h"
 #include "ui/page_manager.h"
-#include "ui/tips/tiny_tips_page.h"
 
 namespace game {
 namespace {
@@ -65,10 +65,6 @@ class PassBuyLevelPage : public BaseClosablePage {
         m_current = player<PassController>().GetPass().Level();
         SetText("levelView/curLevel/value", m_current);
         Choose(m_current + 1);
-    }
-    void OnDeactivate() override {
-        BaseClosablePage::OnDeactivate();
-        if (auto* buy = root()->Find<CommonButton>(Panel("buyBtn"))) buy->OnClick().RemoveAll();
     }
 
   private:
@@ -118,7 +114,7 @@ class PassBuyLevelPage : public BaseClosablePage {
 
 void OpenPassBuyLevelPage() {
     if (player<PassController>().GetPass().Level() >= PassDefines::MAX_PURCHASE_LEVEL)
-        return TinyTipsPage::ShowTips(GetText("pass.tip.reachMaxPurchaseLevel"));
+        return ShowTips("pass.tip.reachMaxPurchaseLevel");
     PageManager::OpenPage(PagePaths::PassBuyLevel);
 }
 

@@ -1,13 +1,12 @@
 #include "app/app_clock.h"
 #include "app/count_down.h"
-#include "app/message_center.h"
 #include "app/texts.h"
-#include "app/timer_manager.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/slider.h"
 #include "engine/ui/text.h"
 #include "home/door.h"
 #include "player/currency_type.h"
+#include "player/dialogs.h"
 #include "quests/page_paths.h"
 #include "quests/pass_controller.h"
 #include "quests/pass_model.h"
@@ -18,13 +17,12 @@
 #include "ui/currencies/currency_bar.h"
 #include "ui/page_manager.h"
 #include "ui/tabs/tab_bar.h"
-#include "ui/tips/tiny_tips_page.h"
 
 namespace game {
 namespace {
 
 constexpr const char *TABS = "content/tabview/TabBarViewController", *LEVEL = "content/topView/levelView";
-constexpr int ANY_TIMER = -1, TICK = 500;
+constexpr double TICK = 500;  // milliseconds
 
 }  // namespace
 
@@ -38,30 +36,17 @@ class PassPage : public BaseClosablePage {
         BaseClosablePage::OnActivate();
         if (auto* background = FindPart<PointerCloseEventCom>("background"))
             background->closeEvent = [this] { ClosePage(); };
-        if (TabBar* bar = GetTabBar())
-            bar->onSelect().Add(
-                engine::Delegate<void(TabBar&, TabBarItem&)>::To<&PassPage::OnTabBarSelect>(this));
+        if (TabBar* bar = GetTabBar()) Listen<&PassPage::OnTabBarSelect>(bar->onSelect());
         BindClick(std::string(LEVEL) + "/addBtn", &OpenPassBuyLevelPage);
-        MessageCenter::AddListener(MessageType::Pass_Point_Update,
-                                   MessageEvent::To<&PassPage::OnPassPointUpdate>(this));
-        TimerManager::AddListener(TimerManager::OnTimerEventHandler::To<&PassPage::TimerText>(this),
-                                  ANY_TIMER, TICK);
+        Listen<&PassPage::UpdateLevelView>(MessageType::Pass_Point_Update, MessageType::Pass_Reset);
+        Repeat<&PassPage::TimerText>(TICK);
         m_isRunning = player<PassController>().IsValid();
         UpdateTabContents();
-        TimerText(ANY_TIMER);
+        TimerText();
     }
     void OnStart() override {
         if (auto* bar = FindPart<CurrencyBar>("CurrencyBar")) bar->Show({CurrencyType::GEM});
         SetupDefaultOpenTab();
-    }
-    void OnDeactivate() override {
-        BaseClosablePage::OnDeactivate();
-        MessageCenter::RemoveListener(this);
-        TimerManager::RemoveListener(TimerManager::OnTimerEventHandler::To<&PassPage::TimerText>(this),
-                                     ANY_TIMER);
-        if (TabBar* bar = GetTabBar())
-            bar->onSelect().Remove(
-                engine::Delegate<void(TabBar&, TabBarItem&)>::To<&PassPage::OnTabBarSelect>(this));
     }
 
   private:
@@ -101,9 +86,8 @@ class PassPage : public BaseClosablePage {
                               ? 1
                               : float(pass.Exp()) / PassDefines::PER_LEVEL_POINT);
     }
-    void OnPassPointUpdate(Message&) { UpdateLevelView(); }
 
-    void TimerText(int) {
+    void TimerText() {
         const PassModel& pass = player<PassController>().GetPass();
         const bool isRunning = pass.IsValid();
         const double left = (pass.EndTime - AppClock::UtcNow()).TotalSeconds();
@@ -125,7 +109,7 @@ static const engine::RegisterComponent s_page = engine::ComponentFields<PassPage
 // Whoever was there in an earlier season may still come in, to claim what he has reached.
 static const Door s_pass(Place::Pass, [] {
     PassController& controller = player<PassController>();
-    if (!controller.GetPass().AllowEnter()) return TinyTipsPage::ShowTips(GetText("pass.tip.notValid"));
+    if (!controller.GetPass().AllowEnter()) return ShowTips("pass.tip.notValid");
     PageManager::OpenPage(PagePaths::Pass);
     controller.LogEnterEvent();
 });

@@ -1,6 +1,5 @@
 #include <algorithm>
 
-#include "app/message_center.h"
 #include "app/texts.h"
 #include "assets/item_icons.h"
 #include "assets/sprite_cache.h"
@@ -118,23 +117,20 @@ class PassRewardsContentView : public BaseView {
   public:
     void OnActivate() override {
         BaseView::OnActivate();
-        for (const MessageType type : {MessageType::Pass_Point_Update, MessageType::View_UpdateBadge})
-            MessageCenter::AddListener(type, MessageEvent::To<&PassRewardsContentView::OnChanged>(this));
+        Listen<&PassRewardsContentView::OnChanged>(MessageType::Pass_Point_Update,
+                                                   MessageType::View_UpdateBadge, MessageType::Pass_Reset,
+                                                   MessageType::Pass_Expired);
         BindClick(CLAIM_ALL, [] { player<PassController>().ReceivePassRewards(); });
         BindClick(ADD, &OpenPassBuyLevelPage);
-        ShowPart(ADD, player<PassController>().IsValid());
         Run(Reload(true));
-    }
-    void OnDeactivate() override {
-        BaseView::OnDeactivate();
-        MessageCenter::RemoveListener(this);
     }
 
   private:
-    void OnChanged(Message&) { Run(Reload(false)); }
+    void OnChanged() { Run(Reload(false)); }
 
     engine::Routine Reload(bool isScrolled) {
         m_levels = player<PassController>().GetPass().GetRewardConfigs();
+        ShowPart(ADD, player<PassController>().IsValid());
         Run(m_rows.Show(GetNode(), int(m_levels.size())));
         // It stays a button even when nothing waits: then it tells so.
         if (auto* button = GetNode().Find<engine::Image>(CLAIM_ALL))

@@ -33,8 +33,7 @@ class QuestDetail : public BaseAlertComponent {
   public:
     void OnActivate() override {
         BaseAlertComponent::OnActivate();
-        MessageCenter::AddListener(MessageType::Model_User_LevelUp,
-                                   MessageEvent::To<&QuestDetail::OnReloadView>(this));
+        Listen<&QuestDetail::OnReloadView>(MessageType::Model_User_LevelUp);
     }
     void OnStart() override {
         if (auto* tabs = FindPart<TabBarViewController>(TABS); tabs && tabs->tabBar())
@@ -43,7 +42,6 @@ class QuestDetail : public BaseAlertComponent {
     // He has seen what is new.
     void OnDeactivate() override {
         BaseAlertComponent::OnDeactivate();
-        MessageCenter::RemoveListener(this);
         if (!AppState::CurrentUserContext()) return;
         AppState::CurrentUserContext()->model().flagModel.showNew_QuestRefresh = false;
         MessageCenter::SendMessage(TypableMessage(MessageType::View_UpdateBadge)

@@ -29,8 +29,7 @@ class QuestDetailPage : public BaseClosablePage {
 
     void OnActivate() override {
         BaseClosablePage::OnActivate();
-        MessageCenter::AddListener(MessageType::Model_User_LevelUp,
-                                   MessageEvent::To<&QuestDetailPage::OnReloadView>(this));
+        Listen<&QuestDetailPage::OnReloadView>(MessageType::Model_User_LevelUp);
         if (auto* background = FindPart<PointerCloseEventCom>("background"))
             background->closeEvent = [this] { ClosePage(); };
         UpdateContents();
@@ -42,7 +41,6 @@ class QuestDetailPage : public BaseClosablePage {
     // He has seen what is new.
     void OnDeactivate() override {
         BaseClosablePage::OnDeactivate();
-        MessageCenter::RemoveListener(this);
         if (!AppState::CurrentUserContext()) return;
         AppState::CurrentUserContext()->model().flagModel.showNew_QuestRefresh = false;
         MessageCenter::SendMessage(TypableMessage(MessageType::View_UpdateBadge)

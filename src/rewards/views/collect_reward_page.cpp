@@ -14,6 +14,7 @@
 #include "steps/step_chests.h"
 #include "storage/save_scope.h"
 #include "ui/alerts/pointer_close_event_com.h"
+#include "ui/back_key.h"
 #include "ui/buttons/button_com.h"
 #include "ui/buttons/common_button.h"
 #include "ui/buttons/price_button.h"
@@ -46,6 +47,9 @@ std::string CollectRewardPage::GetPagePath() const { return PagePaths::CollectRe
 
 ButtonCom* CollectRewardPage::closeButton() { return root()->Find<ButtonCom>("content/close"); }
 
+// What is shown is his already, but he shouldn't miss it.
+static const BackKey s_backKey(PagePaths::CollectReward, [] {});
+
 void CollectRewardPage::SetParams(const UiParams& uiParams) {
     BaseClosablePage::SetParams(uiParams);
     m_viewModel = uiParams.Get<std::shared_ptr<CollectRewardViewModel>>("ViewModel");
@@ -56,19 +60,11 @@ void CollectRewardPage::OnActivate() {
     BaseClosablePage::OnActivate();
     if (auto* background = FindPart<PointerCloseEventCom>("background"))
         background->closeEvent = [this] { ClosePage(); };
-    auto* get = FindPart<CommonButton>(GET);
-    if (!get) return;
-    get->Init({.isAvailable = true, .isGreenBackgound = true});
-    get->OnClick().Add([this] { OnGetButtonClicked(); });
-}
-
-void CollectRewardPage::OnDeactivate() {
-    BaseClosablePage::OnDeactivate();
-    if (auto* get = root()->Find<CommonButton>(GET)) get->OnClick().RemoveAll();
+    BindClick(GET, [this] { OnGetButtonClicked(); });
 }
 
 void CollectRewardPage::UpdateContents() {
-    if (auto* get = FindPart<CommonButton>(GET)) get->SetPrice(GetText("get"), "FFFFFFFF");
+    SetText(GET, GetText("get"));
     ShowRefresh();
     auto* items = FindPart<ItemsLayoutView>(ITEMS);
     auto* chest = FindPart<ChestView>("content/box_animation");

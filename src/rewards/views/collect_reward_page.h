@@ -31,7 +31,6 @@ class CollectRewardPage : public BaseClosablePage {
     void SetParams(const UiParams& uiParams) override;
     ButtonCom* closeButton() override;
     void OnActivate() override;
-    void OnDeactivate() override;
 
   private:
     void UpdateContents();

@@ -6,7 +6,6 @@
 #include "rewards/page_paths.h"
 #include "ui/alerts/pointer_close_event_com.h"
 #include "ui/buttons/button_com.h"
-#include "ui/buttons/common_button.h"
 #include "ui/collection/collection_view_flow_layout.h"
 #include "ui/currencies/currency_bar.h"
 #include "ui/page_manager.h"
@@ -76,15 +75,7 @@ void GetRewardPage::SetParams(const UiParams& uiParams) {
 void GetRewardPage::OnActivate() {
     BaseClosablePage::OnActivate();
     if (auto* background = FindPart<PointerCloseEventCom>("background")) background->disableClose = true;
-    auto* get = FindPart<CommonButton>(GET);
-    if (!get) return;
-    get->Init({.isAvailable = true, .isGreenBackgound = true});
-    get->OnClick().Add([this] { ClosePage(); });
-}
-
-void GetRewardPage::OnDeactivate() {
-    BaseClosablePage::OnDeactivate();
-    if (auto* get = root()->Find<CommonButton>(GET)) get->OnClick().RemoveAll();
+    BindClick(GET, [this] { ClosePage(); });
 }
 
 void GetRewardPage::ClosePage() {
@@ -102,7 +93,7 @@ void GetRewardPage::UpdateContents(const std::vector<CommonItemModel>& rewards) 
             {.type = rewards[i].type, .id = rewards[i].id, .value = rewards[i].count});
     }
     FitFrame();
-    if (auto* get = FindPart<CommonButton>(GET)) get->SetPrice(GetText("get"), "FFFFFFFF");
+    SetText(GET, GetText("get"));
     Run(Reload());
 }
 

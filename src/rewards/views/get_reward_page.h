@@ -27,7 +27,6 @@ class GetRewardPage : public BaseClosablePage,
     ButtonCom* closeButton() override;
 
     void OnActivate() override;
-    void OnDeactivate() override;
     // Currencies fly to their balances.
     void ClosePage() override;
 

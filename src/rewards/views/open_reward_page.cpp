@@ -14,7 +14,6 @@
 #include "rewards/page_paths.h"
 #include "rewards/views/chest_view.h"
 #include "storage/config_access.h"
-#include "ui/buttons/button_com.h"
 #include "ui/buttons/common_button.h"
 #include "ui/buttons/price_button.h"
 #include "ui/icons/items_layout_view.h"
@@ -109,22 +108,14 @@ void OpenRewardPage::SetParams(const UiParams& uiParams) {
 
 void OpenRewardPage::OnActivate() {
     BasePage::OnActivate();
-    if (auto* get = FindPart<CommonButton>(GET)) {
-        get->Init({.isAvailable = true, .isGreenBackgound = true});
-        get->OnClick().Add([this] { OnGetButtonClicked(); });
-    }
+    BindClick(GET, [this] { OnGetButtonClicked(); });
     BindClick(CLOSE, [this] { OnClickedClose(); });
-}
-
-void OpenRewardPage::OnDeactivate() {
-    BasePage::OnDeactivate();
-    if (auto* get = root()->Find<CommonButton>(GET)) get->OnClick().RemoveAll();
 }
 
 void OpenRewardPage::UpdateContents() {
     if (auto* items = FindPart<ItemsLayoutWithNameView>(ITEMS))
         items->UpdateLayoutWithName(m_viewModel->layoutModel);
-    if (auto* get = FindPart<CommonButton>(GET)) get->SetPrice(GetText("get"), "FFFFFFFF");
+    SetText(GET, GetText("get"));
     if (auto* refresh = FindPart<CommonButton>(REFRESH)) {
         refresh->GetNode().SetActive(m_viewModel->showRefresh);
         if (m_viewModel->showRefresh)

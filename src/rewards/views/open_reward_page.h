@@ -32,7 +32,6 @@ class OpenRewardPage : public BasePage {
     // engine::Ref<engine::Node>.
     void SetParams(const UiParams& uiParams) override;
     void OnActivate() override;
-    void OnDeactivate() override;
 
   private:
     void UpdateContents();

@@ -25,7 +25,6 @@
 #include "ui/alerts/base_alert.h"
 #include "ui/alerts/message_boxes.h"
 #include "ui/buttons/button_com.h"
-#include "ui/buttons/common_button.h"
 #include "ui/currencies/currency_bar.h"
 #include "ui/icons/item_star_icon_with_background_view.h"
 #include "ui/page_manager.h"
@@ -123,15 +122,7 @@ void ShufflesRewardPage::OnActivate() {
     BasePage::OnActivate();
     BindClick(CLOSE, [this] { ClosePage(); });
     BindClick(SKIP, [this] { OnSkipButtonClicked(); });
-    auto* get = FindPart<CommonButton>(GET);
-    if (!get) return;
-    get->Init({.isAvailable = true, .isGreenBackgound = true});
-    get->OnClick().Add([this] { OnGetButtonClicked(); });
-}
-
-void ShufflesRewardPage::OnDeactivate() {
-    BasePage::OnDeactivate();
-    if (auto* get = root()->Find<CommonButton>(GET)) get->OnClick().RemoveAll();
+    BindClick(GET, [this] { OnGetButtonClicked(); });
 }
 
 void ShufflesRewardPage::OnStart() {
@@ -157,7 +148,7 @@ void ShufflesRewardPage::UpdateContents() {
         title->SetText(GetText("shuffles.reward.title"));
         title->GetNode().SetActive(m_chest->CountCards() > 1);
     }
-    if (auto* get = FindPart<CommonButton>(GET)) get->SetPrice(GetText("shuffles.getandexit"), "FFFFFFFF");
+    SetText(GET, GetText("shuffles.getandexit"));
     Node* icons = FindPart(ICONS);
     auto* chest = FindPart<ChestView>(CHEST);
     if (!icons || !chest) return;
@@ -199,8 +190,7 @@ void ShufflesRewardPage::ShowCards() {
         if (auto* text = card.backText() ? card.backText()->Get<engine::Text>() : nullptr)
             text->SetText(GetText("shuffles.flip"));
         if (ButtonCom* button = card.actionButton()) {
-            button->GetOnClick().RemoveAll();
-            button->GetOnClick().Add([this, i] { OnCardClicked(i); });
+            Bind(button->GetOnClick(), [this, i] { OnCardClicked(i); });
         }
     }
 }

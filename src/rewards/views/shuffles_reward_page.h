@@ -20,7 +20,6 @@ class ShufflesRewardPage : public BasePage {
     // "ViewModel", a std::shared_ptr<CardChest>.
     void SetParams(const UiParams& uiParams) override;
     void OnActivate() override;
-    void OnDeactivate() override;
     void OnStart() override;
 
     void ClosePage();

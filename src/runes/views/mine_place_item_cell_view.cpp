@@ -38,8 +38,7 @@ void MinePlaceItemCellView::UpdateContent(const MinePlaceItemCellViewModel& mode
     if (model.buttonText.empty()) return;
     button->Init({.isAvailable = true, .isGreenBackgound = true});
     ShowPriceButton(*button, {.title = model.buttonText, .price = model.price});
-    button->OnClick().RemoveAll();
-    button->OnClick().Add(model.clickedEvent);
+    Bind(button->OnClick(), model.clickedEvent);
 }
 
 void MinePlaceItemCellView::ShowPrivileges(const MinePlaceItemCellViewModel& model) {

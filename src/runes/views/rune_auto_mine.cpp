@@ -1,7 +1,7 @@
 #include "runes/views/rune_auto_mine.h"
 
 #include "app/identifies.h"
-#include "app/message_center.h"
+#include "app/message.h"
 #include "app/texts.h"
 #include "assets/item_icons.h"
 #include "assets/sprite_cache.h"
@@ -51,8 +51,6 @@ class RuneAutoMineItemCellView : public CollectionViewCell {
         if (auto* items = GetNode().Find<ItemsLayoutView>("items"))
             items->UpdateLayoutContent(icons, {76, 76, 14, 18, 3, 3});
     }
-
-  private:
 };
 
 RuneAutoMine::RuneAutoMine()
@@ -68,8 +66,7 @@ void RuneAutoMine::OpenAlert() {
 
 void RuneAutoMine::OnActivate() {
     BaseAlertComponent::OnActivate();
-    MessageCenter::AddListener(MessageType::Model_Rune_MineRune_Success,
-                               MessageEvent::To<&RuneAutoMine::OnReceiveMineResult>(this));
+    Listen<&RuneAutoMine::OnReceiveMineResult>(MessageType::Model_Rune_MineRune_Success);
     BindClick("Button", [this] { OnClickedActionButton(); });
 }
 
@@ -77,7 +74,6 @@ void RuneAutoMine::OnActivate() {
 void RuneAutoMine::OnDeactivate() {
     m_digging.Stop();
     BaseAlertComponent::OnDeactivate();
-    MessageCenter::RemoveListener(this);
     if (m_hasDiged && AppState::CurrentUserContext())
         player<GameActions>().Send(APIManager::Request_GlyphGet, marchlit::protobuf::GlyphGetRequest(),
                                    [](const Response&) {});

@@ -2,7 +2,6 @@
 
 #include "app/identifies.h"
 #include "app/localization_service.h"
-#include "app/message_center.h"
 #include "engine/scene/component_type.h"
 #include "home/door.h"
 #include "runes/page_paths.h"
@@ -39,20 +38,16 @@ class RuneChoicePage : public BaseClosablePage {
     void OnActivate() override {
         BaseClosablePage::OnActivate();
         using Type = MessageType;
-        for (const Type change : {Type::Model_Rune_TakeOff_Success, Type::Model_Rune_Equip_Success,
-                                  Type::Model_Rune_Replace_Success, Type::Model_Rune_ExpChange,
-                                  Type::Model_Rune_LevelChange, Type::Model_Rune_LockSuccess})
-            MessageCenter::AddListener(change, MessageEvent::To<&RuneChoicePage::OnReloadView>(this));
+        Listen<&RuneChoicePage::UpdateContent>(Type::Model_Rune_TakeOff_Success,
+                                               Type::Model_Rune_Equip_Success,
+                                               Type::Model_Rune_Replace_Success, Type::Model_Rune_ExpChange,
+                                               Type::Model_Rune_LevelChange, Type::Model_Rune_LockSuccess);
         const auto bind = [this](const char* path, void (RuneChoicePage::*action)()) {
             BindClick(path, [this, action] { (this->*action)(); });
         };
         bind(EQUIP, &RuneChoicePage::Equip);
         bind(TAKE_OFF, &RuneChoicePage::TakeOff);
         bind(MERGE, &RuneChoicePage::Merge);
-    }
-    void OnDeactivate() override {
-        BaseClosablePage::OnDeactivate();
-        MessageCenter::RemoveListener(this);
     }
 
   private:
@@ -105,7 +100,6 @@ class RuneChoicePage : public BaseClosablePage {
     void Merge() {
         if (const Rune selected = GetSelected()) RuneSynthesis::OpenAlert(selected);
     }
-    void OnReloadView(Message&) { UpdateContent(); }
 
     std::string m_heroUUID, m_selectedRuneUUID;
     int32_t m_slotIndex = 0;

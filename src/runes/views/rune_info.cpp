@@ -8,6 +8,7 @@
 #include "engine/scene/component_type.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
+#include "player/dialogs.h"
 #include "player/stored_rows.h"
 #include "player/user_context.h"
 #include "player/user_model.h"
@@ -19,7 +20,6 @@
 #include "ui/alerts/alert_tag_identifies.h"
 #include "ui/alerts/base_alert.h"
 #include "ui/icons/item_touch.h"
-#include "ui/tips/tiny_tips_page.h"
 
 namespace game {
 namespace {
@@ -52,18 +52,12 @@ void RuneInfo::OpenAlert(int32_t runeId, bool isOverlay) {
 
 void RuneInfo::OnActivate() {
     BaseAlertComponent::OnActivate();
-    for (const MessageType change : {MessageType::Model_Rune_ExpChange, MessageType::Model_Rune_LevelChange,
-                                     MessageType::Model_Rune_LockSuccess})
-        MessageCenter::AddListener(change, MessageEvent::To<&RuneInfo::OnRuneChanged>(this));
+    Listen<&RuneInfo::OnRuneChanged>(MessageType::Model_Rune_ExpChange, MessageType::Model_Rune_LevelChange,
+                                     MessageType::Model_Rune_LockSuccess);
     BindClick("lock", [this] { OnClickedLockButton(); });
     BindClick("mergeButton", [this] {
         if (const auto shown = GetModel<RuneInfoAlertModel>()) RuneSynthesis::OpenAlert(shown->rune);
     });
-}
-
-void RuneInfo::OnDeactivate() {
-    BaseAlertComponent::OnDeactivate();
-    MessageCenter::RemoveListener(this);
 }
 
 void RuneInfo::UpdateContents() {
@@ -84,7 +78,7 @@ void RuneInfo::OnClickedLockButton() {
     if (!shown || !shown->isOwn) return;
     const auto rune = shown->rune;
     rune->lockStatus = !rune->lockStatus;
-    TinyTipsPage::ShowTips(GetText(rune->lockStatus ? "rune.tips.lockSuccess" : "rune.tips.unlockSuccess"));
+    ShowTips(rune->lockStatus ? "rune.tips.lockSuccess" : "rune.tips.unlockSuccess");
     SaveRow(AppState::CurrentUserContext()->model(), *rune);
     MessageCenter::SendMessage(
         TypableMessage(MessageType::Model_Rune_LockSuccess, this).Add(Identifies::RUNE_MODEL, rune));

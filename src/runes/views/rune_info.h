@@ -22,7 +22,6 @@ class RuneInfo : public BaseAlertComponent {
     static void OpenAlert(int32_t runeId, bool isOverlay);
 
     void OnActivate() override;
-    void OnDeactivate() override;
     using BaseAlertComponent::UpdateContents;
     void UpdateContents() override;
 

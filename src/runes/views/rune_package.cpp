@@ -68,16 +68,11 @@ class RunePackage : public BaseAlertComponent {
 
     void OnActivate() override {
         BaseAlertComponent::OnActivate();
-        for (const MessageType change :
-             {MessageType::Model_Rune_ExtendPackage_Success, MessageType::Model_Rune_ExpChange,
-              MessageType::Model_Rune_LevelChange, MessageType::Model_Rune_LockSuccess})
-            MessageCenter::AddListener(change, MessageEvent::To<&RunePackage::OnReloadView>(this));
+        Listen<&RunePackage::OnReloadView>(
+            MessageType::Model_Rune_ExtendPackage_Success, MessageType::Model_Rune_ExpChange,
+            MessageType::Model_Rune_LevelChange, MessageType::Model_Rune_LockSuccess);
         BindClick("bottom/ButtonExtended", &AskToExtend);
         BindClick("bottom/ButtonSynthesis", [] { RuneSynthesis::OpenAlert(nullptr); });
-    }
-    void OnDeactivate() override {
-        BaseAlertComponent::OnDeactivate();
-        MessageCenter::RemoveListener(this);
     }
 
     using BaseAlertComponent::UpdateContents;

@@ -23,8 +23,7 @@ void RuneStoreItemCellView::UpdateContent(const RuneStoreItemCellViewModel& mode
     if (auto* button = GetNode().Find<CommonButton>("button")) {
         button->Init({.isAvailable = true, .isGreenBackgound = true});
         button->SetPrice(model.price, "FFFFFFFF", "EE6E24FF");
-        button->OnClick().RemoveAll();
-        button->OnClick().Add(model.purchaseEvent);
+        Bind(button->OnClick(), model.purchaseEvent);
     }
 }
 

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "app/message_center.h"
 #include "app/texts.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/text.h"
@@ -15,7 +14,6 @@
 #include "ui/alerts/base_alert.h"
 #include "ui/buttons/common_button.h"
 #include "ui/buttons/price_button.h"
-#include "ui/tips/tiny_tips_page.h"
 
 namespace game {
 namespace {
@@ -38,18 +36,9 @@ void RuneSynthesis::OpenAlert(const std::shared_ptr<RuneModel>& rune) {
 
 void RuneSynthesis::OnActivate() {
     BaseAlertComponent::OnActivate();
-    for (const MessageType change : {MessageType::Model_Rune_ExpChange, MessageType::Model_Rune_LevelChange})
-        MessageCenter::AddListener(change, MessageEvent::To<&RuneSynthesis::OnSynthesisSuccess>(this));
-    if (auto* button = FindPart<CommonButton>("synthesisButton")) {
-        button->Init({.isAvailable = true, .isGreenBackgound = true});
-        button->OnClick().Add([this] { OnClickedSynthesis(); });
-    }
-}
-
-void RuneSynthesis::OnDeactivate() {
-    BaseAlertComponent::OnDeactivate();
-    MessageCenter::RemoveListener(this);
-    if (auto* button = FindPart<CommonButton>("synthesisButton")) button->OnClick().RemoveAll();
+    Listen<&RuneSynthesis::OnSynthesisSuccess>(MessageType::Model_Rune_ExpChange,
+                                               MessageType::Model_Rune_LevelChange);
+    BindClick("synthesisButton", [this] { OnClickedSynthesis(); });
 }
 
 std::shared_ptr<RuneModel> RuneSynthesis::GetTarget() const {
@@ -124,8 +113,8 @@ void RuneSynthesis::OnRuneClicked(const std::string& id) {
 void RuneSynthesis::OnClickedSynthesis() {
     const auto target = GetTarget();
     if (!target) return;
-    if (target->ReachedMaxLevel()) return TinyTipsPage::ShowTips(GetText("rune.synthesis.reachMax"));
-    if (m_selectedMaterials.empty()) return TinyTipsPage::ShowTips(GetText("rune.synthesis.selectedEmpty"));
+    if (target->ReachedMaxLevel()) return ShowTips("rune.synthesis.reachMax");
+    if (m_selectedMaterials.empty()) return ShowTips("rune.synthesis.selectedEmpty");
     const auto melt = [id = target->id, materials = m_selectedMaterials] {
         player<RuneUpgrades>().SynthesisRuneModel(id, materials);
     };
@@ -139,7 +128,7 @@ void RuneSynthesis::OnClickedSynthesis() {
 
 void RuneSynthesis::OnSynthesisSuccess(Message&) {
     UpdateContents();
-    TinyTipsPage::ShowTips(GetText("rune.synthesis.success"));
+    ShowTips("rune.synthesis.success");
 }
 
 static const engine::RegisterComponent s_alert = engine::ComponentFields<RuneSynthesis>("RuneSynthesis");

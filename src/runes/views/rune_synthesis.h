@@ -21,7 +21,6 @@ class RuneSynthesis : public BaseAlertComponent {
     static void OpenAlert(const std::shared_ptr<RuneModel>& rune);  // nothing: he chooses it
 
     void OnActivate() override;
-    void OnDeactivate() override;
     using BaseAlertComponent::UpdateContents;
     void UpdateContents() override;
 

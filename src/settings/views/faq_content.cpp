@@ -41,10 +41,7 @@ class FaqCellView : public CollectionViewCell {
         if (auto* icon = GetNode().Find<engine::Image>("icon"))
             icon->SetSprite(SpriteCache::GetSprite(topic.icon));
         SetText("desc", GetText(topic.desc));
-        auto* button = GetNode().Get<ButtonCom>();
-        if (!button) return;
-        button->GetOnClick().RemoveAll();
-        button->GetOnClick().Add([forumId = topic.forumId, number] {
+        BindClick([forumId = topic.forumId, number] {
             Forum::OpenForum(forumId);
             AnalyticsManager::LogFTUEEvent(AnalyticsFlags::tutorial_clicked,
                                            {{"id", std::to_string(number)}});

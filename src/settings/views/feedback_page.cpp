@@ -87,8 +87,7 @@ class FeedbackPage : public BaseClosablePage {
         button->Init({.isAvailable = true, .isGreenBackgound = isGreen});
         button->SetTitle(title);
         button->SetPrice(caption, "FFFFFFFF");
-        button->OnClick().RemoveAll();
-        button->OnClick().Add([this, action] { (this->*action)(); });
+        Bind(button->OnClick(), [this, action] { (this->*action)(); });
     }
 
     void RateLeft() {

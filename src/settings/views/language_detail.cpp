@@ -50,8 +50,7 @@ class LanguageItemCellView : public CollectionViewCell {
             icon->SetSprite(SpriteCache::GetSprite(isSelect ? "selected_language" : "unselected_language"));
         SetText("Text", GetText(fmt::format("language.{}", language.Abbreviation)));
         if (auto* button = GetNode().Get<ButtonCom>()) {
-            button->GetOnClick().RemoveAll();
-            button->GetOnClick().Add(std::move(clickedEvent));
+            Bind(button->GetOnClick(), std::move(clickedEvent));
         }
     }
 };

@@ -1,6 +1,5 @@
 #include "app/app_state.h"
 #include "app/links.h"
-#include "app/message_center.h"
 #include "app/texts.h"
 #include "engine/scene/component_type.h"
 #include "mail/views/forum.h"
@@ -37,8 +36,7 @@ class SettingAboutUsContentView : public SettingRowsView {
   public:
     void OnActivate() override {
         SettingRowsView::OnActivate();
-        MessageCenter::AddListener(MessageType::Setting_AboutUs_Update,
-                                   MessageEvent::To<&SettingAboutUsContentView::ReloadOn>(this));
+        Listen<&SettingAboutUsContentView::ForceReloadData>(MessageType::Setting_AboutUs_Update);
     }
 
   private:

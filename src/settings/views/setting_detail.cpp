@@ -20,14 +20,9 @@ class SettingDetail : public BaseAlertComponent {
   public:
     void OnActivate() override {
         BaseAlertComponent::OnActivate();
-        MessageCenter::AddListener(MessageType::View_Select_Language,
-                                   MessageEvent::To<&SettingDetail::OnSelectedLanguage>(this));
+        Listen<&SettingDetail::OnSelectedLanguage>(MessageType::View_Select_Language);
     }
     void OnStart() override { AutoClickTabButton(0); }
-    void OnDeactivate() override {
-        BaseAlertComponent::OnDeactivate();
-        MessageCenter::RemoveListener(this);
-    }
     void UpdateContents() override {}
 
     void AutoClickTabButton(int index) {

@@ -43,7 +43,7 @@ void ShowPrice(engine::Node& cell, const CurrencyPriceModel& price) {
     label->SetText(UserTexts::GetCurrencyPricesStringWithIcon(price));
 }
 
-void Listen(ButtonCom* button, const std::function<void()>& event) {
+void SetClick(ButtonCom* button, const std::function<void()>& event) {
     if (!button) return;
     button->GetOnClick().RemoveAll();
     if (event) button->GetOnClick().Add(event);
@@ -57,7 +57,7 @@ bool SettingItemCellViewModel::Has(ComponentType type) const {
 
 void SettingItemCellView::UpdateContents(const SettingItemCellViewModel& row) {
     TransformExtension::DeActiveAllChildren(GetNode());
-    Listen(GetNode().Get<ButtonCom>(), row.Has(ComponentType::Button) ? nullptr : row.buttonEvent);
+    SetClick(GetNode().Get<ButtonCom>(), row.Has(ComponentType::Button) ? nullptr : row.buttonEvent);
     for (const ComponentType type : row.componentTypes) ShowPart(type, row);
     const float room = row.Has(ComponentType::Button) ? BUTTON_ROOM : 0;
     if (engine::Node* aside = GetNode().Find("stateText")) aside->SetAnchoredPosition({-24 - room, 0});
@@ -86,11 +86,11 @@ void SettingItemCellView::ShowPart(ComponentType type, const SettingItemCellView
             ShowPrice(GetNode(), row.price);
             break;
         case ComponentType::Button:
-            Listen(Reveal<ButtonCom>(GetNode(), "button"), row.buttonEvent);
+            SetClick(Reveal<ButtonCom>(GetNode(), "button"), row.buttonEvent);
             ShowText(GetNode(), "button/Text", row.buttonDesc);
             break;
         case ComponentType::Content_Button:
-            Listen(GetNode().Get<ButtonCom>(), row.buttonEvent);
+            SetClick(GetNode().Get<ButtonCom>(), row.buttonEvent);
             break;
     }
 }

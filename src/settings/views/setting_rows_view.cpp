@@ -1,6 +1,5 @@
 #include "settings/views/setting_rows_view.h"
 
-#include "app/message_center.h"
 #include "app/texts.h"
 #include "assets/sprite_cache.h"
 
@@ -19,14 +18,8 @@ void SettingRowsView::ForceReloadData() {
 
 void SettingRowsView::OnActivate() {
     BaseView::OnActivate();
-    MessageCenter::AddListener(MessageType::View_Select_Language,
-                               MessageEvent::To<&SettingRowsView::ReloadOn>(this));
+    Listen<&SettingRowsView::ForceReloadData>(MessageType::View_Select_Language);
     ForceReloadData();
-}
-
-void SettingRowsView::OnDeactivate() {
-    BaseView::OnDeactivate();
-    MessageCenter::RemoveListener(this);
 }
 
 SettingItemCellViewModel SettingRowsView::MakeRow(const char* icon, const char* titleKey,

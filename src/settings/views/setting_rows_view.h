@@ -21,7 +21,6 @@ class SettingRowsView : public BaseView {
     void ForceReloadData();
 
     void OnActivate() override;
-    void OnDeactivate() override;
 
   protected:
     virtual Rows SetupViewModels() = 0;
@@ -29,7 +28,6 @@ class SettingRowsView : public BaseView {
     // A row of an icon and a title. All of it takes the touch.
     static SettingItemCellViewModel MakeRow(const char* icon, const char* titleKey,
                                             std::function<void()> buttonEvent);
-    void ReloadOn(Message&) { ForceReloadData(); }
 
   private:
     Rows m_viewModels;

@@ -8,7 +8,6 @@
 #include "ui/alerts/alert_opener.h"
 #include "ui/alerts/alert_tag_identifies.h"
 #include "ui/alerts/base_alert.h"
-#include "ui/buttons/common_button.h"
 #include "ui/icons/items_layout_view.h"
 
 namespace game {
@@ -33,14 +32,7 @@ void AppleWatchReward::OpenAlert(const AppleWatchRewardModel& gifts) {
 }
 
 void AppleWatchReward::OnActivate() {
-    auto* const button = FindPart<CommonButton>(SURE);
-    if (!button) return;
-    button->Init({.isAvailable = true, .isGreenBackgound = true});
-    button->OnClick().Add(engine::Delegate<void()>::To<&AppleWatchReward::OnClickedSureButton>(this));
-}
-
-void AppleWatchReward::OnDeactivate() {
-    if (auto* const button = FindPart<CommonButton>(SURE)) button->OnClick().RemoveAll();
+    BindClick(SURE, engine::Delegate<void()>::To<&AppleWatchReward::OnClickedSureButton>(this));
 }
 
 void AppleWatchReward::UpdateContents() {
@@ -58,8 +50,7 @@ void AppleWatchReward::UpdateContents() {
         layout.currencys = shown->gifts.currencys;
         reward->UpdateLayoutContent(layout);
     }
-    if (auto* const button = FindPart<CommonButton>(SURE))
-        button->SetPrice(GetText("appleWatch.reward.buttonSure"), "FFFFFFFF");
+    SetText(SURE, GetText("appleWatch.reward.buttonSure"));
 }
 
 void AppleWatchReward::OnClickedSureButton() {

@@ -15,7 +15,6 @@ class AppleWatchReward : public BaseAlertComponent {
     static void OpenAlert(const AppleWatchRewardModel& gifts);
 
     void OnActivate() override;
-    void OnDeactivate() override;
     using BaseAlertComponent::UpdateContents;
     void UpdateContents() override;
 

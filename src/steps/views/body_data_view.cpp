@@ -3,6 +3,7 @@
 #include "assets/sprite_cache.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/image.h"
+#include "player/dialogs.h"
 #include "player/user_model.h"
 #include "steps/fitness_controller.h"
 #include "steps/personal_healthy_data_model.h"
@@ -11,7 +12,6 @@
 #include "ui/alerts/base_alert.h"
 #include "ui/alerts/base_alert_component.h"
 #include "ui/base_view.h"
-#include "ui/tips/tiny_tips_page.h"
 #include "ui/widgets/wheel_picker.h"
 
 namespace game {
@@ -50,11 +50,6 @@ class HealthBasicSetSettingContentView : public BaseView {
                    });
         UpdateContents(false);
     }
-    void OnDeactivate() override {
-        BaseView::OnDeactivate();
-        for (const char* path : {"height/units", "weight/units"})
-            if (auto* picker = GetNode().Find<WheelPicker>(path)) picker->OnSelect().RemoveAll();
-    }
 
   private:
     // What is stored; whatever was chosen but not saved is forgotten.
@@ -89,7 +84,7 @@ class HealthBasicSetSettingContentView : public BaseView {
         fitness.WUnit() == Unit::LBS ? body.SetLBS(weight) : body.SetKG(weight);
         fitness.SavePersonalData(body);
         MessageCenter::SendMessage(TypableMessage(MessageType::View_RefreshFitnessReport, this));
-        TinyTipsPage::ShowTips(GetText("health.basicSet.setting.saveSuccess"));
+        ShowTips("health.basicSet.setting.saveSuccess");
         UpdateContents();
     }
     double GetChosen(const std::string& area, const std::vector<int>& values) const {
@@ -118,7 +113,7 @@ class HealthBasicSetSettingContentView : public BaseView {
         if (!picker) return;
         picker->Show(units);
         picker->ScrollTo(chosen, false);
-        picker->OnSelect().Add(std::move(choose));
+        Bind(picker->OnSelect(), std::move(choose));
     }
     void ShowNumbers(const char* path, const std::vector<std::string>& numbers, int chosen, bool isAnimated) {
         auto* const picker = GetNode().Find<WheelPicker>(path);

@@ -1,13 +1,13 @@
 #include "app/texts.h"
 #include "engine/scene/component_type.h"
 #include "home/door.h"
+#include "player/dialogs.h"
 #include "player/feature_gates.h"
 #include "ui/alerts/alert_tag_identifies.h"
 #include "ui/alerts/base_alert.h"
 #include "ui/alerts/base_alert_component.h"
 #include "ui/buttons/button_com.h"
 #include "ui/tabs/tab_bar.h"
-#include "ui/tips/tiny_tips_page.h"
 
 namespace game {
 namespace {
@@ -42,7 +42,7 @@ class HealthBasicSet : public BaseAlertComponent {
         const auto& items = bar.tabBarItems();
         const bool isTalents = items.size() > TALENTS && items[TALENTS].Get() == &item;
         if (!isTalents || player<FeatureGates>().IsFunctionOpen_Talent()) return true;
-        TinyTipsPage::ShowTips(GetText("tips.function.open.olaf"));
+        ShowTips("tips.function.open.olaf");
         return false;
     }
 };

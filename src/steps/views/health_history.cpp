@@ -89,23 +89,15 @@ class HealthHistory : public BaseAlertComponent {
   public:
     void OnActivate() override {
         BaseAlertComponent::OnActivate();
-        for (const MessageType changed :
-             {MessageType::StepPhaseCollectReward, MessageType::Model_ConvertUnusedSteps_Successed,
-              MessageType::Model_Activity_DayChanged_Successd})
-            MessageCenter::AddListener(changed,
-                                       MessageEvent::To<&HealthHistory::OnReloadHealthContent>(this));
-        MessageCenter::AddListener(MessageType::View_RefreshFitnessReport,
-                                   MessageEvent::To<&HealthHistory::OnReloadChangeSettingContent>(this));
+        Listen<&HealthHistory::OnReloadHealthContent>(MessageType::StepPhaseCollectReward,
+                                                      MessageType::Model_ConvertUnusedSteps_Successed,
+                                                      MessageType::Model_Activity_DayChanged_Successd);
+        Listen<&HealthHistory::OnReloadChangeSettingContent>(MessageType::View_RefreshFitnessReport);
         if (auto* chart = FindPart<WheelPicker>(CHART))
-            chart->OnSelect().Add([this](int index) { OnSelectItem(index); });
+            Bind(chart->OnSelect(), [this](int index) { OnSelectItem(index); });
         BindClick(OK, [] { BaseAlert::CloseAlert(AlertTagIdentifies::HEALTH_HISTORY); });
         BindClick(SETTING, &OpenBodyData);
         BindClick(CHEST, [this] { OnClickedRewardBox(); });
-    }
-    void OnDeactivate() override {
-        BaseAlertComponent::OnDeactivate();
-        MessageCenter::RemoveListener(this);
-        if (auto* chart = FindPart<WheelPicker>(CHART)) chart->OnSelect().RemoveAll();
     }
 
     void UpdateContents() override {

@@ -69,30 +69,21 @@ void StepAlert::CloseStepAlert() {
 }
 
 void StepAlert::OnActivate() {
-    MessageCenter::AddListener(MessageType::Model_Ads_StateRefresh,
-                               MessageEvent::To<&StepAlert::OnAdStateRefresh>(this));
-    MessageCenter::AddListener(MessageType::View_Update_Step_Alert,
-                               MessageEvent::To<&StepAlert::OnStepModelUpdateMessage>(this));
-    for (const MessageType converted :
-         {MessageType::Model_ConvertUnusedSteps_Successed, MessageType::Model_PurchaseSteps_Success})
-        MessageCenter::AddListener(converted, MessageEvent::To<&StepAlert::OnConverted>(this));
+    Listen<&StepAlert::OnAdStateRefresh>(MessageType::Model_Ads_StateRefresh);
+    Listen<&StepAlert::OnStepModelUpdateMessage>(MessageType::View_Update_Step_Alert);
+    Listen<&StepAlert::OnConverted>(MessageType::Model_ConvertUnusedSteps_Successed,
+                                    MessageType::Model_PurchaseSteps_Success);
     if (CommonButton* const ok = SetupButton(OK, false, &StepAlert::OnClickedOkButton))
         ok->SetPrice(GetText("rpg.common.OK"), "FFFFFFFF");
     SetupButton(WATCH, true, &StepAlert::OnClickedWatchAdButton);
     SetupButton(PAY, true, &StepAlert::OnClickedPayButton);
 }
 
-void StepAlert::OnDeactivate() {
-    MessageCenter::RemoveListener(this);
-    for (const char* path : {OK, WATCH, PAY})
-        if (auto* const button = FindPart<CommonButton>(path)) button->OnClick().RemoveObject(this);
-}
-
 CommonButton* StepAlert::SetupButton(const char* path, bool isGreen, void (StepAlert::*clicked)()) {
     auto* const button = FindPart<CommonButton>(path);
     if (!button) return nullptr;
     button->Init({.isAvailable = true, .isGreenBackgound = isGreen});
-    button->OnClick().Add([self = engine::Ref(this), clicked] {
+    Bind(button->OnClick(), [self = engine::Ref(this), clicked] {
         if (self) (self.Get()->*clicked)();
     });
     return button;

@@ -21,7 +21,6 @@ class StepAlert : public BaseAlertComponent {
     static void CloseStepAlert();
 
     void OnActivate() override;
-    void OnDeactivate() override;
     using BaseAlertComponent::UpdateContents;
     void UpdateContents() override;
 

@@ -8,15 +8,12 @@
 #include "app/color_util.h"
 #include "app/count_down.h"
 #include "app/date_time.h"
-#include "app/message_center.h"
 #include "app/string_custom_format.h"
 #include "app/texts.h"
-#include "app/timer_manager.h"
 #include "assets/sprite_cache.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
-#include "player/timer_record_model.h"
 #include "steps/sources/google_fit_service.h"
 #include "steps/step_days.h"
 #include "steps/step_models.h"
@@ -25,7 +22,6 @@
 #include "ui/alerts/base_alert.h"
 #include "ui/alerts/message_boxes.h"
 #include "ui/base_view.h"
-#include "ui/buttons/button_com.h"
 #include "ui/collection/row_list.h"
 #include "ui/util.h"
 
@@ -178,25 +174,17 @@ class HealthBasicConnectCellView : public CollectionViewCell {
             title->SetSize(engine::Axis::Vertical, look.status.empty() ? TITLE_ALONE : TITLE_ABOVE_STATUS);
         ShowPart("content/tips", !look.tips.empty());
         SetText("content/tips", look.tips);
-        ShowTimeLeft(0);
+        ShowTimeLeft();
     }
 
     void OnActivate() override {
         CollectionViewCell::OnActivate();
-        if (auto* button = GetNode().Get<ButtonCom>()) button->GetOnClick().Add([this] { m_choose(); });
-        TimerManager::AddListener(GetTick(), TimerTypes::NONE, SECOND);
-    }
-    void OnDeactivate() override {
-        CollectionViewCell::OnDeactivate();
-        if (auto* button = GetNode().Get<ButtonCom>()) button->GetOnClick().RemoveAll();
-        TimerManager::RemoveListener(GetTick(), TimerTypes::NONE);
+        BindClick([this] { m_choose(); });
+        Repeat<&HealthBasicConnectCellView::ShowTimeLeft>(SECOND);
     }
 
   private:
-    TimerManager::OnTimerEventHandler GetTick() {
-        return TimerManager::OnTimerEventHandler::To<&HealthBasicConnectCellView::ShowTimeLeft>(this);
-    }
-    void ShowTimeLeft(int) {
+    void ShowTimeLeft() {
         const DateTime now = DateTime::Now();
         SetText("content/clock/Text",
                 Util::ToCountDownFormatString((now.Date().AddDays(1) - now).TotalSeconds()));
@@ -240,14 +228,8 @@ engine::Vec2 HealthBasicSetConnectContentView::Rows::SizeForItemAtIndexPath(Coll
 
 void HealthBasicSetConnectContentView::OnActivate() {
     BaseView::OnActivate();
-    MessageCenter::AddListener(MessageType::View_SyncOptionAuthFinished,
-                               MessageEvent::To<&HealthBasicSetConnectContentView::OnReloadContent>(this));
+    Listen<&HealthBasicSetConnectContentView::OnReloadContent>(MessageType::View_SyncOptionAuthFinished);
     Reload();
-}
-
-void HealthBasicSetConnectContentView::OnDeactivate() {
-    BaseView::OnDeactivate();
-    MessageCenter::RemoveListener(this);
 }
 
 void HealthBasicSetConnectContentView::LetChoose(std::function<void(SyncOption)> onChosen) {

@@ -21,7 +21,6 @@ class HealthBasicSetConnectContentView : public BaseView {
     void LetChoose(std::function<void(SyncOption)> onChosen);
 
     void OnActivate() override;
-    void OnDeactivate() override;
 
   private:
     // Rows with a hint are higher.

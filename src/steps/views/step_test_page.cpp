@@ -3,7 +3,7 @@
 
 #include "analytics/analytics_manager.h"
 #include "app/enum_extension.h"
-#include "app/message_center.h"
+#include "app/message.h"
 #include "app/texts.h"
 #include "assets/sprite_cache.h"
 #include "engine/scene/component_type.h"
@@ -72,15 +72,12 @@ class StepTestPage : public BasePage {
     void OnActivate() override {
         BasePage::OnActivate();
         player<StepSources>().isInStepTutorial = true;
-        MessageCenter::AddListener(MessageType::View_SyncOptionAuthFinished,
-                                   MessageEvent::To<&StepTestPage::OnSyncOptionAuthFinished>(this));
-        MessageCenter::AddListener(MessageType::Model_CollectSteps_Successed,
-                                   MessageEvent::To<&StepTestPage::OnStepChanged>(this));
+        Listen<&StepTestPage::OnSyncOptionAuthFinished>(MessageType::View_SyncOptionAuthFinished);
+        Listen<&StepTestPage::OnStepChanged>(MessageType::Model_CollectSteps_Successed);
     }
 
     void OnDeactivate() override {
         BasePage::OnDeactivate();
-        MessageCenter::RemoveListener(this);
         StopWaiting();
         PedometerManagerWrapper::StopAccelerometerPedometer();
         if (AppState::CurrentUserContext()) player<StepSources>().isInStepTutorial = false;
@@ -276,8 +273,7 @@ class StepTestPage : public BasePage {
     ButtonCom* Bind(const std::string& part, const std::string& key, std::function<void()> action) {
         auto* button = Find<ButtonCom>(part);
         if (!button) return nullptr;
-        button->GetOnClick().RemoveAll();
-        button->GetOnClick().Add(std::move(action));
+        BaseView::Bind(button->GetOnClick(), std::move(action));
         if (auto* label = button->GetNode().Find<engine::Text>("Text"); label && !key.empty())
             label->SetText(GetText(key));
         return button;

@@ -29,16 +29,12 @@ constexpr engine::Color WHITE{255, 255, 255, 255}, GREY{128, 128, 128, 255}, ON_
 
 void FruitMachineContentView::OnActivate() {
     BaseView::OnActivate();
-    auto* button = GetNode().Find<CommonButton>(DRAW_BUTTON);
-    if (!button) return;
-    button->Init({.isAvailable = true, .isGreenBackgound = true});
-    button->OnClick().Add([this] { OnClickedCollectButton(); });
+    BindClick(DRAW_BUTTON, [this] { OnClickedCollectButton(); });
 }
 
 void FruitMachineContentView::OnDeactivate() {
     BaseView::OnDeactivate();
     SetWobbling(false);
-    if (auto* button = GetNode().Find<CommonButton>(DRAW_BUTTON)) button->OnClick().RemoveAll();
 }
 
 void FruitMachineContentView::UpdateContent(int32_t machineId) {

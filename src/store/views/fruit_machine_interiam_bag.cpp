@@ -5,17 +5,17 @@
 #include <vector>
 
 #include "app/identifies.h"
-#include "app/message_center.h"
+#include "app/message.h"
 #include "app/texts.h"
 #include "assets/item_icons.h"
 #include "assets/item_star_icon_with_background_view_model.h"
 #include "engine/scene/component_type.h"
+#include "player/dialogs.h"
 #include "player/user_model.h"
 #include "store/fruit_machine_controller.h"
 #include "store/fruit_machine_models.h"
 #include "ui/buttons/common_button.h"
 #include "ui/icons/item_star_icon_with_background_view.h"
-#include "ui/tips/tiny_tips_page.h"
 
 namespace game {
 namespace {
@@ -90,18 +90,8 @@ AlertPageModel FruitMachineInteriamBag::GenAlertPageModel() {
 
 void FruitMachineInteriamBag::OnActivate() {
     BaseAlertComponent::OnActivate();
-    MessageCenter::AddListener(MessageType::Model_FruitMachine_ClearBagSuccess,
-                               MessageEvent::To<&FruitMachineInteriamBag::OnReloadContent>(this));
-    if (auto* button = FindPart<CommonButton>(COLLECT)) {
-        button->Init();
-        button->OnClick().Add([this] { OnClickedCollect(); });
-    }
-}
-
-void FruitMachineInteriamBag::OnDeactivate() {
-    BaseAlertComponent::OnDeactivate();
-    MessageCenter::RemoveListener(this);
-    if (auto* button = GetNode().Find<CommonButton>(COLLECT)) button->OnClick().RemoveAll();
+    Listen<&FruitMachineInteriamBag::OnReloadContent>(MessageType::Model_FruitMachine_ClearBagSuccess);
+    BindClick(COLLECT, [this] { OnClickedCollect(); });
 }
 
 void FruitMachineInteriamBag::UpdateContents() {
@@ -119,7 +109,7 @@ void FruitMachineInteriamBag::OnClickedCollect() {
 
 void FruitMachineInteriamBag::OnReloadContent(Message& message) {
     if (message.Get<bool>(Identifies::FRUIT_MACHINE_REWARD_ALL_COLLECTED))
-        TinyTipsPage::ShowTips(GetText("fruitMachine.interiam.collectSuccess"));
+        ShowTips("fruitMachine.interiam.collectSuccess");
     UpdateContents();
 }
 

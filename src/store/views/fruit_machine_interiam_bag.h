@@ -12,7 +12,6 @@ class FruitMachineInteriamBag : public BaseAlertComponent {
     static AlertPageModel GenAlertPageModel();
 
     void OnActivate() override;
-    void OnDeactivate() override;
     void UpdateContents() override;
 
   private:

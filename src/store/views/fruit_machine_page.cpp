@@ -8,6 +8,7 @@
 #include "engine/scene/component_type.h"
 #include "engine/scene/tween.h"
 #include "player/currency_type.h"
+#include "player/dialogs.h"
 #include "player/user_context.h"
 #include "player/user_model.h"
 #include "proto/store_config.pb.h"
@@ -25,7 +26,6 @@
 #include "ui/page_manager.h"
 #include "ui/page_paths.h"
 #include "ui/tabs/tab_bar.h"
-#include "ui/tips/tiny_tips_page.h"
 #include "ui/tips/wait_for_response_page.h"
 
 namespace game {
@@ -69,29 +69,21 @@ class FruitMachinePage : public BaseClosablePage {
         SpriteCache::CacheSpritesIn_FruitMachine();
         using Type = MessageType;
         using Page = FruitMachinePage;
-        const auto listen = [](Type type, const MessageEvent& handler) {
-            MessageCenter::AddListener(type, handler);
-        };
-        listen(Type::Model_FruitMachine_CollectSuccess, MessageEvent::To<&Page::OnCollectItemSuccess>(this));
-        listen(Type::Model_FruitMachine_NeedRefresh, MessageEvent::To<&Page::OnRefreshItems>(this));
-        listen(Type::Model_FruitMachine_OnRewardPageClosed,
-               MessageEvent::To<&Page::OnRewardPageClosed>(this));
-        listen(Type::Model_FruitMachine_DayChanged, MessageEvent::To<&Page::OnReloadView>(this));
-        listen(Type::Model_FruitMachine_ClearBagSuccess, MessageEvent::To<&Page::OnReloadView>(this));
-        listen(Type::Model_FruitMachine_GuaranteeCollectSuccess,
-               MessageEvent::To<&Page::OnCollectGuarenteeMessage>(this));
-        listen(Type::Model_FruitMachine_UpdateBagBadge, MessageEvent::To<&Page::OnUpdateBagBadge>(this));
-        listen(Type::View_HomeMap_Clicked, MessageEvent::To<&Page::OnReceiveOpenHomeUI>(this));
-        listen(Type::View_LevelMap_Clicked, MessageEvent::To<&Page::OnReceiveOpenHomeUI>(this));
+        Listen<&Page::OnCollectItemSuccess>(Type::Model_FruitMachine_CollectSuccess);
+        Listen<&Page::OnRefreshItems>(Type::Model_FruitMachine_NeedRefresh);
+        Listen<&Page::OnRewardPageClosed>(Type::Model_FruitMachine_OnRewardPageClosed);
+        Listen<&Page::OnReloadView>(Type::Model_FruitMachine_DayChanged,
+                                    Type::Model_FruitMachine_ClearBagSuccess);
+        Listen<&Page::OnCollectGuarenteeMessage>(Type::Model_FruitMachine_GuaranteeCollectSuccess);
+        Listen<&Page::OnUpdateBagBadge>(Type::Model_FruitMachine_UpdateBagBadge);
+        Listen<&Page::ClosePage>(Type::View_HomeMap_Clicked, Type::View_LevelMap_Clicked);
         BindClick(RULES, &ShowRules);
         BindClick(BASKET, &ShowBasket);
-        if (TabBar* bar = GetTabBar()) bar->onSelect().Add(SelectHandler());
+        if (TabBar* bar = GetTabBar()) Listen<&FruitMachinePage::OnTabBarSelect>(bar->onSelect());
         UpdateContent();
     }
     void OnDeactivate() override {
         BaseClosablePage::OnDeactivate();
-        MessageCenter::RemoveListener(this);
-        if (TabBar* bar = GetTabBar()) bar->onSelect().Remove(SelectHandler());
         if (m_isPlaying) WaitForResponsePage::Close();
     }
     void OnStart() override {
@@ -109,9 +101,6 @@ class FruitMachinePage : public BaseClosablePage {
     TabBar* GetTabBar() {
         auto* tabs = FindPart<TabBarViewController>(TABS);
         return tabs ? tabs->tabBar() : nullptr;
-    }
-    engine::Delegate<void(TabBar&, TabBarItem&)> SelectHandler() {
-        return engine::Delegate<void(TabBar&, TabBarItem&)>::To<&FruitMachinePage::OnTabBarSelect>(this);
     }
     FruitMachineContentView* GetSelectedView() {
         return FindPart<FruitMachineContentView>(
@@ -137,7 +126,6 @@ class FruitMachinePage : public BaseClosablePage {
             if (bar.tabBarItems()[i].Get() == &chosen) m_selectMachineId = int32_t(i) + 1;
         ShowSelectedMachine();
     }
-    void OnReceiveOpenHomeUI(Message&) { ClosePage(); }
     void OnUpdateBagBadge(Message&) {
         UpdateBagBadge();
         MessageCenter::SendMessage(TypableMessage(MessageType::UpdateBadge, this)
@@ -224,7 +212,7 @@ class FruitMachinePage : public BaseClosablePage {
         if (auto* view = GetSelectedView()) view->PlayAllUnlockAnimations();
         co_await engine::Seconds(1.5);
         ShowSelectedMachine();
-        TinyTipsPage::ShowTips(GetText("fruitMachine.reset.tip"));
+        ShowTips("fruitMachine.reset.tip");
         WaitForResponsePage::Close();
         m_isPlaying = m_duringCollection = false;
     }

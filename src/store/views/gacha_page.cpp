@@ -1,4 +1,3 @@
-#include "app/message_center.h"
 #include "app/texts.h"
 #include "engine/scene/component_type.h"
 #include "player/currency_type.h"
@@ -29,22 +28,12 @@ class GachaContentView : public BaseView {
 
     void OnActivate() override {
         BaseView::OnActivate();
-        MessageCenter::AddListener(MessageType::Model_CurrencyChanged,
-                                   MessageEvent::To<&GachaContentView::OnCurrencyChanged>(this));
+        Listen<&GachaContentView::OnCurrencyChanged>(MessageType::Model_CurrencyChanged);
         for (const Draw& draw : DRAWS)
-            if (auto* button = GetNode().Find<CommonButton>(draw.button)) {
-                button->Init({.isAvailable = true, .isGreenBackgound = true});
-                button->OnClick().Add([id = gachaId, count = draw.count] {
-                    player<LotteryController>().CollectGachaRewards(id, count);
-                });
-            }
+            BindClick(draw.button, [id = gachaId, count = draw.count] {
+                player<LotteryController>().CollectGachaRewards(id, count);
+            });
         UpdateContents();
-    }
-    void OnDeactivate() override {
-        BaseView::OnDeactivate();
-        MessageCenter::RemoveListener(this);
-        for (const Draw& draw : DRAWS)
-            if (auto* button = GetNode().Find<CommonButton>(draw.button)) button->OnClick().RemoveAll();
     }
 
   private:
@@ -81,18 +70,12 @@ class GachaPage : public BaseClosablePage {
     }
     void OnActivate() override {
         BaseClosablePage::OnActivate();
-        for (const MessageType map : {MessageType::View_HomeMap_Clicked, MessageType::View_LevelMap_Clicked})
-            MessageCenter::AddListener(map, MessageEvent::To<&GachaPage::OnReceiveOpenHomeUI>(this));
-        if (TabBar* bar = GetTabBar()) bar->onSelect().Add(SelectHandler());
+        Listen<&GachaPage::ClosePage>(MessageType::View_HomeMap_Clicked, MessageType::View_LevelMap_Clicked);
+        if (TabBar* bar = GetTabBar()) Listen<&GachaPage::OnTabBarSelect>(bar->onSelect());
         BindClick(SHOP, [] { PageManager::OpenPage(PagePaths::GachaShop, UiParams()); });
         BindClick(RULES, [this] {
             BaseAlert::ShowAlert(GachaRuleDesc::GenAlertPageModel(m_gachaId), AlertTagIdentifies::GACHA_RULE);
         });
-    }
-    void OnDeactivate() override {
-        BaseClosablePage::OnDeactivate();
-        MessageCenter::RemoveListener(this);
-        if (TabBar* bar = GetTabBar()) bar->onSelect().Remove(SelectHandler());
     }
     void OnStart() override {
         if (auto* bar = FindPart<CurrencyBar>("CurrencyBar"))
@@ -104,14 +87,10 @@ class GachaPage : public BaseClosablePage {
         auto* tabs = FindPart<TabBarViewController>(TABS);
         return tabs ? tabs->tabBar() : nullptr;
     }
-    engine::Delegate<void(TabBar&, TabBarItem&)> SelectHandler() {
-        return engine::Delegate<void(TabBar&, TabBarItem&)>::To<&GachaPage::OnTabBarSelect>(this);
-    }
     void OnTabBarSelect(TabBar& bar, TabBarItem& chosen) {
         for (size_t i = 0; i < bar.tabBarItems().size(); ++i)
             if (bar.tabBarItems()[i].Get() == &chosen) m_gachaId = int32_t(i) + 1;
     }
-    void OnReceiveOpenHomeUI(Message&) { ClosePage(); }
 
     int32_t m_gachaId = 1;  // of the chosen tab
 };

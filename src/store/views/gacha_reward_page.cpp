@@ -49,14 +49,8 @@ class GachaRewardPage : public BaseClosablePage {
         for (const char* path : {OK, DRAW_AGAIN})
             if (auto* button = FindPart<CommonButton>(path))
                 button->Init({.isAvailable = true, .isGreenBackgound = true});
-        if (auto* button = FindPart<CommonButton>(OK)) button->OnClick().Add([this] { ClosePage(); });
-        if (auto* button = FindPart<CommonButton>(DRAW_AGAIN))
-            button->OnClick().Add([this] { OnDrawBtnClick(); });
-    }
-    void OnDeactivate() override {
-        BaseClosablePage::OnDeactivate();
-        for (const char* path : {OK, DRAW_AGAIN})
-            if (auto* button = root()->Find<CommonButton>(path)) button->OnClick().RemoveAll();
+        BindClick(OK, [this] { ClosePage(); });
+        BindClick(DRAW_AGAIN, [this] { OnDrawBtnClick(); });
     }
 
   private:
@@ -82,8 +76,7 @@ class GachaRewardPage : public BaseClosablePage {
         }
     }
     void ShowButtons() {
-        if (auto* button = FindPart<CommonButton>(OK))
-            button->SetPrice(GetText("gachaRewards.btn.ok"), "FFFFFFFF");
+        SetText(OK, GetText("gachaRewards.btn.ok"));
         auto* button = FindPart<CommonButton>(DRAW_AGAIN);
         if (!button) return;
         const CurrencyPriceModel price = LotteryController::GetGachaPrice(m_gachaId, m_count);

@@ -2,7 +2,6 @@
 #include <cmath>
 #include <vector>
 
-#include "app/message_center.h"
 #include "app/texts.h"
 #include "assets/item_icons.h"
 #include "engine/scene/component_type.h"
@@ -157,14 +156,8 @@ class GachaShopPage : public BaseClosablePage {
     }
     void OnActivate() override {
         BaseClosablePage::OnActivate();
-        for (const MessageType change : {MessageType::Shop_BuyItemSuccess, MessageType::Day_Changed})
-            MessageCenter::AddListener(change, MessageEvent::To<&GachaShopPage::OnOffersChanged>(this));
-        if (TabBar* bar = GetTabBar()) bar->onSelect().Add(SelectHandler());
-    }
-    void OnDeactivate() override {
-        BaseClosablePage::OnDeactivate();
-        MessageCenter::RemoveListener(this);
-        if (TabBar* bar = GetTabBar()) bar->onSelect().Remove(SelectHandler());
+        Listen<&GachaShopPage::RefreshContent>(MessageType::Shop_BuyItemSuccess, MessageType::Day_Changed);
+        if (TabBar* bar = GetTabBar()) Listen<&GachaShopPage::OnTabBarSelect>(bar->onSelect());
     }
     void OnStart() override {
         if (auto* bar = FindPart<CurrencyBar>("CurrencyBar"))
@@ -175,9 +168,6 @@ class GachaShopPage : public BaseClosablePage {
     TabBar* GetTabBar() {
         auto* tabs = FindPart<ScrollTabBarViewController>(TABS);
         return tabs ? tabs->tabBar() : nullptr;
-    }
-    engine::Delegate<void(TabBar&, TabBarItem&)> SelectHandler() {
-        return engine::Delegate<void(TabBar&, TabBarItem&)>::To<&GachaShopPage::OnTabBarSelect>(this);
     }
 
     // What is sold once and for all has its own shelf, which goes when it is empty.
@@ -209,7 +199,6 @@ class GachaShopPage : public BaseClosablePage {
                 FindPart<GachaShopContentView>(fmt::format("{0}/Contents/content_{1}/store{1}", TABS, shelf)))
             view->UpdateContent(shelf);
     }
-    void OnOffersChanged(Message&) { RefreshContent(); }
 
     int m_tabIndex = 0;
 };

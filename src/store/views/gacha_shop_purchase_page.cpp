@@ -6,6 +6,7 @@
 #include "engine/scene/component_type.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
+#include "player/dialogs.h"
 #include "player/feature_gates.h"
 #include "player/reward.h"
 #include "player/wallet.h"
@@ -18,7 +19,6 @@
 #include "ui/currencies/currency_bar.h"
 #include "ui/icons/item_icon_view.h"
 #include "ui/page_manager.h"
-#include "ui/tips/tiny_tips_page.h"
 
 namespace game {
 namespace {
@@ -53,14 +53,7 @@ class GachaShopPurchasePage : public BaseClosablePage {
         };
         bind(LESS, &GachaShopPurchasePage::OnReduceBtnClick);
         bind(MORE, &GachaShopPurchasePage::OnPlusBtnClick);
-        if (auto* button = FindPart<CommonButton>(BUY)) {
-            button->Init({.isAvailable = true, .isGreenBackgound = true});
-            button->OnClick().Add([this] { OnBuyBtnClick(); });
-        }
-    }
-    void OnDeactivate() override {
-        BaseClosablePage::OnDeactivate();
-        if (auto* button = root()->Find<CommonButton>(BUY)) button->OnClick().RemoveAll();
+        BindClick(BUY, [this] { OnBuyBtnClick(); });
     }
 
   private:
@@ -108,7 +101,7 @@ class GachaShopPurchasePage : public BaseClosablePage {
     }
     void OnBuyBtnClick() {
         player<StorePurchases>().PurchaseGachaItem(m_itemModel.model, m_purchaseNum, [] {
-            TinyTipsPage::ShowTips(GetText("rpg.common.buySuccess.desc"));
+            ShowTips("rpg.common.buySuccess.desc");
             PageManager::ClosePage(PagePaths::GachaShopPurchase);
         });
     }

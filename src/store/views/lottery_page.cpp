@@ -47,18 +47,14 @@ class LotteryPage : public BaseClosablePage {
     void OnActivate() override {
         BaseClosablePage::OnActivate();
         using Page = LotteryPage;
-        for (const MessageType map : {MessageType::View_HomeMap_Clicked, MessageType::View_LevelMap_Clicked})
-            MessageCenter::AddListener(map, MessageEvent::To<&Page::OnReceiveOpenHomeUI>(this));
-        MessageCenter::AddListener(MessageType::UpdateBadge, MessageEvent::To<&Page::OnUpdateBadge>(this));
+        Listen<&Page::OnReceiveOpenHomeUI>(MessageType::View_HomeMap_Clicked,
+                                           MessageType::View_LevelMap_Clicked);
+        Listen<&Page::OnUpdateBadge>(MessageType::UpdateBadge);
         BindClick(MACHINE, [] { OpenAboveBar(PagePaths::FruitMachine); });
         BindClick(GACHA, &OnGachaBtnClick);
         const bool isGachaOpen = player<FeatureGates>().IsFunctionOpen_Gacha();
         for (const auto& [sign, isShown] : {std::pair("arrow", isGachaOpen), std::pair("lock", !isGachaOpen)})
             ShowPart(fmt::format("{}/{}", GACHA, sign), isShown);
-    }
-    void OnDeactivate() override {
-        BaseClosablePage::OnDeactivate();
-        MessageCenter::RemoveListener(this);
     }
     void OnStart() override {
         using Type = CurrencyType;

@@ -2,7 +2,6 @@
 
 #include "app/app_state.h"
 #include "app/identifies.h"
-#include "app/message_center.h"
 #include "app/texts.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/text.h"
@@ -65,18 +64,8 @@ class MarketPage : public BaseClosablePage {
 
     void OnActivate() override {
         BaseClosablePage::OnActivate();
-        MessageCenter::AddListener(MessageType::Model_User_LevelUp,
-                                   MessageEvent::To<&MarketPage::OnUserLevelUpMessage>(this));
-        if (TabBar* bar = GetTabBar())
-            bar->onSelect().Add(
-                engine::Delegate<void(TabBar&, TabBarItem&)>::To<&MarketPage::OnTabBarSelect>(this));
-    }
-    void OnDeactivate() override {
-        BaseClosablePage::OnDeactivate();
-        MessageCenter::RemoveListener(this);
-        if (TabBar* bar = GetTabBar())
-            bar->onSelect().Remove(
-                engine::Delegate<void(TabBar&, TabBarItem&)>::To<&MarketPage::OnTabBarSelect>(this));
+        Listen<&MarketPage::UpdateTabContents>(MessageType::Model_User_LevelUp);
+        if (TabBar* bar = GetTabBar()) Listen<&MarketPage::OnTabBarSelect>(bar->onSelect());
     }
 
     void SetParams(const UiParams& uiParams) override {
@@ -103,7 +92,6 @@ class MarketPage : public BaseClosablePage {
         tabs[m_index < tabs.size() ? m_index : 0]->actionButton()->OnPointerClickWithoutSounds();
     }
 
-    void OnUserLevelUpMessage(Message&) { UpdateTabContents(); }
     void UpdateTabContents() {
         TabBar* bar = GetTabBar();
         if (!bar) return;

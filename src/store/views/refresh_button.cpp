@@ -22,17 +22,8 @@ std::string GetTimeLeft(const ShopRules& rules) {
 
 }  // namespace
 
-void RefreshButton::Listen(engine::Node& view, Shop shop) {
-    if (auto* button = view.Find<CommonButton>("renewal/refresh"))
-        button->OnClick().Add([shop] { player<ItemStoreController>().Refresh(shop); });
-}
-
-void RefreshButton::Forget(engine::Node& view) {
-    if (auto* button = view.Find<CommonButton>("renewal/refresh")) button->OnClick().RemoveAll();
-}
-
 void RefreshButton::Show(engine::Node& view, Shop shop) {
-    auto* button = view.Find<CommonButton>("renewal/refresh");
+    auto* button = view.Find<CommonButton>(PATH);
     if (!button) return;
     const ShopRules& rules = GetShopRules(shop);
     if (auto* time = rules.timer ? view.Find<engine::Text>("renewal/time") : nullptr)

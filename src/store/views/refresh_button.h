@@ -11,10 +11,9 @@ namespace game {
 // shop's view holds it in a <Place template="ShopRenewal" name="renewal"/>, with the time that is left.
 class RefreshButton {
   public:
+    static constexpr const char* PATH = "renewal/refresh";
     static constexpr int TICK = 500;  // in which the view shows it anew
 
-    static void Listen(engine::Node& view, Shop shop);
-    static void Forget(engine::Node& view);
     static void Show(engine::Node& view, Shop shop);
 };
 

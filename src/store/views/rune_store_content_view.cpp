@@ -1,11 +1,11 @@
 #include <algorithm>
 #include <vector>
 
-#include "app/message_center.h"
 #include "app/texts.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/text.h"
 #include "player/currency_type.h"
+#include "player/dialogs.h"
 #include "player/user_context.h"
 #include "player/user_model.h"
 #include "player/user_texts.h"
@@ -17,7 +17,6 @@
 #include "storage/config_access.h"
 #include "store/views/shelf_grid.h"
 #include "ui/base_view.h"
-#include "ui/tips/tiny_tips_page.h"
 
 namespace game {
 
@@ -26,13 +25,8 @@ class RuneStoreContentView : public BaseView {
   public:
     void OnActivate() override {
         BaseView::OnActivate();
-        MessageCenter::AddListener(MessageType::Model_Rune_PurchaseSuccess,
-                                   MessageEvent::To<&RuneStoreContentView::OnPurchaseSuccess>(this));
+        Listen<&RuneStoreContentView::OnPurchaseSuccess>(MessageType::Model_Rune_PurchaseSuccess);
         Show();
-    }
-    void OnDeactivate() override {
-        BaseView::OnDeactivate();
-        MessageCenter::RemoveListener(this);
     }
 
   private:
@@ -46,7 +40,7 @@ class RuneStoreContentView : public BaseView {
     }
     void OnPurchaseSuccess(Message&) {
         Show();
-        TinyTipsPage::ShowTips(GetText("rune.shop.purchaseSuccess"));
+        ShowTips("rune.shop.purchaseSuccess");
     }
     static void ShowRune(RuneStoreItemCellView& cell, const Row& row) {
         RuneStoreItemCellViewModel rune{.runeId = row.glyphid()};

@@ -17,7 +17,6 @@
 #include "storage/config_access.h"
 #include "store/page_paths.h"
 #include "ui/base_page.h"
-#include "ui/buttons/common_button.h"
 #include "ui/icons/item_star_icon_with_background_view.h"
 #include "ui/page_manager.h"
 
@@ -48,12 +47,8 @@ class SkinAwardPage : public BasePage {
         BasePage::SetParams(uiParams);
         if (!uiParams.Has(MODEL)) return;
         m_model = uiParams.Get<SkinAwardPageModel>(MODEL);
-        if (auto* button = FindPart<CommonButton>("submit")) {
-            button->Init({.isAvailable = true, .isGreenBackgound = true});
-            button->SetPrice(GetText("rpg.common.OK"), "FFFFFFFF");
-            button->OnClick().RemoveAll();
-            button->OnClick().Add([] { PageManager::ClosePage(PagePaths::SkinAward); });
-        }
+        SetText("submit", GetText("rpg.common.OK"));
+        BindClick("submit", [] { PageManager::ClosePage(PagePaths::SkinAward); });
         Run(Reveal());
     }
 

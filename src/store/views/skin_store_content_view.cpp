@@ -1,7 +1,6 @@
 #include "app/app_state.h"
-#include "app/message_center.h"
+#include "app/message.h"
 #include "app/texts.h"
-#include "app/timer_manager.h"
 #include "assets/sprite_cache.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/image.h"
@@ -9,7 +8,6 @@
 #include "heroes/views/skin_dressing_alert.h"
 #include "player/currency_price_model.h"
 #include "player/currency_type.h"
-#include "player/timer_record_model.h"
 #include "proto/store_records.pb.h"
 #include "skins/skin_chests.h"
 #include "store/item_store_controller.h"
@@ -41,8 +39,7 @@ class StoreSkinItemView : public BaseComponent {
         price.Set(CurrencyType::SkinVoucher, chest->price());
         button->Init({.isAvailable = true, .isGreenBackgound = true});
         button->SetPrice(price, "FFFFFFFF", "EE6E24FF");
-        button->OnClick().RemoveAll();
-        button->OnClick().Add([chest] { player<SkinChests>().OpenSkinChest(chest); });
+        Bind(button->OnClick(), [chest] { player<SkinChests>().OpenSkinChest(chest); });
     }
 };
 
@@ -51,25 +48,14 @@ class SkinStoreContentView : public BaseView {
   public:
     void OnActivate() override {
         BaseView::OnActivate();
-        MessageCenter::AddListener(MessageType::Shop_OpenChest_Success,
-                                   MessageEvent::To<&SkinStoreContentView::OnOpenChestSuccess>(this));
-        TimerManager::AddListener(GetTick(), TimerTypes::NONE, RefreshButton::TICK);
-        RefreshButton::Listen(GetNode(), Shop::Skin);
+        Listen<&SkinStoreContentView::OnOpenChestSuccess>(MessageType::Shop_OpenChest_Success);
+        Repeat<&SkinStoreContentView::TimerText>(RefreshButton::TICK);
+        BindClick(RefreshButton::PATH, [] { player<ItemStoreController>().Refresh(Shop::Skin); });
         UpdateContents();
-    }
-    void OnDeactivate() override {
-        BaseView::OnDeactivate();
-        MessageCenter::RemoveListener(this);
-        TimerManager::RemoveListener(GetTick(), TimerTypes::NONE);
-        RefreshButton::Forget(GetNode());
     }
     void OnStart() override { player<ItemStoreController>().OnShopOpened(Shop::Skin); }
 
   private:
-    TimerManager::OnTimerEventHandler GetTick() {
-        return TimerManager::OnTimerEventHandler::To<&SkinStoreContentView::TimerText>(this);
-    }
-
     void UpdateContents() {
         m_chests = player<ItemStoreController>().GetSkinChests();
         for (size_t i = 0; i < CHESTS; ++i) {
@@ -82,7 +68,7 @@ class SkinStoreContentView : public BaseView {
         RefreshButton::Show(GetNode(), Shop::Skin);
     }
 
-    void TimerText(int) {
+    void TimerText() {
         if (!AppState::CurrentUserContext()) return;
         if (player<ItemStoreController>().GetSkinChests() != m_chests) return UpdateContents();
         RefreshButton::Show(GetNode(), Shop::Skin);

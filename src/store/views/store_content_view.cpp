@@ -1,10 +1,7 @@
 #include "app/app_state.h"
-#include "app/message_center.h"
 #include "app/texts.h"
-#include "app/timer_manager.h"
 #include "engine/scene/component_type.h"
 #include "levelmap/stage_progress.h"
-#include "player/timer_record_model.h"
 #include "proto/explore_config.pb.h"
 #include "storage/column.h"
 #include "storage/config_access.h"
@@ -40,28 +37,16 @@ class StoreContentView : public BaseView {
 
     void OnActivate() override {
         BaseView::OnActivate();
-        MessageCenter::AddListener(MessageType::Shop_BuyItemSuccess,
-                                   MessageEvent::To<&StoreContentView::OnBuySuccess>(this));
-        MessageCenter::AddListener(MessageType::Model_CurrencyChanged,
-                                   MessageEvent::To<&StoreContentView::OnBuySuccess>(this));
-        TimerManager::AddListener(GetTick(), TimerTypes::NONE, RefreshButton::TICK);
-        RefreshButton::Listen(GetNode(), GetShop());
+        Listen<&StoreContentView::ShowOffers>(MessageType::Shop_BuyItemSuccess,
+                                              MessageType::Model_CurrencyChanged);
+        Repeat<&StoreContentView::OnTick>(RefreshButton::TICK);
+        BindClick(RefreshButton::PATH, [this] { player<ItemStoreController>().Refresh(GetShop()); });
         ShowOffers();
-    }
-    void OnDeactivate() override {
-        BaseView::OnDeactivate();
-        MessageCenter::RemoveListener(this);
-        TimerManager::RemoveListener(GetTick(), TimerTypes::NONE);
-        RefreshButton::Forget(GetNode());
     }
     void OnStart() override { player<ItemStoreController>().OnShopOpened(GetShop()); }
 
   private:
     Shop GetShop() const { return Shop(shop); }
-    TimerManager::OnTimerEventHandler GetTick() {
-        return TimerManager::OnTimerEventHandler::To<&StoreContentView::OnTick>(this);
-    }
-    void OnBuySuccess(Message&) { ShowOffers(); }
 
     void ShowOffers() {
         m_offers = player<ItemStoreController>().GetOffers(GetShop());
@@ -71,7 +56,7 @@ class StoreContentView : public BaseView {
     }
 
     // New offers come without a word when a week or a time is over.
-    void OnTick(int) {
+    void OnTick() {
         if (!AppState::CurrentUserContext()) return;
         if (player<ItemStoreController>().GetOffers(GetShop()) != m_offers) return ShowOffers();
         RefreshButton::Show(GetNode(), GetShop());

@@ -13,6 +13,7 @@
 #include "gear/gear_texts.h"
 #include "heroes/hero_texts.h"
 #include "pets/pet_texts.h"
+#include "player/dialogs.h"
 #include "player/reward.h"
 #include "player/user_context.h"
 #include "player/user_texts.h"
@@ -25,7 +26,6 @@
 #include "ui/buttons/common_button.h"
 #include "ui/icons/item_star_icon_with_background_view.h"
 #include "ui/tips/held_tip.h"
-#include "ui/tips/tiny_tips_page.h"
 
 namespace game {
 namespace {
@@ -86,7 +86,7 @@ void ShowBought(const StoreItemModel& offer) {
     else if (goods == Goods::PetFragment)
         OpenRewardPage::OpenReward_PetFragment(offer.itemID, offer.commondityNum);
     else
-        TinyTipsPage::ShowTips(GetText("rpg.common.buySuccess.desc"));
+        ShowTips("rpg.common.buySuccess.desc");
 }
 
 const PBClassTypeConfig* FindClassType(const StoreItemModel& offer) {

@@ -2,7 +2,6 @@
 #include <vector>
 
 #include "app/color_util.h"
-#include "app/message_center.h"
 #include "app/texts.h"
 #include "assets/packed_assets.h"
 #include "assets/sprite_cache.h"
@@ -75,18 +74,13 @@ class PlayerTechOverviewPage : public BaseClosablePage,
 
     void OnActivate() override {
         BaseClosablePage::OnActivate();
-        MessageCenter::AddListener(MessageType::UpdateTech,
-                                   MessageEvent::To<&PlayerTechOverviewPage::OnUpdateTech>(this));
+        Listen<&PlayerTechOverviewPage::OnUpdateTech>(MessageType::UpdateTech);
         Run(Reload());
     }
     void OnStart() override {
         auto* const tabs = FindPart<TabBarViewController>("content/tabview");
         if (tabs && tabs->tabBar())
             tabs->TabBarDidSelectItem(*tabs->tabBar(), *tabs->tabBar()->tabBarItems().front());
-    }
-    void OnDeactivate() override {
-        BaseClosablePage::OnDeactivate();
-        MessageCenter::RemoveListener(this);
     }
 
     int NumberOfSections(CollectionView&) override { return int(m_sections.size()); }

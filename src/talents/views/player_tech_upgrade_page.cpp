@@ -1,4 +1,4 @@
-#include "app/message_center.h"
+#include "app/message.h"
 #include "engine/scene/component_type.h"
 #include "talents/page_paths.h"
 #include "talents/views/talent_alerts.h"
@@ -28,23 +28,16 @@ class PlayerTechUpgradePage : public BaseClosablePage {
 
     void OnActivate() override {
         BaseClosablePage::OnActivate();
-        MessageCenter::AddListener(MessageType::Model_User_LevelUp,
-                                   MessageEvent::To<&PlayerTechUpgradePage::OnUserLevelChanged>(this));
-        for (const MessageType changed :
-             {MessageType::Model_User_NameChanged, MessageType::Model_User_ExpChanged,
-              MessageType::Model_Player_Avata_Change})
-            MessageCenter::AddListener(
-                changed, MessageEvent::To<&PlayerTechUpgradePage::OnAvatarInformationChanged>(this));
+        Listen<&PlayerTechUpgradePage::OnUserLevelChanged>(MessageType::Model_User_LevelUp);
+        Listen<&PlayerTechUpgradePage::OnAvatarInformationChanged>(MessageType::Model_User_NameChanged,
+                                                                   MessageType::Model_User_ExpChanged,
+                                                                   MessageType::Model_Player_Avata_Change);
         if (auto* avatar = FindPart<AvatarBar>(PLAYER)) {
             avatar->Init();
             avatar->ShowPlayer();
             if (avatar->Bg()) avatar->Bg()->SetActive(false);
         }
         ShowCurrencies();
-    }
-    void OnDeactivate() override {
-        BaseClosablePage::OnDeactivate();
-        MessageCenter::RemoveListener(this);
     }
 
   private:

@@ -1,6 +1,5 @@
 #include "talents/views/talent_offer_view.h"
 
-#include "app/message_center.h"
 #include "app/texts.h"
 #include "engine/figure/figure.h"
 #include "engine/scene/component_type.h"
@@ -26,18 +25,8 @@ constexpr const char* BUTTON = "upgrade_button";
 
 void TalentOfferView::OnActivate() {
     BaseView::OnActivate();
-    MessageCenter::AddListener(MessageType::Model_Health_UpgradeTalent_Success,
-                               MessageEvent::To<&TalentOfferView::OnUpgradeTechSuccess>(this));
-    if (auto* button = GetNode().Find<CommonButton>(BUTTON)) {
-        button->Init();
-        button->OnClick().Add([this] { OnUpgradeButtonClicked(); });
-    }
-}
-
-void TalentOfferView::OnDeactivate() {
-    BaseView::OnDeactivate();
-    MessageCenter::RemoveListener(this);
-    if (auto* button = GetNode().Find<CommonButton>(BUTTON)) button->OnClick().RemoveAll();
+    Listen<&TalentOfferView::OnUpgradeTechSuccess>(MessageType::Model_Health_UpgradeTalent_Success);
+    BindClick(BUTTON, [this] { OnUpgradeButtonClicked(); });
 }
 
 void TalentOfferView::Show(int32_t techId) {

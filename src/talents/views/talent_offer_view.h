@@ -14,7 +14,6 @@ class TalentOfferView : public BaseView {
     void Show(int32_t techId);
 
     void OnActivate() override;
-    void OnDeactivate() override;
 
   private:
     void OnUpgradeTechSuccess(Message&);

@@ -1,7 +1,7 @@
 #include <map>
 #include <vector>
 
-#include "app/message_center.h"
+#include "app/message.h"
 #include "app/texts.h"
 #include "assets/icon_lookups.h"
 #include "assets/packed_assets.h"
@@ -75,8 +75,7 @@ class HealthTalentSwitchCellView : public CollectionViewCell {
         content->SetActive(isShown);
         auto* const button = content->Get<ButtonCom>();
         if (!button) return;
-        button->GetOnClick().RemoveAll();
-        button->GetOnClick().Add(std::move(clicked));
+        Bind(button->GetOnClick(), std::move(clicked));
     }
 };
 
@@ -101,13 +100,8 @@ class HealthTalentContentView : public BaseView,
     void OnActivate() override {
         BaseView::OnActivate();
         BindClick("Total_Button", [] { PageManager::OpenPage(PagePaths::TalentOverview); });
-        MessageCenter::AddListener(MessageType::Model_CurrencyChanged,
-                                   MessageEvent::To<&HealthTalentContentView::OnUpdateTech>(this));
+        Listen<&HealthTalentContentView::OnUpdateTech>(MessageType::Model_CurrencyChanged);
         Run(ShowCurrentGroups());
-    }
-    void OnDeactivate() override {
-        BaseView::OnDeactivate();
-        MessageCenter::RemoveListener(this);
     }
 
     // --- the list

@@ -75,8 +75,7 @@ class TournamentCollectRewardPage : public BasePage {
         auto* button = FindPart<CommonButton>(path);
         if (!button) return;
         button->SetPrice(GetText(text), 28, false, WHITE);
-        button->OnClick().RemoveAll();
-        button->OnClick().Add(std::move(clicked));
+        Bind(button->OnClick(), std::move(clicked));
     }
     void HideRewards() {
         for (int place = 0; place < MAX_REWARD_COUNT; ++place)

@@ -12,11 +12,13 @@
 namespace game {
 namespace {
 
+// The page may be open: then a new season has begun on it.
 void OnEntered(Message& answer) {
-    if (PageManager::IsPageOpened(PagePaths::Tournament)) return;
-    PageManager::OpenPage(PagePaths::Tournament, answer);
-    PageManager::OpenPage(PagePaths::CommonUI);
-    MessageCenter::SendMessage(TypableMessage(MessageType::View_HomeMap_Closed));
+    if (!PageManager::IsPageOpened(PagePaths::Tournament)) {
+        PageManager::OpenPage(PagePaths::Tournament, answer);
+        PageManager::OpenPage(PagePaths::CommonUI);
+        MessageCenter::SendMessage(TypableMessage(MessageType::View_HomeMap_Closed));
+    }
     if (!answer.Get<bool>(TournamentIdentifies::IS_NEW_SEASON))
         return MessageCenter::SendMessage(TypableMessage(MessageType::View_Tournament_WithoutPopup));
     ItemMap params;

@@ -111,47 +111,43 @@ class TournamentPage : public BaseClosablePage {
                                  fmt::format("tournament.{}.tips.desc", part));
         AddListeners();
     }
-    void OnDeactivate() override {
-        BaseClosablePage::OnDeactivate();
-        MessageCenter::RemoveListener(this);
-    }
 
     void UpdateMe() override {
         BaseClosablePage::UpdateMe();
         const double left = (Model().tournamentModel->endTime - AppClock::UtcNow()).TotalSeconds();
         SetText("content/pvp/timeDesc/remindTime",
                 Util::ToCountDownFormatStringWithDays(std::max(left, 0.0)));
+        if (left <= 0) EnterNextSeason();
     }
 
   private:
+    // It asks once for each season that ends while he looks.
+    void EnterNextSeason() {
+        const DateTime end = Model().tournamentModel->endTime;
+        if (std::exchange(m_askedFor, end) != end) player<TournamentCalls>().RequestTournamentEnter();
+    }
+
     void AddListeners() {
         using Type = MessageType;
-        const auto listen = [](std::initializer_list<Type> types, const MessageEvent& handler) {
-            for (const Type type : types) MessageCenter::AddListener(type, handler);
-        };
-        listen({Type::Model_Tournament_RefreshOppenentSuccess, Type::Model_Tournament_SubmitResultSuccess},
-               MessageEvent::To<&TournamentPage::OnPlayersChanged>(this));
-        listen({Type::Model_Tournament_GetRecordsSuccess},
-               MessageEvent::To<&TournamentPage::OnRecords>(this));
-        listen({Type::Model_Tournament_GetCurrentRankingsSuccess},
-               MessageEvent::To<&TournamentPage::OnRanking>(this));
-        listen({Type::Model_Tournament_GetRewardsInfoSuccess},
-               MessageEvent::To<&TournamentPage::OnRewards>(this));
-        listen({Type::SaveHeroFormation, Type::SavePetFormation},
-               MessageEvent::To<&TournamentPage::OnTeamEdited>(this));
-        listen({Type::View_Close_HeroPage}, MessageEvent::To<&TournamentPage::OnHeroesChanged>(this));
-        listen({Type::Model_Tournament_ChangeTeamSuccess},
-               MessageEvent::To<&TournamentPage::OnTeamAccepted>(this));
-        listen({Type::Battle_FightPrepare}, MessageEvent::To<&TournamentPage::OnFightPrepare>(this));
-        listen({Type::Battle_FightComplete}, MessageEvent::To<&TournamentPage::OnFightComplete>(this));
-        listen({Type::Model_User_LevelUp}, MessageEvent::To<&TournamentPage::OnLevelUp>(this));
-        listen({Type::Model_Tournament_EnterFailed, Type::Model_Tournament_ChangeTeamFailed,
-                Type::Model_Tournament_RefreshOppenentFailed, Type::Model_Tournament_SubmitResultFailed,
-                Type::Model_Tournament_GetRecordsFailed, Type::Model_Tournament_GetCurrentRankingsFailed,
-                Type::Model_Tournament_GetPastRankingsFailed, Type::Model_Tournament_GetRewardsInfoFailed},
-               MessageEvent::To<&TournamentPage::OnFailed>(this));
-        listen({Type::View_HomeMap_Clicked, Type::View_LevelMap_Clicked},
-               MessageEvent::To<&TournamentPage::OnAnotherPlace>(this));
+        Listen<&TournamentPage::SetParams>(Type::Model_Tournament_EnterSuccess);
+        Listen<&TournamentPage::ShowButtons>(Type::Day_Changed);
+        Listen<&TournamentPage::OnPlayersChanged>(Type::Model_Tournament_RefreshOppenentSuccess,
+                                                  Type::Model_Tournament_SubmitResultSuccess);
+        Listen<&TournamentPage::OnRecords>(Type::Model_Tournament_GetRecordsSuccess);
+        Listen<&TournamentPage::OnRanking>(Type::Model_Tournament_GetCurrentRankingsSuccess);
+        Listen<&TournamentPage::OnRewards>(Type::Model_Tournament_GetRewardsInfoSuccess);
+        Listen<&TournamentPage::OnTeamEdited>(Type::SaveHeroFormation, Type::SavePetFormation);
+        Listen<&TournamentPage::OnHeroesChanged>(Type::View_Close_HeroPage);
+        Listen<&TournamentPage::OnTeamAccepted>(Type::Model_Tournament_ChangeTeamSuccess);
+        Listen<&TournamentPage::OnFightPrepare>(Type::Battle_FightPrepare);
+        Listen<&TournamentPage::OnFightComplete>(Type::Battle_FightComplete);
+        Listen<&TournamentPage::ShowCurrencies>(Type::Model_User_LevelUp);
+        Listen<&TournamentPage::OnFailed>(
+            Type::Model_Tournament_EnterFailed, Type::Model_Tournament_ChangeTeamFailed,
+            Type::Model_Tournament_RefreshOppenentFailed, Type::Model_Tournament_SubmitResultFailed,
+            Type::Model_Tournament_GetRecordsFailed, Type::Model_Tournament_GetCurrentRankingsFailed,
+            Type::Model_Tournament_GetPastRankingsFailed, Type::Model_Tournament_GetRewardsInfoFailed);
+        Listen<&TournamentPage::OnAnotherPlace>(Type::View_HomeMap_Clicked, Type::View_LevelMap_Clicked);
     }
 
     // ------------------------------------------------------------------------------------------- contents
@@ -159,8 +155,7 @@ class TournamentPage : public BaseClosablePage {
         auto* button = FindPart<CommonButton>(path);
         if (!button) return;
         button->Init({.isAvailable = true, .isGreenBackgound = isGreen});
-        button->OnClick().RemoveAll();
-        button->OnClick().Add(act);
+        Bind(button->OnClick(), act);
     }
     void ShowCurrencies() {
         if (auto* bar = FindPart<CurrencyBar>("currencybar"))
@@ -249,7 +244,6 @@ class TournamentPage : public BaseClosablePage {
         root()->SetActive(true);
         UpdateContents();
     }
-    void OnLevelUp(Message&) { ShowCurrencies(); }
 
     void OnFailed(Message& failure) {
         if (!TournamentRules::HasAccidentWhenTournament(failure.Get<int32_t>(Identifies::ERROR_CODE))) return;
@@ -264,6 +258,7 @@ class TournamentPage : public BaseClosablePage {
     // Made with the page, since a team's places come from the tables.
     std::unique_ptr<TournamentPlayerModel> m_self, m_enemy;
     TournamentSeasonConfigModel m_season;
+    DateTime m_askedFor;  // the end of the last season after which it has asked for the next one
 };
 
 static const engine::RegisterComponent s_page = engine::ComponentFields<TournamentPage>("TournamentPage");

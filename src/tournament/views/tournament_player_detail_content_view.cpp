@@ -15,6 +15,7 @@
 #include "pets/pet_model.h"
 #include "pets/views/pet_detail_alert.h"
 #include "player/user_model.h"
+#include "proto/heroes_config.pb.h"
 #include "tournament/tournament_player_model.h"
 #include "tournament/views/champion.h"
 #include "ui/badges/badge_component_view.h"
@@ -53,6 +54,7 @@ void TournamentPlayerDetailContentView::ShowHeroes(const TournamentPlayerModel& 
         auto* icon = GetNode().Find<LevelStarIconWithBackgroundView>(path);
         if (!icon) continue;
         if (engine::Node* badge = icon->GetNode().Find("badge")) badge->SetActive(currentUser);
+        ShowClass(*icon, player.heroFormation[slot].get());
         if (!icon->IsInited()) icon->Init(HERO_SIZE, HERO_SIZE, 18, 18, 2, 0, 5);
         const auto& hero = player.heroFormation[slot];
         const auto ground = SpriteCache::GetButtonIconSprite(ViewItemType::Slot_Lock_BG);
@@ -63,6 +65,16 @@ void TournamentPlayerDetailContentView::ShowHeroes(const TournamentPlayerModel& 
         else
             icon->UpdateContents(ground, free, nullptr, 0, "");
     }
+}
+
+// Whoever plans his team wants to know whom it meets.
+void TournamentPlayerDetailContentView::ShowClass(const engine::Component& icon, const HeroModel* hero) {
+    auto* sign = icon.GetNode().Find<engine::Image>("class");
+    const auto* classType = hero ? hero->classTypeConfig() : nullptr;
+    if (!sign) return;
+    sign->GetNode().SetActive(classType);
+    sign->GetNode().SetAsLastSibling();
+    if (classType) sign->SetSprite(IconLookups::GetClassIconSprite(classType->classtypeiconid()));
 }
 
 // While the team is small and heroes are left who could join it.

@@ -3,6 +3,7 @@
 
 namespace game {
 
+struct HeroModel;
 struct TournamentPlayerModel;
 
 // One side of the tournament's page: who fights there, how strong he is, his heroes and
@@ -15,6 +16,7 @@ class TournamentPlayerDetailContentView : public BaseView {
 
   private:
     void ShowHeroes(const TournamentPlayerModel& player, bool currentUser);
+    static void ShowClass(const engine::Component& icon, const HeroModel* hero);
     void MarkFreePlaces(const TournamentPlayerModel& player) const;
     void ShowPets(const TournamentPlayerModel& player);
 };

@@ -1,5 +1,5 @@
 #include "account/social_user_model.h"
-#include "app/message_center.h"
+#include "app/message.h"
 #include "app/texts.h"
 #include "assets/icon_lookups.h"
 #include "engine/scene/component_type.h"
@@ -69,15 +69,8 @@ class TournamentRank : public BaseAlertComponent {
   public:
     void OnActivate() override {
         BaseAlertComponent::OnActivate();
-        for (const MessageType type : {MessageType::Model_Tournament_GetCurrentRankingsSuccess,
-                                       MessageType::Model_Tournament_GetPastRankingsSuccess})
-            MessageCenter::AddListener(type, MessageEvent::To<&TournamentRank::OnRanking>(this));
-    }
-    void OnDeactivate() override {
-        BaseAlertComponent::OnDeactivate();
-        MessageCenter::RemoveListener(this);
-        for (const char* path : {SEASONS, LEAGUES})
-            if (auto* dropdown = GetNode().Find<DropdownCom>(path)) dropdown->GetOnValueChanged().RemoveAll();
+        Listen<&TournamentRank::OnRanking>(MessageType::Model_Tournament_GetCurrentRankingsSuccess,
+                                           MessageType::Model_Tournament_GetPastRankingsSuccess);
     }
 
     void UpdateContents() override {

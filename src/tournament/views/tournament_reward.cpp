@@ -1,4 +1,4 @@
-#include "app/message_center.h"
+#include "app/message.h"
 #include "app/texts.h"
 #include "assets/icon_lookups.h"
 #include "assets/item_icons.h"
@@ -80,13 +80,7 @@ class TournamentReward : public BaseAlertComponent {
   public:
     void OnActivate() override {
         BaseAlertComponent::OnActivate();
-        MessageCenter::AddListener(MessageType::Model_Tournament_GetRewardsInfoSuccess,
-                                   MessageEvent::To<&TournamentReward::OnRewards>(this));
-    }
-    void OnDeactivate() override {
-        BaseAlertComponent::OnDeactivate();
-        MessageCenter::RemoveListener(this);
-        if (auto* dropdown = GetNode().Find<DropdownCom>(LEAGUES)) dropdown->GetOnValueChanged().RemoveAll();
+        Listen<&TournamentReward::OnRewards>(MessageType::Model_Tournament_GetRewardsInfoSuccess);
     }
 
     void UpdateContents() override {

@@ -1,4 +1,3 @@
-#include "app/message_center.h"
 #include "battle/battle_controller.h"
 #include "battle/page_paths.h"
 #include "engine/scene/component_type.h"
@@ -20,14 +19,8 @@ class BattleTutorialPage : public BasePage {
 
     void OnActivate() override {
         BasePage::OnActivate();
-        MessageCenter::AddListener(MessageType::View_Battle_SendSkillToBackground,
-                                   MessageEvent::To<&BattleTutorialPage::OnChosen>(this));
-        MessageCenter::AddListener(MessageType::Battle_FightComplete,
-                                   MessageEvent::To<&BattleTutorialPage::OnFightComplete>(this));
-    }
-    void OnDeactivate() override {
-        BasePage::OnDeactivate();
-        MessageCenter::RemoveListener(this);
+        Listen<&BattleTutorialPage::OnChosen>(MessageType::View_Battle_SendSkillToBackground);
+        Listen<&BattleTutorialPage::OnFightComplete>(MessageType::Battle_FightComplete);
     }
 
     // Without anything to point at, it closes at once; whoever has opened it goes on.

@@ -4,7 +4,6 @@
 
 #include "account/views/name_alert.h"
 #include "app/identifies.h"
-#include "app/message_center.h"
 #include "app/texts.h"
 #include "assets/sprite_cache.h"
 #include "engine/scene/asset_finder.h"
@@ -107,12 +106,7 @@ void StoryPage::OnActivate() {
     BasePage::OnActivate();
     BindClick(GROUND, engine::Delegate<void()>::To<&StoryPage::OnButtonClicked>(this));
     BindClick(SKIP, engine::Delegate<void()>::To<&StoryPage::OnSkipClicked>(this));
-    MessageCenter::AddListener(MessageType::CloseUI, MessageEvent::To<&StoryPage::OnCloseUIMessage>(this));
-}
-
-void StoryPage::OnDeactivate() {
-    BasePage::OnDeactivate();
-    MessageCenter::RemoveListener(this);
+    Listen<&StoryPage::OnCloseUIMessage>(MessageType::CloseUI);
 }
 
 void StoryPage::SetParams(const UiParams& uiParams) {

@@ -19,7 +19,6 @@ class StoryPage : public BasePage {
     // Identifies::PLOT_TASKS: its lines; "CALLBACK": what follows; "MODEL": its StoryMode.
     void SetParams(const UiParams& uiParams) override;
     void OnActivate() override;
-    void OnDeactivate() override;
 
   private:
     // What a touch does now.

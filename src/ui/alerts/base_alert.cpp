@@ -2,7 +2,7 @@
 
 #include "app/app_device.h"
 #include "app/identifies.h"
-#include "app/message_center.h"
+#include "app/message.h"
 #include "assets/packed_assets.h"
 #include "engine/base/log.h"
 #include "engine/scene/component_type.h"
@@ -114,7 +114,6 @@ void BaseAlert::ShowTitle(const std::string& title) {
 
 // What an alert that was open under the same key has shown.
 void BaseAlert::ReleaseContent() {
-    if (m_com) m_com->RemoveListeners();
     m_com = nullptr;
     if (!m_content) return;
     m_content->SetActive(false);
@@ -230,25 +229,8 @@ void BaseAlert::ClosePage() {
 
 void BaseAlert::OnActivate() {
     BaseClosablePage::OnActivate();
-    MessageCenter::AddListener(MessageType::View_UpdateAlertTitle,
-                               MessageEvent::To<&BaseAlert::OnReloadTitle>(this));
-    MessageCenter::AddListener(MessageType::Model_User_LevelUp,
-                               MessageEvent::To<&BaseAlert::OnReloadBoarder>(this));
-}
-
-void BaseAlert::OnDeactivate() {
-    BaseClosablePage::OnDeactivate();
-    Clear();
-}
-
-void BaseAlert::OnDestroyed() {
-    BaseClosablePage::OnDestroyed();
-    Clear();
-}
-
-void BaseAlert::Clear() {
-    if (m_com) m_com->RemoveListeners();
-    MessageCenter::RemoveListener(this);
+    Listen<&BaseAlert::OnReloadTitle>(MessageType::View_UpdateAlertTitle);
+    Listen<&BaseAlert::OnReloadBoarder>(MessageType::Model_User_LevelUp);
 }
 
 // ------------------------------------------------------------------------------------------------- messages

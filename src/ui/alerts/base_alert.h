@@ -56,8 +56,6 @@ class BaseAlert : public BaseClosablePage {
 
     void OnActivate() override;
     void OnLateFrame() override;
-    void OnDeactivate() override;
-    void OnDestroyed() override;
 
   private:
     void ShowTitle(const std::string& title);
@@ -68,7 +66,6 @@ class BaseAlert : public BaseClosablePage {
     void DrawBoarder();
     void OnReloadTitle(Message& message);
     void OnReloadBoarder(Message& message);
-    void Clear();
     bool IsCovered() const;
 
     std::shared_ptr<AlertPageModel> m_model;

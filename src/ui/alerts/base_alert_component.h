@@ -2,7 +2,7 @@
 #include <memory>
 
 #include "ui/alerts/alert_page_model.h"
-#include "ui/managed_updates.h"
+#include "ui/base_component.h"
 
 namespace game {
 
@@ -15,7 +15,6 @@ class BaseAlertComponent : public BaseComponent {
     int SortingLayerOrder = 0;  // of the alert; what isn't drawn by its canvas takes one more
 
     virtual void SetupListeners() {}
-    virtual void RemoveListeners() {}
     virtual void UpdateContents() = 0;
     // Shows another model.
     void UpdateContents(std::shared_ptr<BaseAlertComModel> newModel);

@@ -13,6 +13,7 @@ struct CommonAlertModel : BaseAlertComModel {
     std::optional<std::string> leftBtnText;   // "Cancel" without one
     std::optional<std::string> rightBtnText;  // "OK" without one
     bool oneBtn = false;                      // only the right one
+    bool isLeftGreen = false;                 // where the right one loses something
     std::function<void()> leftAction;
     std::function<void()> rightAction;
 };

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "app/message_center.h"
 #include "engine/base/device.h"
 #include "engine/input/pointer.h"
 #include "engine/scene/component_type.h"
@@ -18,12 +17,6 @@
 #include "ui/ui_player.h"
 
 namespace game {
-namespace {
-
-constexpr const char* WHITE = "FFFFFFFF";
-
-}  // namespace
-
 void MessageBox::Open(const char* templateName, const std::string& title, const std::string& alertTag,
                       std::shared_ptr<MessageBoxModel> alertModel, std::function<void()> closeEvent) {
     AlertPageModel page = MakeStandardAlert(title, "ab_startup.ab", templateName, alertModel);
@@ -32,17 +25,11 @@ void MessageBox::Open(const char* templateName, const std::string& title, const 
     BaseAlert::ShowAlert(std::move(page), alertTag, alertModel->isOverlay);
 }
 
-void MessageBox::OnDeactivate() {
-    for (const char* path : {BUTTON, LEFT, RIGHT})
-        if (auto* button = GetNode().Find<CommonButton>(path)) button->OnClick().RemoveAll();
-    MessageCenter::RemoveListener(this);
-}
-
 void MessageBox::SetupButton(const char* path, bool isGreen, Click clicked) {
     auto* button = FindPart<CommonButton>(path);
     if (!button) return;
     button->Init({.isAvailable = true, .isGreenBackgound = isGreen});
-    button->OnClick().Add(std::move(clicked));
+    Bind(button->OnClick(), std::move(clicked));
 }
 
 void MessageBox::SetupTwoButtons() {
@@ -52,15 +39,15 @@ void MessageBox::SetupTwoButtons() {
 
 void MessageBox::ShowDescription(const std::string& desc) { SetText("content/desc", desc); }
 
-void MessageBox::ShowButton(const char* path, const std::string& text) {
-    if (auto* button = FindPart<CommonButton>(path)) button->SetPrice(text, WHITE);
-}
-
 void MessageBox::ShowTwoButtons(const TwoButtonsModel& shown) {
     ShowDescription(shown.desc);
-    ShowButton(LEFT, shown.leftText);
-    ShowButton(RIGHT, shown.rightText);
-    if (auto* right = FindPart<CommonButton>(RIGHT)) right->SetTitle(shown.rightTipText);
+    SetText(LEFT, shown.leftText);
+    SetText(RIGHT, shown.rightText);
+    auto *left = FindPart<CommonButton>(LEFT), *right = FindPart<CommonButton>(RIGHT);
+    if (!left || !right) return;
+    right->SetTitle(shown.rightTipText);
+    left->Init({.isAvailable = true, .isGreenBackgound = shown.isLeftGreen});
+    right->Init({.isAvailable = true, .isGreenBackgound = !shown.isLeftGreen});
 }
 
 void MessageBox::ShowCurrencies(const OrderedMap<int32_t, CustomDouble>& currencies) {
@@ -86,15 +73,14 @@ void MessageBox_OneButton::OpenAlert(const std::string& title, const std::string
 
 void MessageBox_OneButton::OnActivate() {
     SetupButton(BUTTON, true, &MessageBox_OneButtonModel::clickedAction);
-    MessageCenter::AddListener(MessageType::AndroidDeviceBackbuttonPressed,
-                               MessageEvent::To<&MessageBox_OneButton::OnBackButton>(this));
+    Listen<&MessageBox_OneButton::OnBackButton>(MessageType::AndroidDeviceBackbuttonPressed);
 }
 
 void MessageBox_OneButton::UpdateContents() {
     const auto shown = GetModel<MessageBox_OneButtonModel>();
     if (!shown) return;
     ShowDescription(shown->desc);
-    ShowButton(BUTTON, shown->buttonText);
+    SetText(BUTTON, shown->buttonText);
 }
 
 // Without the permission that this box asks for, the game can't go on.
@@ -117,7 +103,7 @@ void MessageBox_OneButton_MiddleIcon::UpdateContents() {
     const auto shown = GetModel<MessageBox_OneButton_MiddleIconModel>();
     if (!shown) return;
     ShowDescription(shown->desc);
-    ShowButton(BUTTON, shown->buttonText);
+    SetText(BUTTON, shown->buttonText);
     ShowCurrencies(shown->currencies);
 }
 
@@ -136,8 +122,7 @@ void MessageBox_TwoButton::OpenAlert(const std::string& title, const std::string
 
 void MessageBox_TwoButton::OnActivate() {
     SetupTwoButtons();
-    MessageCenter::AddListener(MessageType::AndroidDeviceBackbuttonPressed,
-                               MessageEvent::To<&MessageBox_TwoButton::OnBackButton>(this));
+    Listen<&MessageBox_TwoButton::OnBackButton>(MessageType::AndroidDeviceBackbuttonPressed);
 }
 
 void MessageBox_TwoButton::UpdateContents() {

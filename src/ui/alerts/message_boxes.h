@@ -39,6 +39,7 @@ struct TwoButtonsModel : MessageBoxModel {
     std::string leftText;
     std::string rightText;
     std::string rightTipText;  // above the right button
+    bool isLeftGreen = false;  // where the right one loses something
 };
 
 struct MessageBox_TwoButtonModel : TwoButtonsModel {
@@ -53,9 +54,6 @@ struct MessageBox_TwoButton_MiddleIconModel : TwoButtonsModel {
 // The game's questions and notices. A box never closes itself: an action that ends the dialogue closes the
 // alert under the box's tag.
 class MessageBox : public BaseAlertComponent {
-  public:
-    void OnDeactivate() override;
-
   protected:
     using Click = engine::Delegate<void()>;
 
@@ -79,7 +77,6 @@ class MessageBox : public BaseAlertComponent {
     }
     void SetupTwoButtons();
     void ShowDescription(const std::string& desc);
-    void ShowButton(const char* path, const std::string& text);
     void ShowTwoButtons(const TwoButtonsModel& shown);
     void ShowCurrencies(const OrderedMap<int32_t, CustomDouble>& currencies);
 };

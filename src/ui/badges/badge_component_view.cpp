@@ -3,7 +3,7 @@
 #include "app/badge_rule.h"
 #include "app/enum_extension.h"
 #include "app/identifies.h"
-#include "app/message_center.h"
+#include "app/message.h"
 #include "assets/sprite_cache.h"
 #include "engine/base/log.h"
 #include "engine/scene/component_type.h"
@@ -65,18 +65,10 @@ void BadgeComponentView::UpdateContent(BadgeShowType showType, float anchoredPos
 void BadgeComponentView::OnActivate() {
     BaseView::OnActivate();
     Init();
-    MessageCenter::AddListener(MessageType::View_UpdateBadge,
-                               MessageEvent::To<&BadgeComponentView::OnUpdateBadge>(this));
-    MessageCenter::AddListener(MessageType::View_Guild_UpdateBadge,
-                               MessageEvent::To<&BadgeComponentView::OnGuildChanged>(this));
-    MessageCenter::AddListener(MessageType::Model_User_LevelUp,
-                               MessageEvent::To<&BadgeComponentView::OnLevelUp>(this));
+    Listen<&BadgeComponentView::OnUpdateBadge>(MessageType::View_UpdateBadge);
+    Listen<&BadgeComponentView::OnGuildChanged>(MessageType::View_Guild_UpdateBadge);
+    Listen<&BadgeComponentView::OnLevelUp>(MessageType::Model_User_LevelUp);
     UpdateContent(nullptr);
-}
-
-void BadgeComponentView::OnDeactivate() {
-    BaseView::OnDeactivate();
-    MessageCenter::RemoveListener(this);
 }
 
 void BadgeComponentView::OnGuildChanged(Message&) {

@@ -58,7 +58,6 @@ class BadgeComponentView : public BaseView, public IBadgeCom {
     void SetActive(bool active) override { GetNode().SetActive(active); }
 
     void OnActivate() override;
-    void OnDeactivate() override;
 
   private:
     void OnUpdateBadge(Message& message) { UpdateContent(&message); }

@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "engine/ui/graphic.h"
-#include "ui/managed_updates.h"
+#include "ui/base_component.h"
 
 namespace game {
 

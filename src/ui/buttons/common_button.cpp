@@ -25,7 +25,7 @@ T* GetLabel(const engine::Node* part) {
     return part && part->GetChildCount() > 0 ? part->GetChild(0)->Get<T>() : nullptr;
 }
 
-void SetLabel(engine::Text* label, const std::string& text, int size, bool isBestFit) {
+void WriteLine(engine::Text* label, const std::string& text, int size, bool isBestFit) {
     if (!label) return;
     label->SetText(text);
     label->SetFontSize(float(size));
@@ -96,6 +96,7 @@ void CommonButton::Init() {
         if (m_buttonTitleText) UserIcons::SetCurrencyTextWithIconConfig(*m_buttonTitleText);
         SetTitle("");
     }
+    SetButtonStyle({.isAvailable = true, .isGreenBackgound = true}, ENABLE_COLOR, DISABLE_COLOR);
 }
 
 void CommonButton::SetButtonStyle(const CommonButtonStyleModel& style, const std::string& enableColor,
@@ -136,6 +137,12 @@ void CommonButton::PlaceLines() {
     PutLine(lower, areBoth ? Place::Lower : Place::Whole, m_isTooDear);
 }
 
+void CommonButton::SetLabel(const std::string& text) {
+    Init();
+    SetTitle("");
+    SetPrice(text, "FFFFFFFF");
+}
+
 void CommonButton::SetPrice(const std::string& text, const std::string& textColor) {
     m_isTooDear = false;
     if (m_priceText) m_priceText->SetText(InColor(text, textColor));
@@ -145,7 +152,7 @@ void CommonButton::SetPrice(const std::string& text, const std::string& textColo
 void CommonButton::SetPrice(const std::string& text, int fontSize, bool isBestFit,
                             const std::string& textColor) {
     m_isTooDear = false;
-    SetLabel(m_priceText.Get(), InColor(text, textColor), fontSize, isBestFit);
+    WriteLine(m_priceText.Get(), InColor(text, textColor), fontSize, isBestFit);
     PlaceLines();
 }
 
@@ -161,7 +168,7 @@ void CommonButton::SetPrice(const CurrencyPriceModel& price, const std::string& 
 void CommonButton::SetPrice(const CurrencyPriceModel& price, int size, bool isBestFit,
                             const std::string& enough, const std::string& notenough) {
     SetPrice(price, enough, notenough);
-    if (m_priceText) SetLabel(m_priceText.Get(), m_priceText->GetText(), size, isBestFit);
+    if (m_priceText) WriteLine(m_priceText.Get(), m_priceText->GetText(), size, isBestFit);
     PlaceLines();
 }
 
@@ -171,7 +178,7 @@ void CommonButton::SetTitle(const std::string& title) {
 }
 
 void CommonButton::SetTitle(const std::string& title, int size, bool isBestFit) {
-    SetLabel(m_buttonTitleText.Get(), title, size, isBestFit);
+    WriteLine(m_buttonTitleText.Get(), title, size, isBestFit);
     PlaceLines();
 }
 

@@ -5,7 +5,7 @@
 #include "engine/base/log.h"
 #include "engine/scene/component_type.h"
 #include "player/currency_price_model.h"
-#include "ui/tips/tiny_tips_page.h"
+#include "player/dialogs.h"
 #include "ui/ui_player.h"
 
 namespace game {
@@ -26,8 +26,6 @@ void SetAlpha(Image* image, float alpha) {
 void SetLabel(Text* label, const std::string& text) {
     if (label) label->SetText(text);
 }
-
-void ShowTip(const char* key) { TinyTipsPage::ShowTips(GetText(key)); }
 
 }  // namespace
 
@@ -127,12 +125,12 @@ void DefaultButton::ShowReleased(engine::PointerEvent&) {
 }
 
 void DefaultButton::ShowMaxTip() {
-    ShowTip(m_tipsFlag == DefaultButtonStyle::INSUFFICIENT ? "starup.button.hero.insufficient"
-                                                           : "starup.tips.levelMax");
+    ShowTips(m_tipsFlag == DefaultButtonStyle::INSUFFICIENT ? "starup.button.hero.insufficient"
+                                                            : "starup.tips.levelMax");
 }
 
-void DefaultButton::ShowInsufficientTip() { ShowTip("starup.tips.insufficient"); }
-void DefaultButton::ShowLevelInsufficientTip() { ShowTip("levelup.tips.hero.insufficient"); }
+void DefaultButton::ShowInsufficientTip() { ShowTips("starup.tips.insufficient"); }
+void DefaultButton::ShowLevelInsufficientTip() { ShowTips("levelup.tips.hero.insufficient"); }
 
 static const engine::RegisterComponent s_defaultButton =
     engine::ComponentFields<DefaultButton>("DefaultButton");

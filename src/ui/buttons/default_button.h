@@ -5,8 +5,8 @@
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
 #include "player/currency_type.h"
+#include "ui/base_component.h"
 #include "ui/buttons/button_com.h"
-#include "ui/managed_updates.h"
 
 namespace game {
 

@@ -8,7 +8,7 @@
 #include "assets/view_item_type.h"
 #include "engine/base/event.h"
 #include "engine/draw/sprite.h"
-#include "ui/managed_updates.h"
+#include "ui/base_component.h"
 
 namespace engine {
 class Image;

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/base/event.h"
 #include "engine/base/geometry.h"
-#include "ui/managed_updates.h"
+#include "ui/base_component.h"
 
 namespace engine {
 class Scrollbar;

@@ -7,7 +7,7 @@
 #include "app/custom_double.h"
 #include "engine/base/geometry.h"
 #include "player/currency_bar_view_model.h"
-#include "ui/managed_updates.h"
+#include "ui/base_component.h"
 
 namespace engine {
 struct PointerEvent;

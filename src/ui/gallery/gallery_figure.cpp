@@ -1,7 +1,7 @@
 #include "engine/figure/figure_views.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/text.h"
-#include "ui/managed_updates.h"
+#include "ui/base_component.h"
 
 namespace game {
 

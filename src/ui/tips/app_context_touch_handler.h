@@ -4,7 +4,7 @@
 
 #include "engine/base/geometry.h"
 #include "engine/figure/figure.h"
-#include "ui/managed_updates.h"
+#include "ui/base_component.h"
 
 namespace engine {
 class CanvasFigure;

@@ -1,7 +1,7 @@
 #include "ui/tips/wait_for_response_page.h"
 
 #include "app/identifies.h"
-#include "app/message_center.h"
+#include "app/message.h"
 #include "engine/scene/component_type.h"
 #include "engine/scene/engine.h"
 #include "engine/ui/image.h"
@@ -36,11 +36,6 @@ void WaitForResponsePage::OnFrame() {
     if (engine::Node* spinner = root()->Find(SPINNER); spinner && spinner->IsActiveInTree())
         spinner->SetRotation(std::fmod(
             spinner->GetRotation() + DEGREES_A_SECOND * engine::Engine::Current().GetDeltaTime(), 360.0f));
-}
-
-void WaitForResponsePage::OnDeactivate() {
-    BasePage::OnDeactivate();
-    MessageCenter::RemoveListener(this);
 }
 
 void WaitForResponsePage::OnRequestSuccess(Message&) { Close(); }

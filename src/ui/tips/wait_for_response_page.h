@@ -21,7 +21,6 @@ class WaitForResponsePage : public BasePage {
     void OnRequestFailed(Message& message);
 
     void OnFrame() override;
-    void OnDeactivate() override;
 };
 
 }  // namespace game

@@ -3,7 +3,7 @@
 
 #include "engine/base/event.h"
 #include "engine/draw/sprite.h"
-#include "ui/managed_updates.h"
+#include "ui/base_component.h"
 
 namespace engine {
 class Image;

@@ -1,7 +1,7 @@
 #include "engine/scene/component_type.h"
 #include "engine/scene/node.h"
 #include "engine/scene/tween.h"
-#include "ui/managed_updates.h"
+#include "ui/base_component.h"
 
 namespace game {
 

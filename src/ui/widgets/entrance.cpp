@@ -2,12 +2,12 @@
 #include "engine/scene/node.h"
 #include "engine/scene/tween.h"
 #include "engine/ui/canvas_group.h"
-#include "ui/managed_updates.h"
+#include "ui/base_component.h"
 
 namespace game {
 
-// How a part of a page comes in whenever it is shown: alerts pop, sheets and large panels rise, a header drops.
-// It ends where the template puts the part. Several with growing delays come one after the other.
+// How a part of a page comes in whenever it is shown: alerts pop, sheets and large panels rise, a header
+// drops. It ends where the template puts the part. Several with growing delays come one after the other.
 class Entrance : public BaseComponent {
   public:
     enum class Way { Fade, Pop, Rise, Drop };

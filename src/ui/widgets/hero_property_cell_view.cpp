@@ -28,20 +28,12 @@ void HeroPropertyCellView::OnActivate() {
     BaseView::OnActivate();
     auto* button = GetNode().Get<ButtonCom>();
     if (!button) return;
-    button->onPointDown().Add([this](engine::PointerEvent& event) {
+    Bind(button->onPointDown(), [this](engine::PointerEvent& event) {
         if (const auto tell = m_viewModel.pointerDownEvent) tell(event);
     });
-    button->onPointUp().Add([this](engine::PointerEvent& event) {
+    Bind(button->onPointUp(), [this](engine::PointerEvent& event) {
         if (const auto tell = m_viewModel.pointerUpEvent) tell(event);
     });
-}
-
-void HeroPropertyCellView::OnDeactivate() {
-    BaseView::OnDeactivate();
-    auto* button = GetNode().Get<ButtonCom>();
-    if (!button) return;
-    button->onPointDown().RemoveAll();
-    button->onPointUp().RemoveAll();
 }
 
 HeroPropertyCellViewModel MakeAttributeCell(std::string iconName, CustomDouble value, int32_t attributeId) {

@@ -27,7 +27,6 @@ class HeroPropertyCellView : public BaseView {
     void UpdateContent(const HeroPropertyCellViewModel& viewModel);
 
     void OnActivate() override;
-    void OnDeactivate() override;
 
   private:
     HeroPropertyCellViewModel m_viewModel;

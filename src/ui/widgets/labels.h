@@ -2,7 +2,7 @@
 #include <string>
 
 #include "engine/ui/text.h"
-#include "ui/managed_updates.h"
+#include "ui/base_component.h"
 
 namespace engine {
 class Image;

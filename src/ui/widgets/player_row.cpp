@@ -1,30 +1,33 @@
 #include "ui/widgets/player_row.h"
 
 #include "account/social_user_model.h"
+#include "app/app_state.h"
 #include "assets/icon_lookups.h"
 #include "engine/draw/text_layout.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
-#include "ui/buttons/button_com.h"
+#include "player/user_context.h"
+#include "player/user_model.h"
 
 namespace game {
 
-void PlayerRow::OnActivate() {
-    CollectionViewCell::OnActivate();
-    if (auto* button = GetNode().Get<ButtonCom>())
-        button->GetOnClick().Add([this] {
-            if (const auto clicked = m_clicked) clicked();
-        });
+void MarkOwn(const engine::Component& row, const char* name, bool isOwn) {
+    if (auto* text = row.GetNode().Find<engine::Text>(name))
+        text->SetColor(isOwn ? engine::Color{255, 212, 90} : engine::Color{});
 }
 
-void PlayerRow::OnDeactivate() {
-    CollectionViewCell::OnDeactivate();
-    if (auto* button = GetNode().Get<ButtonCom>()) button->GetOnClick().RemoveAll();
+void PlayerRow::OnActivate() {
+    CollectionViewCell::OnActivate();
+    BindClick([this] {
+        if (const auto clicked = m_clicked) clicked();
+    });
 }
 
 void PlayerRow::ShowPlayer(const SocialUserModel& player, bool isSelected, std::function<void()> clicked) {
     m_clicked = std::move(clicked);
     SetText("nameText", engine::EscapeMarkup(player.userName));
+    const UserContext* viewer = AppState::CurrentUserContext();
+    MarkOwn(*this, "nameText", viewer && viewer->model().shortId == player.shortId);
     SetText("info/levelText", fmt::format("LV.{}", player.userLevel));
     if (auto* avatar = GetNode().Find<engine::Image>("avatar"))
         avatar->SetSprite(IconLookups::LoadSocialProfileSprite(player.userAvatar));

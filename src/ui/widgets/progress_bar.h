@@ -5,7 +5,7 @@
 #include "engine/draw/sprite.h"
 #include "engine/draw/text_layout.h"
 #include "engine/scene/routine.h"
-#include "ui/managed_updates.h"
+#include "ui/base_component.h"
 
 namespace engine {
 class Image;

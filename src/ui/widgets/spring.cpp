@@ -4,8 +4,8 @@
 
 #include "engine/scene/node.h"
 #include "engine/scene/tween.h"
+#include "ui/base_component.h"
 #include "ui/buttons/common_button.h"
-#include "ui/managed_updates.h"
 
 namespace game {
 namespace {

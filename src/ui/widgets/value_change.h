@@ -3,7 +3,7 @@
 
 #include "app/custom_double.h"
 #include "engine/scene/tween.h"
-#include "ui/managed_updates.h"
+#include "ui/base_component.h"
 
 namespace game {
 

@@ -5,7 +5,7 @@
 
 #include "engine/base/event.h"
 #include "engine/scene/tween.h"
-#include "ui/managed_updates.h"
+#include "ui/base_component.h"
 
 namespace engine {
 class Template;

@@ -5,6 +5,7 @@
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
 #include "player/currency_price_model.h"
+#include "tests/player/recorded_dialogs.h"
 #include "tests/ui/page_fixture.h"
 #include "ui/buttons/button_com.h"
 #include "ui/buttons/common_button.h"
@@ -211,8 +212,9 @@ TEST_F(WidgetsTest, ADefaultButtonTellsWhyItDoesNothing) {
     button->UpdateButtonCom(false, "rpg.common.MAX", DefaultButtonStyle::INSUFFICIENT);
     button->UpdateButtonCom(false, "rpg.common.MAX", DefaultButtonStyle::INSUFFICIENT);
     EXPECT_FALSE(node->Find("normal")->IsActive());
+    const RecordedDialogs dialogs;
     PointerInput::Click(*node->Find("max"));
-    EXPECT_EQ(PageManager::OpenedPageCount(), 1) << "one toast";
+    EXPECT_EQ(dialogs.tips.size(), 1u) << "it tells once";
 }
 
 // ----------------------------------------------------------------------------------------------------- tabs
