@@ -28,8 +28,8 @@ engine::Routine NetworkWatcher::TestInternetReachability() {
 
 void NetworkWatcher::OnNetworkReachabilityChanged(engine::Reachability, engine::Reachability now) {
     if (now != engine::Reachability::None) return;
-    LoginFlowAlerts::ShowLoginFailedAlert(GetText("alert.connectionerror.desc"),
-                                          &MemberLogins::CloseLoginFlowAlert);
+    LoginFlowAlerts::Tell("alert.connectionerror.title", GetText("alert.connectionerror.desc"),
+                          &MemberLogins::CloseLoginFlowAlert);
 }
 
 }  // namespace game

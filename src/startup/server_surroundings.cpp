@@ -17,7 +17,10 @@ void ServerSurroundings::ShowLoginFailedAlert(const std::string& message, std::f
     AppContext::ShowLoginFailedAlert(message, std::move(onButton));
 }
 
-void ServerSurroundings::CloseLoginFailedAlerts() { AppContext::CloseLoginFlowAlert(); }
+void ServerSurroundings::ShowRefusal(const std::string& message) { AppContext::ShowRefusal(message); }
+void ServerSurroundings::AskToTryAgain(const std::string& message, std::function<void(bool again)> answer) {
+    AppContext::AskToTryAgain(message, std::move(answer));
+}
 void ServerSurroundings::RelaunchApp() { AppContext::RelaunchApp(); }
 std::string ServerSurroundings::GetToken() { return AppContext::token(); }
 

@@ -12,7 +12,8 @@ class ServerSurroundings : public ApiSurroundings {
     void OpenWaitPage() override;
     void CloseWaitPage() override;
     void ShowLoginFailedAlert(const std::string& message, std::function<void()> onButton) override;
-    void CloseLoginFailedAlerts() override;
+    void ShowRefusal(const std::string& message) override;
+    void AskToTryAgain(const std::string& message, std::function<void(bool again)> answer) override;
     void RelaunchApp() override;
     std::string GetToken() override;
 };

@@ -17,9 +17,10 @@ constexpr const char* TEMPLATE = "LoginFlowAlertCom";  // also the tag: there is
 void LoginFlowAlert::OpenAlert(const std::string& title, LoginFlowAlertModel alertModel, int sortingOrder,
                                bool closeBefore) {
     if (closeBefore) CloseAll();
-    AlertPageModel page = MakeStandardAlert(title, "ab_ui.ab", TEMPLATE,
-                                            std::make_shared<LoginFlowAlertModel>(std::move(alertModel)));
-    page.hideCloseButton = true;
+    const auto shown = std::make_shared<LoginFlowAlertModel>(std::move(alertModel));
+    AlertPageModel page = MakeStandardAlert(title, "ab_ui.ab", TEMPLATE, shown);
+    page.hideCloseButton = !shown->closeAction;
+    page.closeEvent = shown->closeAction;
     BasePage* alert = BaseAlert::ShowAlert(std::move(page), TEMPLATE, true);
     if (alert && alert->HandleCanvas()) alert->HandleCanvas()->SetSortingOrder(sortingOrder);
 }
@@ -46,6 +47,35 @@ void LoginFlowAlerts::ShowLoginFailedAlert(const std::string& errorText, std::fu
     alert.rightButtonTitle = GetText("alert.retry");
     alert.rightAction = std::move(action);
     LoginFlowAlert::OpenAlert(GetText(titleKey), std::move(alert), LoginFlowAlert::SORTING_ORDER, true);
+}
+
+void LoginFlowAlerts::Tell(const std::string& titleKey, const std::string& text,
+                           std::function<void()> action) {
+    LoginFlowAlertModel alert;
+    alert.desc = text;
+    alert.rightButtonTitle = GetText("rpg.common.OK");
+    alert.rightAction = alert.closeAction = std::move(action);
+    LoginFlowAlert::OpenAlert(GetText(titleKey), std::move(alert), LoginFlowAlert::SORTING_ORDER, true);
+}
+
+void LoginFlowAlerts::ShowRefusal(const std::string& reason) {
+    Tell("alert.refused.title", reason.empty() ? GetText("alert.refused.desc") : reason);
+}
+
+void LoginFlowAlerts::AskToTryAgain(const std::string& errorText, std::function<void(bool again)> answer) {
+    LoginFlowAlertModel alert;
+    alert.desc = errorText.empty() ? GetText("alert.connectionerror.desc") : errorText;
+    alert.rightButtonTitle = GetText("alert.retry");
+    const auto closeAnd = [answer = std::move(answer)](bool again) {
+        return [answer, again] {
+            LoginFlowAlert::CloseAll();
+            answer(again);
+        };
+    };
+    alert.rightAction = closeAnd(true);
+    alert.closeAction = closeAnd(false);
+    LoginFlowAlert::OpenAlert(GetText("alert.connectionerror.title"), std::move(alert),
+                              LoginFlowAlert::SORTING_ORDER, true);
 }
 
 static const engine::RegisterComponent s_loginFlowAlert =

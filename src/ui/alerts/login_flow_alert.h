@@ -13,10 +13,10 @@ struct LoginFlowAlertModel : BaseAlertComModel {
     std::string desc;
     std::string rightButtonTitle;
     std::function<void()> rightAction;
+    std::function<void()> closeAction = {};  // without one, only the button ends the alert
 };
 
-// Stops the start of the game with a text and a single button, above every page. The player can only press
-// the button.
+// Stops the player with a text and a single button, above every page.
 class LoginFlowAlert : public BaseAlertComponent {
   public:
     static constexpr int SORTING_ORDER = 1000;
@@ -36,6 +36,13 @@ class LoginFlowAlerts {
     // connection.
     static void ShowLoginFailedAlert(const std::string& errorText, std::function<void()> action,
                                      const std::string& titleKey = "oops");
+    // Something that he can only take note of.
+    static void Tell(const std::string& titleKey, const std::string& text,
+                     std::function<void()> action = &LoginFlowAlert::CloseAll);
+    // The server's reason for a no.
+    static void ShowRefusal(const std::string& reason);
+    // The server didn't answer. Whoever closes the question doesn't try again.
+    static void AskToTryAgain(const std::string& errorText, std::function<void(bool again)> answer);
 };
 
 }  // namespace game
