@@ -54,7 +54,6 @@ void TournamentPlayerDetailContentView::ShowHeroes(const TournamentPlayerModel& 
         auto* icon = GetNode().Find<LevelStarIconWithBackgroundView>(path);
         if (!icon) continue;
         if (engine::Node* badge = icon->GetNode().Find("badge")) badge->SetActive(currentUser);
-        ShowClass(*icon, player.heroFormation[slot].get());
         if (!icon->IsInited()) icon->Init(HERO_SIZE, HERO_SIZE, 18, 18, 2, 0, 5);
         const auto& hero = player.heroFormation[slot];
         const auto ground = SpriteCache::GetButtonIconSprite(ViewItemType::Slot_Lock_BG);
@@ -64,6 +63,7 @@ void TournamentPlayerDetailContentView::ShowHeroes(const TournamentPlayerModel& 
                                  hero->stars(), "  " + HeroTexts::GetHeroLevelString(hero->level));
         else
             icon->UpdateContents(ground, free, nullptr, 0, "");
+        ShowClass(*icon, hero.get());
     }
 }
 
