@@ -147,15 +147,24 @@ struct PlayedGame {
     }
 };
 
+// What a tour leaves on its phone goes when nobody writes there any more.
+struct TourFolder {
+    ~TourFolder() {
+        std::error_code ignored;
+        std::filesystem::remove_all(path, ignored);
+    }
+    const std::filesystem::path path =
+        std::filesystem::temp_directory_path() / fmt::format("marchlit_tour_{}", getpid());
+};
+
 // Without a display, on a phone of its own that nothing has been installed on.
 int PlayTour(const std::filesystem::path& file) {
-    namespace fs = std::filesystem;
+    const TourFolder folder;
     engine::VirtualDevice phone;
     phone.facts = engine::Device::Current().facts;
-    const fs::path folder = fs::temp_directory_path() / fmt::format("marchlit_tour_{}", getpid()),
-                   pictures = phone.facts.builtInFolder.parent_path() / "tours" / file.stem();
-    phone.facts.dataFolder = folder / "data";
-    phone.facts.cacheFolder = folder / "cache";
+    const auto pictures = phone.facts.builtInFolder.parent_path() / "tours" / file.stem();
+    phone.facts.dataFolder = folder.path / "data";
+    phone.facts.cacheFolder = folder.path / "cache";
     phone.facts.deviceId = "tourist";
     phone.SetUtcTicks(game::Tour::GetFirstMorning());
     const engine::DeviceScope scope(phone);
@@ -176,7 +185,6 @@ int PlayTour(const std::filesystem::path& file) {
                      page.isAlive ? "lives" : "is dead", page.load * 100);
     std::fprintf(stderr, "%s\n", arrived ? "arrived" : arrived.GetError().message.c_str());
     std::fprintf(stderr, "pictures: %s\n", pictures.c_str());
-    fs::remove_all(folder);
     return arrived ? 0 : 1;
 }
 
