@@ -114,7 +114,8 @@ void PassController::CheckPassRefresh() {
             continue;
         GetPass().ResetPass(season, model().UserLevel());
         SavePass();
-        return MessageCenter::SendMessage(TypableMessage(MessageType::Pass_Reset));
+        MessageCenter::SendMessage(TypableMessage(MessageType::Pass_Reset));
+        return EmitBadge(BadgeType::Pass_Tab_Reward);
     }
 }
 

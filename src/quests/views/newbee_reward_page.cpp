@@ -50,7 +50,7 @@ class NewbeeTabButton : public BaseView {
     }
 };
 
-// The gifts of the player's first days. It opens on the first one that he hasn't collected.
+// The gifts of the player's first days. It opens, as each day does, on the first one that he hasn't collected.
 class NewbeeRewardPage : public BaseClosablePage {
   public:
     std::string GetPagePath() const override { return PagePaths::NewbeeReward; }
@@ -62,18 +62,22 @@ class NewbeeRewardPage : public BaseClosablePage {
         BindClick(BUTTON, [this] {
             if (m_gift) player<NewcomerRewards>().Collect(m_gift);
         });
-        Listen<&NewbeeRewardPage::OnChanged>(MessageType::View_NewbeeReward_Collected,
-                                             MessageType::Day_Changed);
-        const auto& gifts = player<NewcomerRewards>().GetGifts();
-        const auto first =
-            std::ranges::find(gifts, false, [](const auto& gift) { return gift->isCollected; });
-        Select(first == gifts.end() ? 0 : int(first - gifts.begin()));
+        Listen<&NewbeeRewardPage::OnCollected>(MessageType::View_NewbeeReward_Collected);
+        Listen<&NewbeeRewardPage::SelectNext>(MessageType::Day_Changed);
+        SelectNext();
     }
     void ClosePage() override { PageManager::ClosePage(PagePaths::NewbeeReward); }
 
   private:
     static std::string GetTabPath(int place) { return fmt::format("content/back/day/Button{}", place); }
-    void OnChanged(Message&) { Select(m_selected); }
+    void OnCollected() { Select(m_selected); }
+
+    void SelectNext() {
+        const auto& gifts = player<NewcomerRewards>().GetGifts();
+        const auto first =
+            std::ranges::find(gifts, false, [](const auto& gift) { return gift->isCollected; });
+        Select(first == gifts.end() ? 0 : int(first - gifts.begin()));
+    }
 
     void Select(int selected) {
         m_selected = selected;

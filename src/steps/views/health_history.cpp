@@ -89,6 +89,7 @@ class HealthHistory : public BaseAlertComponent {
   public:
     void OnActivate() override {
         BaseAlertComponent::OnActivate();
+        Listen<&HealthHistory::UpdateContents>(MessageType::Day_Changed);
         Listen<&HealthHistory::OnReloadHealthContent>(MessageType::StepPhaseCollectReward,
                                                       MessageType::Model_ConvertUnusedSteps_Successed,
                                                       MessageType::Model_Activity_DayChanged_Successd);
