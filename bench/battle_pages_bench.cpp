@@ -41,7 +41,9 @@ class BattleScreen {
         LocalizationService::Instance().ReadFiles();
         MessageCenter::Init();
         PageManager::Init();
-        engine.GetDrawStage().Add([this] { m_view.Draw(*m_painter); });
+        engine.GetDrawStage().Add([this] {
+            if (m_view.Draw(*m_painter)) m_painter->Present();
+        });
     }
     ~BattleScreen() { PageManager::CloseAllPage(); }
 

@@ -41,7 +41,10 @@ void FightOfTwentyFigures(benchmark::State& state, std::unique_ptr<Painter> pain
     SceneView view(engine.GetScene());
     int64_t pictures = 0;
     engine.GetDrawStage().Add([&] {
-        if (view.Draw(*painter)) pictures += painter->CountDrawn();
+        if (view.Draw(*painter)) {
+            pictures += painter->CountDrawn();
+            painter->Present();
+        }
     });
     ShowFighters();
     if (engine.GetScene().GetRoots().empty()) return state.SkipWithError("the figures aren't packed");

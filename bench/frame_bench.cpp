@@ -70,7 +70,9 @@ class Page : public AssetFinder {
         : xml(WritePage(isMoving)), painter(std::move(painter)) {
         device.facts.builtInFolder = CONTENT_FOLDER;
         engine.SetAssets(this);
-        engine.GetDrawStage().Add([this] { view.Draw(*this->painter); });
+        engine.GetDrawStage().Add([this] {
+            if (view.Draw(*this->painter)) this->painter->Present();
+        });
     }
 
     void Show() {

@@ -31,6 +31,19 @@ void Upload(const Pixels& pixels, SDL_Texture* texture) {
     }
 }
 
+// With a little more on each side: half pixels are rounded, and soft edges reach over.
+Rect FindBounds(const Transform2& toScreen, const Rect& rect) {
+    constexpr float MORE = 2;
+    const Vec2 corners[] = {toScreen.Apply(rect.Min()), toScreen.Apply({rect.MaxX(), rect.y}),
+                            toScreen.Apply({rect.x, rect.MaxY()}), toScreen.Apply(rect.Max())};
+    Vec2 least = corners[0], most = corners[0];
+    for (const Vec2 corner : corners) {
+        least = {std::min(least.x, corner.x), std::min(least.y, corner.y)};
+        most = {std::max(most.x, corner.x), std::max(most.y, corner.y)};
+    }
+    return {least.x - MORE, least.y - MORE, most.x - least.x + 2 * MORE, most.y - least.y + 2 * MORE};
+}
+
 }  // namespace
 
 const WeighedPicture& Texture::GetWeighed() const {
@@ -78,6 +91,8 @@ std::unique_ptr<Painter> Painter::ForMeasuring(int width, int height) {
 }
 
 Painter::~Painter() {
+    m_picture.clear();
+    m_shown.clear();
     m_spritesByKey.clear();
     m_sprites.clear();
     m_renderer.reset();
@@ -170,12 +185,98 @@ void Painter::SetColor(const Texture& texture, Color color) {
 void Painter::Clear(Color color) {
     m_drawn = 0;
     if (!m_renderer) return;
+    m_ground = color;
+    m_picture.clear();
+    if (FillsPixels()) return;
     SDL_SetRenderDrawColor(m_renderer.get(), color.r, color.g, color.b, color.a);
     SDL_RenderClear(m_renderer.get());
 }
 
 void Painter::SetClip(std::optional<Rect> clip) {
-    if (!m_renderer) return;
+    m_clip = clip;
+    if (m_renderer && m_isAccelerated) ClipNow(clip);
+}
+
+void Painter::Draw(const Texture& texture, const Rect& rect, const Transform2& toScreen, Color color,
+                   const Rect& part) {
+    ++m_drawn;
+    if (!texture.m_texture || color.a == 0) return;
+    if (FillsPixels())
+        Remember({texture.shared_from_this(),
+                  rect,
+                  toScreen,
+                  color,
+                  part,
+                  {},
+                  m_clip,
+                  FindBounds(toScreen, rect)});
+    else
+        DrawTextureNow(texture, rect, toScreen, color, part);
+}
+
+void Painter::DrawTriangles(const Texture* texture, std::span<const Vertex> corners) {
+    if (!m_renderer || corners.empty()) return;
+    if (!FillsPixels()) return DrawTrianglesNow(texture, corners);
+    Vec2 least = corners[0].position, most = least;
+    for (const Vertex& corner : corners) {
+        least = {std::min(least.x, corner.position.x), std::min(least.y, corner.position.y)};
+        most = {std::max(most.x, corner.position.x), std::max(most.y, corner.position.y)};
+    }
+    Remember({texture ? texture->shared_from_this() : nullptr,
+              {},
+              {},
+              {},
+              {},
+              {corners.begin(), corners.end()},
+              m_clip,
+              FindBounds({}, {least.x, least.y, most.x - least.x, most.y - least.y})});
+}
+
+void Painter::FillRect(const Rect& screen, Color color) {
+    ++m_drawn;
+    if (!m_renderer || color.a == 0) return;
+    if (FillsPixels())
+        Remember({nullptr, screen, {}, color, {}, {}, m_clip, FindBounds({}, screen)});
+    else
+        FillNow(screen, color);
+}
+
+// ------------------------------------------------------------------------------- pictures without a display
+
+void Painter::Remember(DrawnThing thing) { m_picture.push_back(std::move(thing)); }
+
+void Painter::FinishPicture() {
+    if (!FillsPixels()) return;
+    const Vec2 size{float(GetWidth()), float(GetHeight())};
+    const bool isFirst = !(std::exchange(m_shownSize, size) == size);
+    const std::vector<Rect> changes =
+        isFirst ? std::vector<Rect>{{0, 0, size.x, size.y}} : FindChanges(m_shown, m_picture, size);
+    for (const Rect& area : changes) {
+        ClipNow(area);
+        FillNow(area, m_ground);
+        for (const DrawnThing& thing : m_picture) {
+            const Rect seen = thing.clip ? Cut(area, *thing.clip) : area;
+            if (!thing.bounds.Overlaps(seen)) continue;
+            ClipNow(seen);
+            DrawNow(thing);
+        }
+    }
+    ClipNow({});
+    m_shown = m_picture;
+}
+
+void Painter::DrawNow(const DrawnThing& thing) {
+    if (!thing.corners.empty())
+        DrawTrianglesNow(thing.texture.get(), thing.corners);
+    else if (thing.texture)
+        DrawTextureNow(*thing.texture, thing.rect, thing.toScreen, thing.color, thing.part);
+    else
+        FillNow(thing.rect, thing.color);
+}
+
+// ------------------------------------------------------------------------------------------------- at once
+
+void Painter::ClipNow(std::optional<Rect> clip) {
     if (!clip) {
         SDL_RenderSetClipRect(m_renderer.get(), nullptr);
         return;
@@ -187,10 +288,8 @@ void Painter::SetClip(std::optional<Rect> clip) {
     SDL_RenderSetClipRect(m_renderer.get(), &rect);
 }
 
-void Painter::Draw(const Texture& texture, const Rect& rect, const Transform2& toScreen, Color color,
-                   const Rect& part) {
-    ++m_drawn;
-    if (!texture.m_texture || color.a == 0) return;
+void Painter::DrawTextureNow(const Texture& texture, const Rect& rect, const Transform2& toScreen,
+                             Color color, const Rect& part) {
     const Vec2 from = toScreen.Apply(rect.Min()), to = toScreen.Apply(rect.Max());
     const Rect upright{std::min(from.x, to.x), std::min(from.y, to.y), std::abs(to.x - from.x),
                        std::abs(to.y - from.y)};
@@ -204,7 +303,7 @@ void Painter::Draw(const Texture& texture, const Rect& rect, const Transform2& t
     };
     const Vertex corners[] = {corner(0, 0), corner(1, 0), corner(1, 1),
                               corner(0, 0), corner(1, 1), corner(0, 1)};
-    DrawTriangles(&texture, corners);
+    DrawTrianglesNow(&texture, corners);
 }
 
 void Painter::DrawUpright(const Texture& texture, const Rect& screen, bool flipX, bool flipY, Color color,
@@ -277,8 +376,7 @@ void Painter::DrawOnSurface(const Texture& texture, const Rect& rect, const Tran
                   clip);
 }
 
-void Painter::DrawTriangles(const Texture* texture, std::span<const Vertex> corners) {
-    if (!m_renderer || corners.empty()) return;
+void Painter::DrawTrianglesNow(const Texture* texture, std::span<const Vertex> corners) {
     static std::vector<SDL_Vertex> s_corners;
     s_corners.clear();
     const float height = float(GetHeight());
@@ -291,9 +389,7 @@ void Painter::DrawTriangles(const Texture* texture, std::span<const Vertex> corn
                        int(s_corners.size()), nullptr, 0);
 }
 
-void Painter::FillRect(const Rect& screen, Color color) {
-    ++m_drawn;
-    if (!m_renderer || color.a == 0) return;
+void Painter::FillNow(const Rect& screen, Color color) {
     SDL_SetRenderDrawBlendMode(m_renderer.get(), SDL_BLENDMODE_BLEND);
     SDL_SetRenderDrawColor(m_renderer.get(), color.r, color.g, color.b, color.a);
     const int left = int(std::lround(screen.x)), top = GetHeight() - int(std::lround(screen.MaxY()));
@@ -303,10 +399,12 @@ void Painter::FillRect(const Rect& screen, Color color) {
 }
 
 void Painter::Present() {
+    FinishPicture();
     if (m_renderer) SDL_RenderPresent(m_renderer.get());
 }
 
-Pixels Painter::ReadPicture() const {
+Pixels Painter::ReadPicture() {
+    FinishPicture();
     Pixels pixels{GetWidth(), GetHeight(), {}};
     pixels.bytes.resize(size_t(pixels.width) * size_t(pixels.height) * 4);
     if (m_renderer)

@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "engine/base/geometry.h"
+#include "engine/draw/draw_list.h"
 #include "engine/draw/resample.h"
 #include "engine/draw/stretch.h"
 
@@ -22,7 +23,7 @@ namespace engine {
 inline constexpr char LIGHT_MARK = '+';
 
 // Pixels that are ready to be drawn. Made by a painter, and only good for that one.
-class Texture {
+class Texture : public std::enable_shared_from_this<Texture> {
   public:
     ~Texture();
     int GetWidth() const { return m_width; }
@@ -45,15 +46,9 @@ class Texture {
 };
 using TextureRef = std::shared_ptr<const Texture>;
 
-// A corner of a triangle, on the screen and in the texture (0 to 1 from the left upper corner).
-struct Vertex {
-    Vec2 position;
-    Vec2 texture;
-    Color color;
-};
-
 // Draws textures on a window, or on a picture when there is no display: both look the same. Screen positions
-// are pixels from the lower left corner, y growing upwards.
+// are pixels from the lower left corner, y growing upwards. Where no display fills the pixels, it waits for
+// the end of a picture, and fills only those that differ from the one before.
 class Painter {
   public:
     static std::unique_ptr<Painter> ForWindow(SDL_Window* window);
@@ -83,11 +78,20 @@ class Painter {
     void FillRect(const Rect& screenRect, Color color);
 
     void Present();
-    Pixels ReadPicture() const;
+    Pixels ReadPicture();
     int CountDrawn() const { return m_drawn; }  // since the last Clear
 
   private:
     Painter() = default;
+    bool FillsPixels() const { return m_renderer && !m_isAccelerated; }
+    void Remember(DrawnThing thing);
+    void FinishPicture();
+    void ClipNow(std::optional<Rect> screenRect);
+    void DrawNow(const DrawnThing& thing);
+    void DrawTextureNow(const Texture& texture, const Rect& rect, const Transform2& toScreen, Color color,
+                        const Rect& part);
+    void DrawTrianglesNow(const Texture* texture, std::span<const Vertex> corners);
+    void FillNow(const Rect& screenRect, Color color);
     void DrawUpright(const Texture& texture, const Rect& screenRect, bool flipX, bool flipY, Color color,
                      const Rect& part);
     void DrawOnSurface(const Texture& texture, const Rect& rect, const Transform2& toScreen, Color color,
@@ -118,6 +122,10 @@ class Painter {
     int m_width = 0;  // of a measuring painter
     int m_height = 0;
     int m_drawn = 0;
+    std::vector<DrawnThing> m_picture, m_shown;  // the next one, and what can be seen
+    Vec2 m_shownSize;
+    Color m_ground{0, 0, 0, 255};
+    std::optional<Rect> m_clip;
     std::list<KeptSprite> m_sprites;  // the most recently used first
     std::unordered_map<SpriteKey, std::list<KeptSprite>::iterator, SpriteKey::Hash> m_spritesByKey;
     size_t m_spriteBytes = 0;
