@@ -5,6 +5,7 @@
 #include "app/identifies.h"
 #include "app/message_center.h"
 #include "app/settings.h"
+#include "app/texts.h"
 #include "engine/scene/engine.h"
 #include "engine/scene/scene.h"
 #include "player/currency_type.h"
@@ -68,7 +69,7 @@ void AdController::ShowAd(AdVideoType videoType, std::function<void(bool isRewar
     if (NeedsNoVideo()) return TellEnd(*this, videoType, true, onEnded);
     const bool isPlaying = m_videos && m_videoType != AdVideoType::None;
     if (isPlaying || !HasAd()) {
-        if (!isPlaying) Dialogs::Current().ShowTips("No advertise yet");
+        if (!isPlaying) Dialogs::Current().ShowTips(GetText("No advertise yet"));
         if (onEnded) onEnded(false);
         return;
     }

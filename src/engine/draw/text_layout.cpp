@@ -107,6 +107,27 @@ struct TextLayout::Word {
     };
     std::vector<Part> parts;
     bool endsLine = false;
+
+    // A centred sentence doesn't leave its last word alone on a line: its lines get as narrow as their number
+    // allows.
+    static void BalanceLines(TextLayout& layout, const std::vector<Word>& words) {
+        const size_t lines = layout.m_lines.size();
+        const bool isCentred = int(layout.m_style.alignment) % 3 == 1;
+        if (lines < 2 || !layout.m_style.wraps || !isCentred || layout.m_box.x <= 0) return;
+        const float room = layout.m_box.x;
+        float fits = std::min(layout.m_extent.x, room), tooNarrow = fits / 2;
+        const auto set = [&](float width) {
+            layout.m_box.x = width;
+            layout.SetLines(words, layout.m_size);
+        };
+        while (fits - tooNarrow > layout.m_size / 4) {
+            const float width = (tooNarrow + fits) / 2;
+            set(width);
+            (layout.m_lines.size() == lines ? fits : tooNarrow) = width;
+        }
+        set(fits);
+        layout.m_box.x = room;
+    }
 };
 
 TextLayout::TextLayout(std::string_view text, const TextStyle& style, Vec2 box) : m_style(style), m_box(box) {
@@ -114,6 +135,7 @@ TextLayout::TextLayout(std::string_view text, const TextStyle& style, Vec2 box) 
     const std::vector<Word> words = SplitWords();
     if (!style.isBestFit || box.x <= 0 || box.y <= 0) {
         SetLines(words, style.size);
+        Word::BalanceLines(*this, words);
         return;
     }
     // Whole sizes from the largest down, halving the range: what fits stays fitting when it gets smaller.
@@ -133,6 +155,7 @@ TextLayout::TextLayout(std::string_view text, const TextStyle& style, Vec2 box) 
         return;
     m_style.wraps = style.wraps;
     fit(style.minSize);
+    Word::BalanceLines(*this, words);
 }
 
 bool TextLayout::Fits() const { return m_extent.x <= m_box.x && m_extent.y <= m_box.y; }

@@ -72,7 +72,8 @@ class ChartPickerItem : public BaseView {
         const DayOfWeek weekday = date.DayOfWeek();
         const bool isWeekend = weekday == DayOfWeek::Saturday || weekday == DayOfWeek::Sunday;
         ShowText("text_content/date", std::to_string(date.Day()), isWeekend);
-        ShowText("text_content/day", std::string(1, "SMTWTFS"[int(weekday)]), isWeekend);
+        ShowText("text_content/day", GetText(fmt::format("health.history.weekday.{}", int(weekday))),
+                 isWeekend);
     }
 
   private:
