@@ -12,7 +12,7 @@ namespace {
 using namespace engine;
 
 Sprite MakeFrame(int size) {
-    Pixels pixels{size, size, PixelBytes(size_t(size) * size_t(size) * 4)};
+    Pixels pixels = MakePixels(size, size);
     for (size_t i = 0; i < pixels.bytes.size(); ++i) pixels.bytes[i] = uint8_t(i % 4 == 3 ? 255 : i * 7);
     return {"frame", std::make_shared<Picture>(std::move(pixels)), 0, 0, size, size, {40, 40, 40, 40}};
 }

@@ -496,7 +496,9 @@ void Tour::LeaveAlone(const std::string& picture, const engine::Pixels& before) 
     };
     runUntil(SECONDS_TO_REST);
     const double load = runUntil(SECONDS_TO_REST + 1);
-    m_atRest.push_back({picture, DrawPicture().bytes != before.bytes, load});
+    const engine::PixelBytes after = DrawPicture().bytes;
+    const bool moves = !std::equal(after.begin(), after.end(), before.bytes.begin(), before.bytes.end());
+    m_atRest.push_back({picture, moves, load});
 }
 
 }  // namespace game

@@ -86,8 +86,8 @@ TEST_F(LocalizedTextTest, LoadingBarRunsInRounds) {
     EXPECT_EQ(bar->GetProgress(), 0.25f);
 
     // A picture that is white on its left quarter only.
-    engine::Pixels pixels{4, 1, engine::PixelBytes(16, 0)};
-    std::fill_n(pixels.bytes.begin(), 4, uint8_t(255));
+    engine::Pixels pixels = engine::MakePixels(4, 1);
+    std::fill_n(pixels.bytes.data(), 4, uint8_t(255));
     engine::Sprite sprite{"bar", std::make_shared<engine::Picture>(pixels), 0, 0, 4, 1, {}};
     bar->loadBarTexture = std::make_shared<engine::Sprite>(sprite);
     const auto painter = engine::Painter::ForPicture(300, 200);

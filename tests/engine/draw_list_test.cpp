@@ -1,6 +1,7 @@
 #include "engine/draw/draw_list.h"
 
 #include "engine/draw/painter.h"
+#include "tests/engine/painted_pixels.h"
 
 namespace engine {
 namespace {
@@ -25,10 +26,10 @@ class DrawListTest : public testing::Test {
         painter.SetClip({});
     }
     static TextureRef MakeTexture(Painter& painter) {
-        Pixels pixels{40, 40, {}};
-        for (int i = 0; i < 40 * 40; ++i)
-            pixels.bytes.insert(pixels.bytes.end(), {uint8_t(i % 251), 200, uint8_t(i / 7), 160});
-        return painter.MakeTexture(std::move(pixels));
+        return painter.MakeTexture(PaintPixels(40, 40, [](int x, int y) {
+            const int i = y * 40 + x;
+            return Color{uint8_t(i % 251), 200, uint8_t(i / 7), 160};
+        }));
     }
 };
 
@@ -49,7 +50,8 @@ TEST_F(DrawListTest, APictureThatIsOnlyPartlyDrawnAnewLooksAsIfAllOfItWere) {
         Draw(*painter, *texture, frames[i]);
         const auto fresh = Painter::ForPicture(int(SCREEN.x), int(SCREEN.y));
         Draw(*fresh, *MakeTexture(*fresh), frames[i]);
-        EXPECT_TRUE(painter->ReadPicture().bytes == fresh->ReadPicture().bytes) << "frame " << i;
+        EXPECT_TRUE(std::ranges::equal(painter->ReadPicture().bytes, fresh->ReadPicture().bytes))
+            << "frame " << i;
     }
 }
 

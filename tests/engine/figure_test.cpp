@@ -1,6 +1,7 @@
 #include "engine/figure/figure.h"
 
 #include "engine/draw/painter.h"
+#include "tests/engine/painted_pixels.h"
 
 namespace engine {
 namespace {
@@ -9,10 +10,8 @@ using testing::ElementsAre;
 using testing::IsEmpty;
 
 SpriteRef MakeSprite(const std::string& name, Color color) {
-    Pixels pixels{10, 10, {}};
-    for (int i = 0; i < 100; ++i) pixels.bytes.insert(pixels.bytes.end(), {color.r, color.g, color.b, 255});
-    return std::make_shared<const Sprite>(
-        Sprite{name, std::make_shared<Picture>(std::move(pixels)), 0, 0, 10, 10});
+    const auto picture = std::make_shared<Picture>(PaintPixels(10, 10, [color](int, int) { return color; }));
+    return std::make_shared<const Sprite>(Sprite{name, picture, 0, 0, 10, 10});
 }
 
 // A body with a head that hangs 20 pixels above it.

@@ -12,6 +12,7 @@
 #include "engine/ui/image.h"
 #include "engine/ui/raw_image.h"
 #include "engine/ui/world_graphic.h"
+#include "tests/engine/painted_pixels.h"
 
 namespace engine {
 namespace {
@@ -22,11 +23,9 @@ using testing::IsEmpty;
 constexpr Color RED{255, 0, 0}, GREEN{0, 255, 0}, BLUE{0, 0, 255}, BLACK{0, 0, 0}, WHITE;
 
 SpriteRef MakeSquare(Color color, int size = 10) {
-    Pixels pixels{size, size, {}};
-    for (int i = 0; i < size * size; ++i)
-        pixels.bytes.insert(pixels.bytes.end(), {color.r, color.g, color.b, color.a});
-    return std::make_shared<const Sprite>(
-        Sprite{"square", std::make_shared<Picture>(std::move(pixels)), 0, 0, size, size});
+    const auto picture =
+        std::make_shared<Picture>(PaintPixels(size, size, [color](int, int) { return color; }));
+    return std::make_shared<const Sprite>(Sprite{"square", picture, 0, 0, size, size});
 }
 
 // A screen of 100 x 100 pixels on which tests look for colours.
@@ -333,12 +332,8 @@ TEST_F(SceneViewTest, ATextIsDrawnInItsLatestColour) {
 TEST_F(SceneViewTest, ImagesAreSlicedTiledFilledAndGrey) {
     Canvas* canvas = AddCanvas();
     // A red border of 2 pixels around a green field.
-    Pixels pixels{10, 10, {}};
-    for (int i = 0; i < 100; ++i) {
-        const bool isBorder = i % 10 < 2 || i % 10 > 7 || i / 10 < 2 || i / 10 > 7;
-        pixels.bytes.insert(pixels.bytes.end(),
-                            {uint8_t(isBorder ? 255 : 0), uint8_t(isBorder ? 0 : 255), 0, 255});
-    }
+    Pixels pixels =
+        PaintPixels(10, 10, [](int x, int y) { return x < 2 || x > 7 || y < 2 || y > 7 ? RED : GREEN; });
     Image* image = AddImage(canvas->GetNode(), WHITE, {100, 100});
     image->SetSprite(std::make_shared<const Sprite>(
         Sprite{"frame", std::make_shared<Picture>(std::move(pixels)), 0, 0, 10, 10, {2, 2, 2, 2}}));

@@ -76,8 +76,8 @@ TEST_F(ImageComponentsTest, ColourAndAlphaComeFromTwoPictures) {
     image->SetTextureAlpha(alpha);
     image->SetSpriteRGB(sprite);
     ASSERT_TRUE(image->GetSprite());
-    EXPECT_THAT(image->GetSprite()->picture->GetPixels().bytes,
-                testing::ElementsAre(255, 0, 0, 10, 0, 255, 0, 200));
+    const engine::PixelBytes& bytes = image->GetSprite()->picture->GetPixels().bytes;
+    EXPECT_THAT(std::vector(bytes.begin(), bytes.end()), testing::ElementsAre(255, 0, 0, 10, 0, 255, 0, 200));
     image->SetSpriteRGB(std::make_shared<const engine::Sprite>(engine::Sprite{"foreign", alpha, 0, 0, 2, 1}));
     EXPECT_EQ(image->GetSprite(), nullptr);
 }

@@ -405,8 +405,7 @@ void Painter::Present() {
 
 Pixels Painter::ReadPicture() {
     FinishPicture();
-    Pixels pixels{GetWidth(), GetHeight(), {}};
-    pixels.bytes.resize(size_t(pixels.width) * size_t(pixels.height) * 4);
+    Pixels pixels = MakePixels(GetWidth(), GetHeight());
     if (m_renderer)
         SDL_RenderReadPixels(m_renderer.get(), nullptr, SDL_PIXELFORMAT_RGBA32, pixels.bytes.data(),
                              pixels.width * 4);

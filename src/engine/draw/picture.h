@@ -3,33 +3,49 @@
 #include <cstdlib>
 #include <filesystem>
 #include <functional>
+#include <initializer_list>
 #include <memory>
 #include <mutex>
 #include <optional>
 #include <string>
-#include <vector>
+#include <utility>
 
 #include "engine/base/result.h"
 
 namespace engine {
 
-// Memory for pictures. Much of it is taken from the system in large pages: each page costs a moment when it
-// is first touched, and with the usual small ones, that is most of the time that drawing a new picture takes.
-void* TakePictureMemory(size_t size);
+// The memory of a picture. A plain buffer, since a vector fills itself byte by byte where nothing is
+// optimised.
+class PixelBytes {
+  public:
+    PixelBytes() = default;
+    explicit PixelBytes(size_t size, uint8_t value = 0);
+    PixelBytes(std::initializer_list<uint8_t> bytes);
+    PixelBytes(const PixelBytes& other);
+    PixelBytes(PixelBytes&& other) noexcept { swap(other); }
+    PixelBytes& operator=(PixelBytes other) noexcept {
+        swap(other);
+        return *this;
+    }
+    ~PixelBytes() { std::free(m_bytes); }
 
-template <class T>
-struct PictureMemory {
-    using value_type = T;
-    PictureMemory() = default;
-    template <class Other>
-    PictureMemory(const PictureMemory<Other>&) {}
+    void swap(PixelBytes& other) noexcept {
+        std::swap(m_bytes, other.m_bytes);
+        std::swap(m_size, other.m_size);
+    }
+    bool empty() const { return m_size == 0; }
+    size_t size() const { return m_size; }
+    uint8_t* data() { return m_bytes; }
+    const uint8_t* data() const { return m_bytes; }
+    uint8_t& operator[](size_t at) { return m_bytes[at]; }
+    const uint8_t& operator[](size_t at) const { return m_bytes[at]; }
+    const uint8_t* begin() const { return m_bytes; }
+    const uint8_t* end() const { return m_bytes + m_size; }
 
-    T* allocate(size_t count) { return static_cast<T*>(TakePictureMemory(count * sizeof(T))); }
-    void deallocate(T* memory, size_t) { std::free(memory); }
-    friend bool operator==(PictureMemory, PictureMemory) { return true; }
+  private:
+    uint8_t* m_bytes = nullptr;
+    size_t m_size = 0;
 };
-
-using PixelBytes = std::vector<uint8_t, PictureMemory<uint8_t>>;
 
 // Decoded pixels, four bytes each: red, green, blue, alpha, not premultiplied; rows from top to bottom.
 struct Pixels {
@@ -37,6 +53,8 @@ struct Pixels {
     int height = 0;
     PixelBytes bytes;
 };
+// Transparent ones; none where a side is negative.
+Pixels MakePixels(int width, int height);
 
 struct PictureSize {
     uint32_t width = 0;

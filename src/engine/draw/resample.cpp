@@ -159,10 +159,8 @@ void Slice(const Sprite& sprite, const Pixels& from, Pixels& to, float borderSca
 
 // Whole tiles from the lower left corner, cut at the far edges.
 void Tile(const Sprite& sprite, const Pixels& from, Pixels& to, float scale) {
-    Pixels tile{std::max(1, int(std::lround(float(sprite.width) * scale))),
-                std::max(1, int(std::lround(float(sprite.height) * scale))),
-                {}};
-    tile.bytes.resize(size_t(tile.width) * size_t(tile.height) * 4);
+    Pixels tile = MakePixels(std::max(1, int(std::lround(float(sprite.width) * scale))),
+                             std::max(1, int(std::lround(float(sprite.height) * scale))));
     Resample(from, {sprite.x, sprite.y, sprite.width, sprite.height}, tile, {0, 0, tile.width, tile.height});
     for (int bottom = to.height; bottom > 0; bottom -= tile.height) {
         const int height = std::min(tile.height, bottom);
@@ -183,8 +181,7 @@ void MakeGrey(Pixels& pixels) {
 
 // The colours of the edge go on into it, so that only the transparency changes there.
 Pixels WithMargin(const Pixels& picture, int margin) {
-    Pixels wider{picture.width + 2 * margin, picture.height + 2 * margin, {}};
-    wider.bytes.resize(size_t(wider.width) * size_t(wider.height) * 4);
+    Pixels wider = MakePixels(picture.width + 2 * margin, picture.height + 2 * margin);
     for (int y = 0; y < wider.height; ++y)
         for (int x = 0; x < wider.width; ++x) {
             const int nearX = std::clamp(x - margin, 0, picture.width - 1),
@@ -217,8 +214,7 @@ void Resample(const Pixels& from, PixelArea source, Pixels& to, PixelArea target
 }
 
 Pixels MakeSprite(const Sprite& sprite, const SpriteLook& look) {
-    Pixels made{std::max(look.width, 0), std::max(look.height, 0), {}};
-    made.bytes.resize(size_t(made.width) * size_t(made.height) * 4);
+    Pixels made = MakePixels(std::max(look.width, 0), std::max(look.height, 0));
     const Pixels& picture = sprite.picture->GetPixels();
     if (made.bytes.empty() || picture.bytes.empty()) return made;
     switch (look.mode) {

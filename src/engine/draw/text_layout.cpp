@@ -314,8 +314,7 @@ Rect TextLayout::GetInkRect() const {
 }
 
 Pixels TextLayout::Draw(float scale, const Rect& area) const {
-    Pixels picture{int(std::ceil(area.width * scale)), int(std::ceil(area.height * scale)), {}};
-    picture.bytes.resize(size_t(std::max(picture.width, 0)) * size_t(std::max(picture.height, 0)) * 4);
+    Pixels picture = MakePixels(int(std::ceil(area.width * scale)), int(std::ceil(area.height * scale)));
     if (picture.bytes.empty()) return picture;
     // Unseen pixels have the text's colour as well: no other one gets into its edges when it is stretched.
     const uint8_t unseen[4] = {m_style.color.r, m_style.color.g, m_style.color.b, 0};

@@ -82,7 +82,7 @@ void Canvas::Draw(const Canvas& picture, int left, int top, float alpha) {
 }
 
 engine::Pixels Canvas::ToPixels() const {
-    engine::Pixels pixels{m_width, m_height, engine::PixelBytes(m_pixels.size() * 4)};
+    engine::Pixels pixels = engine::MakePixels(m_width, m_height);
     for (int y = 0; y < m_height; ++y) {
         for (int x = 0; x < m_width; ++x) {
             const Paint paint = Get(x, y);
@@ -99,10 +99,11 @@ engine::Pixels Canvas::ToPixels() const {
 Canvas TakeCanvas(SDL_Surface* surface) {
     SDL_Surface* const plain = SDL_ConvertSurfaceFormat(surface, SDL_PIXELFORMAT_RGBA32, 0);
     SDL_FreeSurface(surface);
-    engine::Pixels pixels{plain->w, plain->h, {}};
+    engine::Pixels pixels = engine::MakePixels(plain->w, plain->h);
+    const size_t width = size_t(plain->w) * 4;
     for (int y = 0; y < plain->h; ++y) {
         const auto* row = static_cast<const uint8_t*>(plain->pixels) + size_t(y) * size_t(plain->pitch);
-        pixels.bytes.insert(pixels.bytes.end(), row, row + size_t(plain->w) * 4);
+        std::copy_n(row, width, pixels.bytes.data() + size_t(y) * width);
     }
     SDL_FreeSurface(plain);
     return Canvas(pixels);
