@@ -10,6 +10,7 @@
 #include "proto/battle_config.pb.h"
 #include "proto/heroes_config.pb.h"
 #include "storage/config_access.h"
+#include "storage/rows/gear_rows.h"
 #include "storage/rows/hero_rows.h"
 
 namespace {

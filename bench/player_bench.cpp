@@ -5,8 +5,9 @@
 #include "bench/signed_in_player.h"
 #include "player/user_storage.h"
 #include "proto/user_record.pb.h"
-#include "storage/rows/hero_rows.h"
-#include "storage/rows/player_rows.h"
+#include "storage/rows/gear_rows.h"
+#include "storage/rows/stage_rows.h"
+#include "storage/rows/step_rows.h"
 #include "storage/save_scope.h"
 
 namespace {

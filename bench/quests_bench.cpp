@@ -14,7 +14,7 @@
 #include "proto/pets_config.pb.h"
 #include "proto/quests_config.pb.h"
 #include "quests/quest_model.h"
-#include "storage/rows/activity_rows.h"
+#include "storage/rows/quest_rows.h"
 #include "storage/save_scope.h"
 
 namespace {

@@ -13,7 +13,7 @@
 #include "engine/base/log.h"
 #include "engine/base/virtual_device.h"
 #include "storage/db_controller.h"
-#include "storage/rows/hero_rows.h"
+#include "storage/rows/gear_rows.h"
 
 namespace {
 

@@ -5,6 +5,7 @@
 #include "app/app_model.h"
 #include "app/app_models.h"
 #include "guild/guild_controller.h"
+#include "player/flag_model.h"
 #include "player/user_context.h"
 #include "player/user_model.h"
 #include "proto/messages.pb.h"

@@ -22,6 +22,7 @@
 #include "home/page_paths.h"
 #include "native/crash_reports.h"
 #include "net/api_manager.h"
+#include "player/flag_model.h"
 #include "player/stored_feature.h"
 #include "player/user_context.h"
 #include "player/user_model.h"

@@ -4,6 +4,7 @@
 #include "app/settings.h"
 #include "engine/base/static_state.h"
 #include "native/sdks.h"
+#include "player/flag_model.h"
 #include "player/user_context.h"
 #include "player/user_model.h"
 

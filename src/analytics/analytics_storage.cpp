@@ -2,6 +2,7 @@
 #include "player/stored_feature.h"
 #include "player/stored_rows.h"
 #include "proto/user_record.pb.h"
+#include "storage/rows/player_rows.h"
 
 namespace game {
 namespace {

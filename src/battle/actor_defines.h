@@ -2,7 +2,7 @@
 #include <array>
 #include <cstdint>
 
-#include "player/flag_model.h"
+#include "player/speed_flag.h"
 
 namespace game {
 
@@ -41,7 +41,7 @@ struct ActorDefines {
 // The pace of a battle: neither side waits for the other, so both take their times from here.
 struct ActorTimeConfig {
     // Seconds, or a factor for the two scales.
-    static float GetTimeAttribute(ActorDefines::TimeType timeType, FlagModel::SpeedFlag speedType);
+    static float GetTimeAttribute(ActorDefines::TimeType timeType, SpeedFlag speedType);
 };
 
 }  // namespace game

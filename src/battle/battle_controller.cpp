@@ -15,6 +15,7 @@
 #include "engine/scene/engine.h"
 #include "native/native_wrappers.h"
 #include "player/dialogs.h"
+#include "player/flag_model.h"
 #include "player/stored_feature.h"
 #include "player/user_context.h"
 #include "player/user_model.h"

@@ -10,6 +10,7 @@
 #include "heroes/hero_model.h"
 #include "home/buildings.h"
 #include "player/feature_gates.h"
+#include "player/flag_model.h"
 #include "player/user_model.h"
 
 namespace game {

@@ -14,7 +14,7 @@
 #include "storage/column.h"
 #include "storage/config_access.h"
 #include "storage/db_controller.h"
-#include "storage/rows/activity_rows.h"
+#include "storage/rows/quest_rows.h"
 
 namespace game {
 namespace {

@@ -1,7 +1,7 @@
 #include "player/stored_feature.h"
 #include "player/stored_rows.h"
 #include "proto/user_record.pb.h"
-#include "storage/rows/activity_rows.h"
+#include "storage/rows/quest_rows.h"
 
 namespace game {
 namespace {

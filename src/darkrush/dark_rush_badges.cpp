@@ -1,6 +1,7 @@
 #include "app/badge_rule.h"
 #include "explore/explore_controller.h"
 #include "home/buildings.h"
+#include "player/flag_model.h"
 #include "player/user_context.h"
 #include "player/user_model.h"
 

@@ -19,6 +19,7 @@
 #include "player/announced_calls.h"
 #include "player/currency_type.h"
 #include "player/dialogs.h"
+#include "player/flag_model.h"
 #include "player/game_actions.h"
 #include "player/stored_feature.h"
 #include "player/user_model.h"

@@ -5,7 +5,7 @@
 
 #include "app/date_time.h"
 #include "player/formation.h"
-#include "storage/rows/activity_rows.h"
+#include "storage/rows/adventure_rows.h"
 
 namespace Torvane::Game {
 class PBDarkRushModel;

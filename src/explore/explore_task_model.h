@@ -4,7 +4,7 @@
 
 #include "app/custom_double.h"
 #include "app/ordered_map.h"
-#include "storage/rows/activity_rows.h"
+#include "storage/rows/adventure_rows.h"
 
 namespace Torvane::Game {
 class PBExploreConfig;

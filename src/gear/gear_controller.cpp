@@ -12,9 +12,11 @@
 #include "heroes/hero_controller.h"
 #include "heroes/hero_model.h"
 #include "player/dialogs.h"
+#include "player/flag_model.h"
 #include "player/stored_rows.h"
 #include "proto/gear_config.pb.h"
 #include "storage/config_access.h"
+#include "storage/rows/gear_rows.h"
 #include "storage/rows/hero_rows.h"
 #include "tutorial/tutorial_model.h"
 

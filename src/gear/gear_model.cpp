@@ -11,7 +11,7 @@
 #include "proto/gear_records.pb.h"
 #include "storage/column.h"
 #include "storage/config_access.h"
-#include "storage/rows/hero_rows.h"
+#include "storage/rows/gear_rows.h"
 
 namespace game {
 namespace {

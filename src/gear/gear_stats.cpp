@@ -17,7 +17,7 @@
 #include "proto/gear_config.pb.h"
 #include "proto/gear_records.pb.h"
 #include "storage/config_access.h"
-#include "storage/rows/hero_rows.h"
+#include "storage/rows/gear_rows.h"
 
 namespace game {
 namespace {

@@ -7,7 +7,7 @@
 #include "player/stored_rows.h"
 #include "proto/gear_records.pb.h"
 #include "proto/user_record.pb.h"
-#include "storage/rows/hero_rows.h"
+#include "storage/rows/gear_rows.h"
 
 namespace game {
 namespace {

@@ -19,6 +19,7 @@
 #include "proto/player_config.pb.h"
 #include "storage/column.h"
 #include "storage/config_access.h"
+#include "storage/rows/gear_rows.h"
 #include "storage/rows/hero_rows.h"
 #include "tutorial/tutorial_model.h"
 

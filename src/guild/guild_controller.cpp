@@ -16,6 +16,7 @@
 #include "player/currency_type.h"
 #include "player/dialogs.h"
 #include "player/feature_gates.h"
+#include "player/flag_model.h"
 #include "player/stored_feature.h"
 #include "player/wallet.h"
 #include "proto/guild_config.pb.h"

@@ -14,6 +14,7 @@
 #include "player/announced_calls.h"
 #include "player/currency_type.h"
 #include "player/dialogs.h"
+#include "player/flag_model.h"
 #include "player/stored_feature.h"
 #include "player/wallet.h"
 #include "proto/messages.pb.h"

@@ -13,6 +13,7 @@
 #include "net/api_manager.h"
 #include "player/currency_type.h"
 #include "player/dialogs.h"
+#include "player/flag_model.h"
 #include "player/game_actions.h"
 #include "player/stored_rows.h"
 #include "player/timer_record_model.h"
@@ -21,7 +22,7 @@
 #include "proto/messages.pb.h"
 #include "storage/column.h"
 #include "storage/config_access.h"
-#include "storage/rows/state_rows.h"
+#include "storage/rows/settings_rows.h"
 
 namespace game {
 namespace {

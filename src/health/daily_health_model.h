@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "app/date_time.h"
-#include "storage/rows/player_rows.h"
+#include "storage/rows/health_rows.h"
 
 namespace Torvane::Game {
 class PBDailyHealthModel;

@@ -1,5 +1,6 @@
 #include "app/badge_rule.h"
 #include "health/daily_health_controller.h"
+#include "player/flag_model.h"
 #include "player/user_model.h"
 
 namespace game {

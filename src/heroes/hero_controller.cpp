@@ -15,6 +15,7 @@
 #include "heroes/hero_stars.h"
 #include "player/currency_type.h"
 #include "player/dialogs.h"
+#include "player/flag_model.h"
 #include "player/stored_feature.h"
 #include "player/stored_rows.h"
 #include "player/wallet.h"
@@ -22,6 +23,7 @@
 #include "proto/heroes_config.pb.h"
 #include "skins/skin_wardrobe.h"
 #include "storage/config_access.h"
+#include "storage/rows/gear_rows.h"
 #include "storage/rows/hero_rows.h"
 #include "talents/talent_effects.h"
 

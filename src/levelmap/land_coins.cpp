@@ -16,6 +16,7 @@
 #include "player/currency_price_model.h"
 #include "player/currency_type.h"
 #include "player/feature_gates.h"
+#include "player/flag_model.h"
 #include "player/game_actions.h"
 #include "player/stored_rows.h"
 #include "player/timed_checks.h"

@@ -3,7 +3,7 @@
 #include <cstdint>
 
 #include "app/ordered_map.h"
-#include "storage/rows/player_rows.h"
+#include "storage/rows/stage_rows.h"
 
 namespace Torvane::Game {
 class PBCurrencyCollectionExtendModel;

@@ -12,6 +12,7 @@
 #include "levelmap/star_rewards.h"
 #include "player/currency_type.h"
 #include "player/feature_gates.h"
+#include "player/flag_model.h"
 #include "player/stored_feature.h"
 #include "player/stored_rows.h"
 #include "player/user_storage.h"

@@ -9,6 +9,7 @@
 #include "app/message_center.h"
 #include "net/api_manager.h"
 #include "player/currency_type.h"
+#include "player/flag_model.h"
 #include "player/stored_feature.h"
 #include "player/user_model.h"
 #include "player/user_storage.h"

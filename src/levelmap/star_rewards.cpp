@@ -11,6 +11,7 @@
 #include "net/api_manager.h"
 #include "player/currency_price_model.h"
 #include "player/feature_gates.h"
+#include "player/flag_model.h"
 #include "player/game_actions.h"
 #include "player/rewards.h"
 #include "player/stored_feature.h"

@@ -7,6 +7,7 @@
 #include "net/api_manager.h"
 #include "player/dialogs.h"
 #include "player/feature_gates.h"
+#include "player/flag_model.h"
 #include "player/stored_feature.h"
 #include "player/user_model.h"
 #include "proto/messages.pb.h"

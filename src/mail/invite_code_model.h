@@ -3,7 +3,7 @@
 #include <memory>
 #include <string>
 
-#include "storage/rows/state_rows.h"
+#include "storage/rows/mail_rows.h"
 
 namespace Torvane::Game {
 class PBInviteCodeModel;

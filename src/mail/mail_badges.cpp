@@ -1,4 +1,5 @@
 #include "app/badge_rule.h"
+#include "player/flag_model.h"
 #include "player/user_context.h"
 #include "player/user_model.h"
 

@@ -11,6 +11,7 @@
 #include "mail/mail_model.h"
 #include "net/api_manager.h"
 #include "player/dialogs.h"
+#include "player/flag_model.h"
 #include "player/game_actions.h"
 #include "player/stored_feature.h"
 #include "player/stored_rows.h"

@@ -4,7 +4,7 @@
 
 #include "app/date_time.h"
 #include "player/rewards.h"
-#include "storage/rows/activity_rows.h"
+#include "storage/rows/mail_rows.h"
 
 namespace Torvane::Game {
 class PBServerMailModel;

@@ -6,6 +6,7 @@
 #include "pets/pet_controller.h"
 #include "pets/pet_model.h"
 #include "pets/pet_upgrades.h"
+#include "player/flag_model.h"
 #include "player/user_context.h"
 #include "player/user_model.h"
 

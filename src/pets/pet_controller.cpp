@@ -15,6 +15,7 @@
 #include "pets/pet_model.h"
 #include "player/currency_type.h"
 #include "player/dialogs.h"
+#include "player/flag_model.h"
 #include "player/stored_feature.h"
 #include "player/stored_rows.h"
 #include "player/wallet.h"

@@ -3,7 +3,7 @@
 #include <string>
 
 #include "player/formation.h"
-#include "storage/rows/hero_rows.h"
+#include "storage/rows/pet_rows.h"
 
 namespace Torvane::Game {
 class PBPetFormationModel;

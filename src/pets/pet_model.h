@@ -5,7 +5,7 @@
 #include "app/custom_double.h"
 #include "pets/pet_attrite_model_manager.h"
 #include "pets/pet_variation_model.h"
-#include "storage/rows/hero_rows.h"
+#include "storage/rows/pet_rows.h"
 
 namespace Torvane::Game {
 class PBPetConfig;

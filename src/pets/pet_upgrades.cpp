@@ -12,6 +12,7 @@
 #include "pets/pet_controller.h"
 #include "pets/pet_model.h"
 #include "player/currency_type.h"
+#include "player/flag_model.h"
 #include "player/stored_rows.h"
 #include "player/wallet.h"
 #include "proto/book_config.pb.h"
@@ -25,7 +26,7 @@ namespace {
 using namespace Torvane::Game;
 using State = PetCheckUpgradeState;
 
-constexpr int32_t ALL = 10'000;  // chances and shares of privileges are parts of it
+constexpr int32_t ALL = 10'000;         // chances and shares of privileges are parts of it
 constexpr int32_t DEAREST_REFRESH = 5;  // with more locked slots than these it costs no more
 
 // The tables count from 0, so their highest row has the number of the others as its key.

@@ -13,6 +13,7 @@
 #include "levelmap/stage_models.h"
 #include "mail/invite_code_model.h"
 #include "player/currency_type.h"
+#include "player/flag_model.h"
 #include "player/user_model.h"
 #include "proto/gear_config.pb.h"
 #include "proto/heroes_config.pb.h"

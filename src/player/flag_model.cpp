@@ -5,7 +5,7 @@
 #include "app/json_lists.h"
 #include "proto/player_records.pb.h"
 #include "storage/record_copy.h"
-#include "storage/rows/state_rows.h"
+#include "storage/rows/settings_rows.h"
 
 namespace game {
 namespace {

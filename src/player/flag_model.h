@@ -5,6 +5,7 @@
 
 #include "app/date_time.h"
 #include "player/bit_value_64.h"
+#include "player/speed_flag.h"
 
 namespace Torvane::Game {
 class PBFlagModel;
@@ -45,7 +46,7 @@ struct BadgeID {
 struct FlagModel {
     static constexpr const char* FLAG_MASK = "FlagModel";  // the id of the one stored row
 
-    enum class SpeedFlag : int32_t { Origin = 0, Double = 1 };
+    using SpeedFlag = game::SpeedFlag;
 
     FlagModel() = default;
     explicit FlagModel(const DBFlagModel& row);

@@ -1,12 +1,13 @@
 #include "account/social_accounts.h"
+#include "player/flag_model.h"
 #include "player/stored_feature.h"
 #include "player/stored_rows.h"
 #include "player/timer_record_model.h"
 #include "proto/player_records.pb.h"
 #include "proto/user_record.pb.h"
 #include "storage/record_copy.h"
-#include "storage/rows/activity_rows.h"
-#include "storage/rows/state_rows.h"
+#include "storage/rows/player_rows.h"
+#include "storage/rows/settings_rows.h"
 
 // What the player has of no feature: his wallet, his timers, his flags, and who he is.
 namespace game {

@@ -11,9 +11,11 @@
 #include "health/daily_health_controller.h"
 #include "levelmap/land_coins.h"
 #include "player/day_change.h"
+#include "player/flag_model.h"
 #include "player/stored_rows.h"
 #include "player/user_model.h"
 #include "steps/energy.h"
+#include "storage/rows/settings_rows.h"
 #include "storage/save_scope.h"
 #include "store/item_store_controller.h"
 

@@ -32,6 +32,8 @@
 #include "settings/push_controller.h"
 #include "steps/step_sources.h"
 #include "steps/watch_rewards.h"
+#include "storage/rows/player_rows.h"
+#include "storage/rows/settings_rows.h"
 #include "storage/save_scope.h"
 #include "store/fruit_machine_controller.h"
 #include "talents/talents.h"

@@ -8,10 +8,12 @@
 #include "engine/base/text_values.h"
 #include "heroes/hero_controller.h"
 #include "player/currency_type.h"
+#include "player/flag_model.h"
 #include "player/stored_features.h"
 #include "proto/heroes_config.pb.h"
 #include "proto/player_config.pb.h"
 #include "storage/config_access.h"
+#include "storage/rows/settings_rows.h"
 
 namespace game {
 namespace {
@@ -28,7 +30,8 @@ std::string GetDefaultAvatar() {
 
 }  // namespace
 
-UserModel::UserModel(const std::string& id, const std::string& shortId) {
+UserModel::UserModel(const std::string& id, const std::string& shortId)
+    : ownFlags(std::make_unique<FlagModel>()), flagModel(*ownFlags) {
     Id = id;
     this->shortId = shortId;
     userName = GetText("setting.account.defualtname");

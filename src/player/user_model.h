@@ -8,9 +8,8 @@
 #include "app/date_time.h"
 #include "app/ordered_map.h"
 #include "player/currency_property_model.h"
-#include "player/flag_model.h"
 #include "player/formation.h"
-#include "storage/rows/player_rows.h"
+#include "storage/rows/user_rows.h"
 
 namespace Torvane::Game {
 class PBServerPurchaseSkinChestModel;
@@ -24,6 +23,7 @@ struct DailyHealthModel;
 struct DarkRushModel;
 struct DifficultyModel;
 struct ExploreTaskModel;
+struct FlagModel;
 struct FruitMachineBagModel;
 struct FruitMachineItemModel;
 struct FruitMachineModel;
@@ -62,7 +62,7 @@ enum class SNSPlatform : int32_t;
 // UserContext. One can also be made beside the signed-in player's, from a backup or another phone's save.
 //
 // Numbers and texts that stand on their own are members of the stored row itself
-// (storage/rows/player_rows.h): userName, userLevel, staminaLimit and so on. Only those columns that hold a
+// (storage/rows/user_rows.h): userName, userLevel, staminaLimit and so on. Only those columns that hold a
 // list or a date as text have a member here in their place. Each feature's models are declared in its room.
 struct UserModel : DBUserModel {
     template <class Model>
@@ -83,7 +83,9 @@ struct UserModel : DBUserModel {
     std::string PortfolioRewardCode;
     DateTime BackupTimeServerUTC;
     CurrencyPropertyModel currencyProperty;
-    FlagModel flagModel;
+    // Held apart, so that a new flag concerns only those who use flags.
+    const std::unique_ptr<FlagModel> ownFlags;
+    FlagModel& flagModel;
     Owned<TutorialModel> tutorialModel;
     Owned<SettingModel> Setting;
     Owned<LanguageModel> CurrentLanguage;

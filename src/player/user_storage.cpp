@@ -8,6 +8,7 @@
 #include "player/stored_rows.h"
 #include "proto/user_record.pb.h"
 #include "storage/record_copy.h"
+#include "storage/rows/player_rows.h"
 #include "storage/user_tables.h"
 
 namespace game {

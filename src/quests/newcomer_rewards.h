@@ -5,7 +5,7 @@
 
 #include "player/reward.h"
 #include "player/user_context.h"
-#include "storage/rows/activity_rows.h"
+#include "storage/rows/quest_rows.h"
 
 namespace Torvane::Game {
 class PBNewbeeRewardModel;

@@ -25,7 +25,7 @@
 #include "quests/quest_model.h"
 #include "rewards/page_paths.h"
 #include "storage/config_access.h"
-#include "storage/rows/state_rows.h"
+#include "storage/rows/quest_rows.h"
 
 namespace game {
 namespace {

@@ -10,7 +10,7 @@
 #include "storage/column.h"
 #include "storage/config_access.h"
 #include "storage/record_copy.h"
-#include "storage/rows/state_rows.h"
+#include "storage/rows/quest_rows.h"
 
 namespace game {
 namespace {

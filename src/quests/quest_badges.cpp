@@ -1,6 +1,7 @@
 #include "app/badge_rule.h"
 #include "health/daily_health_controller.h"
 #include "player/feature_gates.h"
+#include "player/flag_model.h"
 #include "player/user_model.h"
 #include "quests/quest_controller.h"
 #include "quests/quest_model.h"

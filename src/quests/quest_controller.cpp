@@ -24,7 +24,7 @@
 #include "steps/step_models.h"
 #include "storage/column.h"
 #include "storage/config_access.h"
-#include "storage/rows/activity_rows.h"
+#include "storage/rows/quest_rows.h"
 
 namespace game {
 namespace {

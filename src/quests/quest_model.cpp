@@ -14,6 +14,7 @@
 #include "levelmap/stage_models.h"
 #include "levelmap/stage_progress.h"
 #include "player/feature_gates.h"
+#include "player/flag_model.h"
 #include "player/timed_checks.h"
 #include "player/user_model.h"
 #include "proto/levelmap_config.pb.h"
@@ -23,7 +24,7 @@
 #include "quests/quest_controller.h"
 #include "storage/config_access.h"
 #include "storage/record_copy.h"
-#include "storage/rows/activity_rows.h"
+#include "storage/rows/quest_rows.h"
 
 namespace game {
 namespace {

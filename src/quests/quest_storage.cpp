@@ -4,8 +4,7 @@
 #include "quests/newcomer_rewards.h"
 #include "quests/pass_model.h"
 #include "quests/quest_model.h"
-#include "storage/rows/activity_rows.h"
-#include "storage/rows/state_rows.h"
+#include "storage/rows/quest_rows.h"
 
 namespace game {
 namespace {

@@ -13,6 +13,7 @@
 #include "net/api_manager.h"
 #include "player/currency_type.h"
 #include "player/dialogs.h"
+#include "player/flag_model.h"
 #include "player/game_actions.h"
 #include "player/stored_rows.h"
 #include "player/wallet.h"

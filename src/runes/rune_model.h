@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "storage/rows/hero_rows.h"
+#include "storage/rows/rune_rows.h"
 
 namespace Torvane::Game {
 class PBGlyphConfig;

@@ -1,6 +1,6 @@
 #pragma once
 #include "app/language_info.h"
-#include "storage/rows/player_rows.h"
+#include "storage/rows/settings_rows.h"
 
 namespace game {
 

@@ -3,7 +3,7 @@
 
 #include "app/audio_type.h"
 #include "app/ordered_map.h"
-#include "storage/rows/state_rows.h"
+#include "storage/rows/settings_rows.h"
 
 namespace Torvane::Game {
 class PBSettingModel;

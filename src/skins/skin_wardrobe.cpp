@@ -6,6 +6,7 @@
 #include "engine/base/log.h"
 #include "engine/base/text_values.h"
 #include "heroes/hero_model.h"
+#include "player/flag_model.h"
 #include "player/stored_feature.h"
 #include "player/user_model.h"
 #include "player/user_storage.h"

@@ -7,6 +7,7 @@
 #include "app/identifies.h"
 #include "app/message_center.h"
 #include "player/currency_type.h"
+#include "player/flag_model.h"
 #include "player/user_model.h"
 #include "player/wallet.h"
 #include "proto/player_config.pb.h"

@@ -1,5 +1,5 @@
 #pragma once
-#include "storage/rows/player_rows.h"
+#include "storage/rows/step_rows.h"
 
 namespace Torvane::Game {
 class PBPersonalHealthyDataModel;

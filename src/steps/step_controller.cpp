@@ -11,6 +11,7 @@
 #include "net/api_manager.h"
 #include "player/currency_type.h"
 #include "player/dialogs.h"
+#include "player/flag_model.h"
 #include "player/game_actions.h"
 #include "player/stored_rows.h"
 #include "player/wallet.h"
@@ -23,7 +24,6 @@
 #include "steps/step_models.h"
 #include "steps/step_sources.h"
 #include "storage/config_access.h"
-#include "storage/rows/state_rows.h"
 #include "tutorial/tutorial_model.h"
 
 namespace game {

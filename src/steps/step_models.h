@@ -6,7 +6,7 @@
 
 #include "app/date_time.h"
 #include "steps/sync_option.h"
-#include "storage/rows/player_rows.h"
+#include "storage/rows/step_rows.h"
 
 namespace Torvane::Game {
 class PBAppleWatchBoxModel;

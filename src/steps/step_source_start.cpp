@@ -4,6 +4,7 @@
 #include "app/date_time_util.h"
 #include "app/message_center.h"
 #include "engine/scene/engine.h"
+#include "player/flag_model.h"
 #include "player/stored_rows.h"
 #include "player/user_model.h"
 #include "steps/sources/pedometer_manager_wrapper.h"
@@ -11,7 +12,7 @@
 #include "steps/step_days.h"
 #include "steps/step_models.h"
 #include "steps/step_sources.h"
-#include "storage/rows/state_rows.h"
+#include "storage/rows/settings_rows.h"
 
 namespace game {
 namespace {

@@ -13,6 +13,7 @@
 #include "engine/base/static_state.h"
 #include "engine/scene/engine.h"
 #include "player/dialogs.h"
+#include "player/flag_model.h"
 #include "player/stored_rows.h"
 #include "player/user_storage.h"
 #include "steps/sources/fitbit.h"

@@ -14,6 +14,7 @@
 #include "native/sdks.h"
 #include "net/api_manager.h"
 #include "player/dialogs.h"
+#include "player/flag_model.h"
 #include "player/game_actions.h"
 #include "player/rewards.h"
 #include "player/stored_feature.h"

@@ -2,7 +2,7 @@
 #include <cstdint>
 
 #include "app/date_time.h"
-#include "storage/rows/activity_rows.h"
+#include "storage/rows/store_rows.h"
 
 namespace Torvane::Game {
 class PBFruitMachineBagModel;

@@ -10,6 +10,7 @@
 #include "native/sdks.h"
 #include "net/api_manager.h"
 #include "player/currency_type.h"
+#include "player/flag_model.h"
 #include "player/stored_feature.h"
 #include "player/timed_checks.h"
 #include "player/user_model.h"

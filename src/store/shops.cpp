@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "net/api_manager.h"
+#include "player/flag_model.h"
 #include "player/timer_record_model.h"
 #include "player/user_model.h"
 

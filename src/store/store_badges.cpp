@@ -1,5 +1,6 @@
 #include "app/badge_rule.h"
 #include "home/buildings.h"
+#include "player/flag_model.h"
 #include "player/user_context.h"
 #include "player/user_model.h"
 #include "store/fruit_machine_controller.h"

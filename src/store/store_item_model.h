@@ -2,7 +2,7 @@
 #include <cstdint>
 
 #include "engine/draw/sprite.h"
-#include "storage/rows/activity_rows.h"
+#include "storage/rows/store_rows.h"
 
 namespace Torvane::Game {
 class PBStoreItemModel;

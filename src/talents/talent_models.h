@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "storage/rows/player_rows.h"
+#include "storage/rows/health_rows.h"
 
 namespace Torvane::Game {
 class PBTechGroupModel;

@@ -3,7 +3,7 @@
 #include "app/app_clock.h"
 #include "proto/tournament_records.pb.h"
 #include "storage/record_copy.h"
-#include "storage/rows/state_rows.h"
+#include "storage/rows/adventure_rows.h"
 
 namespace game {
 namespace {

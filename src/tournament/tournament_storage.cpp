@@ -1,7 +1,7 @@
 #include "player/stored_feature.h"
 #include "player/stored_rows.h"
 #include "proto/user_record.pb.h"
-#include "storage/rows/state_rows.h"
+#include "storage/rows/adventure_rows.h"
 #include "tournament/tournament_model.h"
 
 namespace game {

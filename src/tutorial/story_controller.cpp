@@ -8,6 +8,7 @@
 #include "app/static_random.h"
 #include "battle/battle_type.h"
 #include "player/dialogs.h"
+#include "player/flag_model.h"
 #include "player/user_context.h"
 #include "player/user_model.h"
 #include "proto/levelmap_config.pb.h"

@@ -11,6 +11,7 @@
 #include "levelmap/stage_models.h"
 #include "levelmap/stage_progress.h"
 #include "player/currency_type.h"
+#include "player/flag_model.h"
 #include "player/stored_feature.h"
 #include "player/stored_rows.h"
 #include "player/user_model.h"

@@ -2,7 +2,7 @@
 #include <cstdint>
 #include <vector>
 
-#include "storage/rows/state_rows.h"
+#include "storage/rows/settings_rows.h"
 
 namespace Torvane::Game {
 class PBTutorialModel;

@@ -4,6 +4,7 @@
 #include "app/app_model.h"
 #include "app/app_models.h"
 #include "tests/storage/storage_fixture.h"
+#include "tests/storage/stored_gear.h"
 
 namespace game {
 namespace {

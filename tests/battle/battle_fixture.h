@@ -6,6 +6,7 @@
 #include "battles/tables.h"
 #include "heroes/hero_controller.h"
 #include "heroes/hero_model.h"
+#include "player/flag_model.h"
 #include "player/stored_feature.h"
 #include "player/wallet.h"
 #include "tests/battle/silent_field.h"

@@ -4,6 +4,7 @@
 #include "darkrush/dark_rush_model.h"
 #include "darkrush/dark_rush_result.h"
 #include "player/currency_type.h"
+#include "player/flag_model.h"
 #include "proto/darkrush_records.pb.h"
 #include "proto/messages.pb.h"
 #include "proto/user_record.pb.h"

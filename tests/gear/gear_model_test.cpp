@@ -4,7 +4,7 @@
 #include "engine/base/virtual_device.h"
 #include "gear/gear_bar.h"
 #include "proto/gear_records.pb.h"
-#include "storage/rows/hero_rows.h"
+#include "storage/rows/gear_rows.h"
 #include "tests/gear/gear_tables.h"
 #include "tests/scripted_dice.h"
 

@@ -9,6 +9,7 @@
 #include "guild/guild_models.h"
 #include "levelmap/stage_models.h"
 #include "player/currency_type.h"
+#include "player/flag_model.h"
 #include "player/wallet.h"
 #include "steps/step_days.h"
 #include "steps/step_models.h"

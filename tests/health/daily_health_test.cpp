@@ -3,6 +3,7 @@
 #include "health/daily_health_controller.h"
 #include "native/sdks.h"
 #include "player/currency_type.h"
+#include "player/flag_model.h"
 #include "player/wallet.h"
 #include "proto/health_records.pb.h"
 #include "proto/messages.pb.h"

@@ -5,6 +5,7 @@
 #include "heroes/views/hero_detail_clothes_tab_cell.h"
 #include "heroes/views/hero_material_cell_view.h"
 #include "heroes/views/next_star.h"
+#include "player/flag_model.h"
 #include "player/user_model.h"
 #include "proto/heroes_config.pb.h"
 #include "proto/messages.pb.h"

@@ -13,6 +13,7 @@
 #include "packer/work.h"
 #include "player/currency_type.h"
 #include "player/wallet.h"
+#include "storage/rows/gear_rows.h"
 #include "storage/rows/hero_rows.h"
 #include "tests/player/player_fixture.h"
 

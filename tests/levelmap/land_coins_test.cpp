@@ -4,6 +4,7 @@
 #include "levelmap/stage_models.h"
 #include "native/sdks.h"
 #include "player/currency_price_model.h"
+#include "player/flag_model.h"
 #include "tests/levelmap/stages_fixture.h"
 
 namespace game {

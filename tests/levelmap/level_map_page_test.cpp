@@ -13,6 +13,7 @@
 #include "levelmap/views/level_map_node.h"
 #include "levelmap/views/stage_enemy_cell.h"
 #include "levelmap/views/stage_obstacles.h"
+#include "player/flag_model.h"
 #include "player/user_model.h"
 #include "proto/battle_config.pb.h"
 #include "proto/levelmap_config.pb.h"

@@ -1,4 +1,5 @@
 #include "console/shell_parser.h"
+#include "player/flag_model.h"
 #include "tests/levelmap/stages_fixture.h"
 
 namespace game {

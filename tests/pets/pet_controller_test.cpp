@@ -5,6 +5,7 @@
 #include "pets/page_paths.h"
 #include "pets/pet_get_new_page_model.h"
 #include "player/currency_type.h"
+#include "player/flag_model.h"
 #include "player/rewards.h"
 #include "player/wallet.h"
 #include "proto/battle_config.pb.h"

@@ -6,6 +6,7 @@
 #include "gear/gear_model.h"
 #include "levelmap/stage_models.h"
 #include "player/currency_type.h"
+#include "player/flag_model.h"
 #include "quests/quest_model.h"
 #include "steps/step_models.h"
 #include "store/store_item_model.h"

@@ -1,7 +1,7 @@
 #include "player/flag_model.h"
 
 #include "proto/player_records.pb.h"
-#include "storage/rows/state_rows.h"
+#include "storage/rows/settings_rows.h"
 
 namespace game {
 namespace {

@@ -6,7 +6,7 @@
 #include "quests/pass_model.h"
 #include "quests/quest_controller.h"
 #include "quests/quest_model.h"
-#include "storage/rows/state_rows.h"
+#include "storage/rows/quest_rows.h"
 #include "tests/player/player_fixture.h"
 
 namespace game {

@@ -3,6 +3,7 @@
 #include "ads/ad_controller.h"
 #include "app/identifies.h"
 #include "native/sdks.h"
+#include "player/flag_model.h"
 #include "steps/page_paths.h"
 #include "tests/steps/steps_fixture.h"
 

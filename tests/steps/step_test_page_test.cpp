@@ -4,6 +4,7 @@
 #include "engine/ui/text.h"
 #include "native/native_classes.h"
 #include "native/native_plugins.h"
+#include "player/flag_model.h"
 #include "steps/page_paths.h"
 #include "steps/step_sources.h"
 #include "tests/player/player_fixture.h"

@@ -3,6 +3,7 @@
 #include "engine/scene/scene.h"
 #include "native/desktop_phone.h"
 #include "player/currency_type.h"
+#include "player/flag_model.h"
 #include "player/wallet.h"
 #include "startup/app_context_message_receiver.h"
 #include "steps/sources/pedometer_manager_wrapper.h"

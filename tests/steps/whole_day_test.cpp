@@ -7,6 +7,7 @@
 
 #include "ads/ad_controller.h"
 #include "app/identifies.h"
+#include "player/flag_model.h"
 #include "steps/step_chests.h"
 #include "tests/steps/steps_fixture.h"
 

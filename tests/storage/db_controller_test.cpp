@@ -2,8 +2,10 @@
 
 #include <fstream>
 
+#include "storage/rows/hero_rows.h"
 #include "storage/user_tables.h"
 #include "tests/storage/storage_fixture.h"
+#include "tests/storage/stored_gear.h"
 
 namespace game {
 namespace {

@@ -1,6 +1,7 @@
 #include "storage/db_worker.h"
 
 #include "tests/storage/storage_fixture.h"
+#include "tests/storage/stored_gear.h"
 
 namespace game {
 namespace {

@@ -5,6 +5,7 @@
 
 #include "app/app_model.h"
 #include "app/app_models.h"
+#include "storage/rows/gear_rows.h"
 #include "storage/rows/player_rows.h"
 #include "tests/run_and_kill.h"
 #include "tests/storage/storage_fixture.h"

@@ -2,9 +2,11 @@
 
 #include "engine/scene/engine.h"
 #include "player/user_context.h"
+#include "storage/rows/gear_rows.h"
 #include "storage/rows/player_rows.h"
 #include "storage/save_trouble.h"
 #include "tests/storage/storage_fixture.h"
+#include "tests/storage/stored_gear.h"
 
 namespace game {
 namespace {

@@ -10,13 +10,11 @@
 #include "engine/base/log.h"
 #include "engine/base/virtual_device.h"
 #include "storage/db_controller.h"
-#include "storage/rows/hero_rows.h"
 #include "tests/own_folder.h"
 
 namespace game {
 
-// A phone with an empty data folder of its own, on which a player is signed in. His gear stands for whatever
-// he has.
+// A phone with an empty data folder of its own, on which a player is signed in.
 class StorageFixture : public testing::Test {
   protected:
     StorageFixture() {
@@ -44,17 +42,6 @@ class StorageFixture : public testing::Test {
         Settings::Set("storage.appKey", "804#[]?");
         Settings::Set("storage.playerKeyEnding", "27&(4!");
         Settings::Set("storage.developmentKey", "804");
-    }
-    static DBGearModel Gear(const std::string& uuid, int level = 1) {
-        return {.uuid = uuid, .gear_id = 7, .gear_level = level};
-    }
-    static std::vector<std::string> GearsOf(const std::string& userId) {
-        const auto gears = DBController::QueryAll<DBGearModel>(userId);
-        EXPECT_TRUE(gears) << gears.GetError().message;
-        std::vector<std::string> uuids;
-        if (gears)
-            for (const DBGearModel& gear : *gears) uuids.push_back(gear.uuid);
-        return uuids;
     }
 
     static constexpr const char* PLAYER = "player-0001";

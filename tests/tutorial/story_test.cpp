@@ -1,5 +1,6 @@
 #include "app/identifies.h"
 #include "battle/battle_type.h"
+#include "player/flag_model.h"
 #include "tests/player/player_fixture.h"
 #include "tutorial/page_paths.h"
 #include "tutorial/story_controller.h"

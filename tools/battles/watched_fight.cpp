@@ -11,6 +11,7 @@
 #include "battle/actor_defines.h"
 #include "battle/engine/commands/battle_commands.h"
 #include "battle/playback/package_player.h"
+#include "player/flag_model.h"
 
 namespace battles {
 

@@ -15,6 +15,7 @@
 #include "heroes/hero_model.h"
 #include "pets/pet_attrite_model_manager.h"
 #include "pets/pet_controller.h"
+#include "player/flag_model.h"
 #include "player/stored_feature.h"
 #include "player/user_context.h"
 #include "player/user_model.h"
@@ -54,7 +55,7 @@ std::shared_ptr<const PBStageConfig> BattleModel::FindStageConfig(int32_t stageI
 
 int32_t BattleModel::StageID() const { return stageConfig->stageid(); }
 
-void BattleModel::ChangeSpeedValue(FlagModel::SpeedFlag changeValue) {
+void BattleModel::ChangeSpeedValue(SpeedFlag changeValue) {
     speedValue = changeValue;
     UserContext* user = AppState::CurrentUserContext();
     if (!user) return;

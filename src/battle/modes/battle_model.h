@@ -7,8 +7,8 @@
 
 #include "battle/battle_type.h"
 #include "battle/engine/battle_field.h"
-#include "player/flag_model.h"
 #include "player/formation.h"
+#include "player/speed_flag.h"
 
 namespace Torvane::Game {
 class PBStageConfig;
@@ -39,12 +39,12 @@ class BattleModel : public BattleField {
     int32_t userPetId = 0;         // the pet shown on either side, or 0
     int32_t enemyPetId = 0;
     std::string petFormationDesc;
-    FlagModel::SpeedFlag speedValue = FlagModel::SpeedFlag::Origin;
+    SpeedFlag speedValue = SpeedFlag::Origin;
     const std::shared_ptr<const StageConfig> stageConfig;  // some modes make up their own
     int32_t StageID() const;
 
     // The player's choice, which the next battle remembers.
-    virtual void ChangeSpeedValue(FlagModel::SpeedFlag changeValue);
+    virtual void ChangeSpeedValue(SpeedFlag changeValue);
 
     // --- who enters
     virtual void InitUserFormationHandle() = 0;

@@ -18,6 +18,7 @@
 #include "pets/pet_controller.h"
 #include "player/currency_price_model.h"
 #include "player/currency_type.h"
+#include "player/flag_model.h"
 #include "player/user_model.h"
 #include "player/wallet.h"
 #include "proto/darkrush_config.pb.h"

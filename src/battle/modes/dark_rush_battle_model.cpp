@@ -11,6 +11,7 @@
 #include "heroes/hero_model.h"
 #include "pets/pet_attrite_model_manager.h"
 #include "pets/pet_controller.h"
+#include "player/flag_model.h"
 #include "player/user_context.h"
 #include "player/user_model.h"
 #include "proto/battle_config.pb.h"
@@ -46,7 +47,7 @@ DarkRushBattleModel::DarkRushBattleModel(Try darkRush)
     ReadWaves();
     const UserModel& user = AppState::CurrentUserContext()->model();
     isAuto = user.flagModel.isOpenAutoBattle;
-    speedValue = FlagModel::SpeedFlag::Double;
+    speedValue = SpeedFlag::Double;
 
     auto& petController = player<PetController>();
     m_pets = petController.GetBattlePetFormationList(user.petFormation_DarkRush);

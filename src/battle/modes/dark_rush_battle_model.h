@@ -32,7 +32,7 @@ class DarkRushBattleModel : public BattleModel {
 
     explicit DarkRushBattleModel(Try darkRush);
 
-    void ChangeSpeedValue(FlagModel::SpeedFlag changeValue) override { speedValue = changeValue; }
+    void ChangeSpeedValue(SpeedFlag changeValue) override { speedValue = changeValue; }
     void InitUserFormationHandle() override;
     void InitEnemyFormationHandle() override;
     void UserFormationAllDieHandle() override;

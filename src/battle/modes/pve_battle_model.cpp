@@ -6,6 +6,7 @@
 #include "battle/modes/battle_results.h"
 #include "levelmap/stage_progress.h"
 #include "pets/pet_controller.h"
+#include "player/flag_model.h"
 #include "player/user_context.h"
 #include "player/user_model.h"
 #include "proto/levelmap_config.pb.h"

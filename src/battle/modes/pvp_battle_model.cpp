@@ -12,6 +12,7 @@
 #include "pets/pet_attrite_model_manager.h"
 #include "pets/pet_controller.h"
 #include "player/dialogs.h"
+#include "player/flag_model.h"
 #include "player/user_context.h"
 #include "player/user_model.h"
 #include "proto/levelmap_config.pb.h"

@@ -10,6 +10,7 @@
 #include "heroes/hero_model.h"
 #include "pets/pet_formation_model.h"
 #include "pets/pet_model.h"
+#include "player/flag_model.h"
 #include "player/stored_feature.h"
 #include "player/user_model.h"
 #include "proto/battle_config.pb.h"

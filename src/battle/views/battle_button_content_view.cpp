@@ -13,6 +13,7 @@
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
 #include "player/feature_gates.h"
+#include "player/flag_model.h"
 #include "player/stored_feature.h"
 #include "player/user_model.h"
 #include "proto/darkrush_config.pb.h"
@@ -71,7 +72,7 @@ void BattleButtonContentView::OnRefreshSpeedValue() {
     engine::Node* button = GetNode().Find(SPEED);
     if (!button || !Battle()) return;
     button->SetActive(!AppState::CurrentUserContext() || player<FeatureGates>().IsFunctionOpen_SpeedChange());
-    const bool isDouble = Battle()->speedValue == FlagModel::SpeedFlag::Double;
+    const bool isDouble = Battle()->speedValue == SpeedFlag::Double;
     if (auto* text = button->Find<engine::Text>("speedText"))
         text->SetText(IsTournament() ? (isDouble ? "x2" : "x1")
                                      : GetText(isDouble ? "pve.battle.speedNormal" : "pve.battle.speedUp"));
@@ -110,7 +111,7 @@ void BattleButtonContentView::ShowDarkBuff() {
 
 void BattleButtonContentView::OnClickAddSpeed() {
     if (!Battle()) return;
-    using Speed = FlagModel::SpeedFlag;
+    using Speed = SpeedFlag;
     Battle()->ChangeSpeedValue(Battle()->speedValue == Speed::Double ? Speed::Origin : Speed::Double);
     OnRefreshSpeedValue();
 }

@@ -35,8 +35,7 @@ constexpr const char *IDLE = "Idle", *MOVE = "Move", *HURT = "Hurt", *DIE = "Die
 
 float GetTime(Time time) {
     const auto& battle = BattleModel::Current();
-    return ActorTimeConfig::GetTimeAttribute(time,
-                                             battle ? battle->speedValue : FlagModel::SpeedFlag::Origin);
+    return ActorTimeConfig::GetTimeAttribute(time, battle ? battle->speedValue : SpeedFlag::Origin);
 }
 
 template <class Entries>

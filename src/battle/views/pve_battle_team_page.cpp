@@ -4,6 +4,7 @@
 #include "battle/views/team_page.h"
 #include "engine/scene/component_type.h"
 #include "home/door.h"
+#include "player/flag_model.h"
 #include "player/stored_feature.h"
 #include "player/user_context.h"
 #include "player/user_model.h"

@@ -13,6 +13,7 @@
 #include "gear/gear_upgrades.h"
 #include "gear/views/hero_choice_gear_profile_view.h"
 #include "player/dialogs.h"
+#include "player/flag_model.h"
 #include "player/user_model.h"
 #include "player/wallet.h"
 #include "proto/player_config.pb.h"

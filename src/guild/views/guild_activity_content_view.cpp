@@ -9,6 +9,7 @@
 #include "guild/guild_events.h"
 #include "guild/views/guild_boxes.h"
 #include "player/feature_gates.h"
+#include "player/flag_model.h"
 #include "player/user_model.h"
 #include "ui/alerts/alert_tag_identifies.h"
 #include "ui/alerts/base_alert.h"

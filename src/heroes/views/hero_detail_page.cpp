@@ -21,6 +21,7 @@
 #include "player/currency_type.h"
 #include "player/dialogs.h"
 #include "player/feature_gates.h"
+#include "player/flag_model.h"
 #include "player/stored_feature.h"
 #include "player/user_model.h"
 #include "proto/heroes_config.pb.h"

@@ -21,6 +21,7 @@
 #include "home/views/home_map_cloud_animation.h"
 #include "home/views/home_map_tower_reward.h"
 #include "player/currency_type.h"
+#include "player/flag_model.h"
 #include "player/user_model.h"
 #include "steps/step_controller.h"
 #include "steps/step_days.h"

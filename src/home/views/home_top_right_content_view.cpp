@@ -14,6 +14,7 @@
 #include "home/door.h"
 #include "player/currency_type.h"
 #include "player/feature_gates.h"
+#include "player/flag_model.h"
 #include "player/stored_rows.h"
 #include "player/user_model.h"
 #include "player/wallet.h"

@@ -21,6 +21,7 @@
 #include "pets/views/pet_tab_view.h"
 #include "player/currency_type.h"
 #include "player/dialogs.h"
+#include "player/flag_model.h"
 #include "player/stored_feature.h"
 #include "player/user_model.h"
 #include "proto/pets_config.pb.h"

@@ -5,6 +5,7 @@
 #include "engine/scene/component_type.h"
 #include "home/page_paths.h"
 #include "player/feature_gates.h"
+#include "player/flag_model.h"
 #include "player/user_model.h"
 #include "quests/page_paths.h"
 #include "ui/alerts/alert_opener.h"

@@ -5,6 +5,7 @@
 #include "home/door.h"
 #include "player/currency_type.h"
 #include "player/feature_gates.h"
+#include "player/flag_model.h"
 #include "player/user_model.h"
 #include "quests/page_paths.h"
 #include "ui/alerts/pointer_close_event_com.h"

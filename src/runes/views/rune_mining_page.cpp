@@ -12,6 +12,7 @@
 #include "home/door.h"
 #include "player/currency_type.h"
 #include "player/dialogs.h"
+#include "player/flag_model.h"
 #include "player/user_model.h"
 #include "player/wallet.h"
 #include "proto/book_config.pb.h"

@@ -11,6 +11,7 @@
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
 #include "mail/views/forum.h"
+#include "player/flag_model.h"
 #include "player/stored_feature.h"
 #include "player/user_context.h"
 #include "player/user_model.h"

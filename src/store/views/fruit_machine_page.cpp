@@ -9,6 +9,7 @@
 #include "engine/scene/tween.h"
 #include "player/currency_type.h"
 #include "player/dialogs.h"
+#include "player/flag_model.h"
 #include "player/user_context.h"
 #include "player/user_model.h"
 #include "proto/store_config.pb.h"

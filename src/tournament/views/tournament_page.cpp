@@ -9,6 +9,7 @@
 #include "engine/ui/text.h"
 #include "home/door.h"
 #include "player/currency_type.h"
+#include "player/flag_model.h"
 #include "player/stored_feature.h"
 #include "player/user_model.h"
 #include "store/market.h"

@@ -1,7 +1,8 @@
 #pragma once
+#include "player/flag_model.h"
 #include "storage/row.h"
 
-// Tables of one row each, always under the same key.
+// What the player has chosen, what he has been shown, and other marks about him.
 namespace game {
 
 // Marks and small numbers that belong to nothing else. Lists are JSON arrays, days are written as 2026-12-22.
@@ -99,6 +100,15 @@ struct DBSettingModel {
         isFacebookLiked, isRated, BGM, BGMType, SoundType)
 };
 
+// The language that the player plays in.
+struct DBUserLanguageModel {
+    std::string tableID = "LanguageModel";
+    std::string Abbreviation;
+    std::string Name;
+
+    ROW(DBUserLanguageModel, tableID, Abbreviation, Name)
+};
+
 // What the player has been shown. A new player needs no migration.
 struct DBTutorialModel {
     std::string Id = "65535";
@@ -125,55 +135,6 @@ struct DBTutorialModel {
         ExceptionCompleteIds, ExceptionNotNeedRunBeginingIds, EnergyRewardFinished, TutorialLootFinished,
         TutorialNewBirdFinished, TutorialChangeTeamFinished, TutorialChangeTeamEnable, MiragateVersion312,
         MigrateVersion413)
-};
-
-// Invitations.
-struct DBInviteCodeModel {
-    std::string modelID = "InviteModelIndetifier";
-    bool generateInviteCodeComplete = false;
-    bool claimRewardLevelOneComplete = false;
-    bool claimRewardLevelTwoComplete = false;
-    bool claimRewardLevelThreeComplete = false;
-    bool bindInviteCodeComplete = false;
-    bool showNewBindCodeFlag = false;
-    bool showNewInviteCodeFlag = false;
-    bool migrateOldDataComplete = false;
-
-    ROW(DBInviteCodeModel, modelID, generateInviteCodeComplete, claimRewardLevelOneComplete,
-        claimRewardLevelTwoComplete, claimRewardLevelThreeComplete, bindInviteCodeComplete,
-        showNewBindCodeFlag, showNewInviteCodeFlag, migrateOldDataComplete)
-};
-
-// The season pass.
-struct DBPassModel {
-    std::string Id = "DBPassModel";
-    int32_t seasonId = 0;
-    int32_t groupId = 0;
-    std::string startTime;
-    std::string endTime;
-    std::string syncTime;
-    int32_t point = 0;
-    bool isVip = false;
-    std::string rewards;  // key:value with commas between them
-
-    ROW(DBPassModel, Id, seasonId, groupId, startTime, endTime, syncTime, point, isVip, rewards)
-};
-
-// The player in the tournament.
-struct DBTournamentModel {
-    std::string Id = "DBTournamentModel";
-    std::string currentSeasonID;
-    std::string currentBracketID;
-    std::string asyncTime;
-    double victoryCount = 0;
-    double defeatCount = 0;
-    int32_t refreshTimes = 0;
-    int32_t attackTimes = 0;
-    bool isRefreshGroryStore = false;
-    double maxPower = 0;
-
-    ROW(DBTournamentModel, Id, currentSeasonID, currentBracketID, asyncTime, victoryCount, defeatCount,
-        refreshTimes, attackTimes, isRefreshGroryStore, maxPower)
 };
 
 }  // namespace game
