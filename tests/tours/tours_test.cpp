@@ -1,4 +1,5 @@
 #include <fstream>
+#include <numeric>
 
 #include "engine/input/keyboard.h"
 #include "native/desktop_phone.h"
@@ -18,10 +19,26 @@ std::vector<std::string> ListTours() {
     return names;
 }
 
-// Each tour begins with a new player.
+struct Phone {
+    int width, height;
+    const char* language;
+};
+constexpr Phone PHONES[] = {{750, 1334, "English"}, {750, 1625, "Japanese"},
+                            {750, 1334, "Korean"},  {1000, 1334, "Chinese_Hant"},
+                            {750, 1625, "English"}, {750, 1750, "Chinese_Hans"}};
+
+// Each tour begins with a new player. His phone is always the same one, which the tour's name picks: together
+// they see the game on all screens and in all languages.
 class ToursTest : public StartupTest, public testing::WithParamInterface<std::string> {
   protected:
-    ToursTest() { device.SetUtcTicks(Tour::GetFirstMorning()); }
+    ToursTest() {
+        const std::string name = GetParam();
+        const Phone& phone = PHONES[size_t(std::accumulate(name.begin(), name.end(), 0)) % std::size(PHONES)];
+        device.facts.screenWidth = phone.width;
+        device.facts.screenHeight = phone.height;
+        device.facts.systemLanguage = phone.language;
+        device.SetUtcTicks(Tour::GetFirstMorning());
+    }
 };
 
 TEST_P(ToursTest, GetsThrough) {
@@ -29,6 +46,7 @@ TEST_P(ToursTest, GetsThrough) {
     Tour tour(engine, device, fs::path("build/tours") / GetParam());
     const engine::Result<void> played = tour.Play(fs::path("tests/tours") / (GetParam() + ".txt"));
     EXPECT_TRUE(played) << played.GetError().message;
+    EXPECT_THAT(tour.GetFaults(), testing::IsEmpty());
 }
 
 INSTANTIATE_TEST_SUITE_P(Tours, ToursTest, testing::ValuesIn(ListTours()),
