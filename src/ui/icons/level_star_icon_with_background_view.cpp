@@ -1,5 +1,7 @@
 #include "ui/icons/level_star_icon_with_background_view.h"
 
+#include <algorithm>
+
 #include "assets/sprite_cache.h"
 #include "engine/scene/component_type.h"
 #include "engine/scene/node.h"
@@ -43,7 +45,9 @@ void LevelStarIconWithBackgroundView::Init(float width, float height, int starSi
                     .anchorMin = BOTTOM_LEFT,
                     .anchorMax = BOTTOM_RIGHT};
     engine::Node& picture = m_iconView->icon()->GetNode();
-    m_levelBack = AddIconImage(picture, "levelBack", place);
+    IconPlace strip = place;  // ends where the picture does
+    strip.size.x = std::min(strip.size.x, width - 2 * float(std::max(iconMargin, bgMargin)));
+    m_levelBack = AddIconImage(picture, "levelBack", strip);
     m_levelBack->SetKeepAspect(false);
     m_levelBack->SetSprite(SpriteCache::GetSprite("bg_shadow_level"));
     place.size.y = level * 30 / 20;
