@@ -181,15 +181,30 @@ void GearController::TakeoffGear(int32_t location, HeroModel& hero) {
     MessageCenter::SendMessage(TypableMessage(MessageType::Model_TakeoffGear_Success, &player()));
 }
 
+// Nothing if he wears it already. Scores only decide between equals: they know neither his class nor the set
+// that he wears, and levels and stars multiply what a piece gives.
+GearController::Piece GearController::FindBetterGear(const HeroModel& hero, int32_t location) const {
+    Pieces fitting = FindGearModelsForSpecialLcationWithClassFilter(location, hero.classTypeId());
+    std::ranges::stable_sort(fitting, &GearAutoDressComparer);
+    HeroModel dressed = hero;
+    double power = hero.Power();
+    Piece better;
+    for (const Piece& piece : fitting) {
+        dressed.TakeOffGear(location, false);
+        dressed.SuitUpGear(piece, location, true);
+        if (dressed.Power() <= power) continue;
+        power = dressed.Power();
+        better = piece;
+    }
+    const bool isFree = !hero.Gears[location];
+    return isFree && !better && !fitting.empty() ? fitting.front() : better;
+}
+
 void GearController::AutoSetupGears(HeroModel& hero) {
     const SaveScope scope(player().UserId());
     for (int32_t location = 1; location <= GearBar::MAX_GEARBAR_SLOT; ++location) {
         if (!hero.Gears.CheckLocationUnlock(location)) continue;
-        const Pieces fitting = FindGearModelsForSpecialLcationWithClassFilter(location, hero.classTypeId());
-        if (fitting.empty()) continue;
-        const Piece best = *std::ranges::min_element(fitting, &GearAutoDressComparer);
-        const Piece worn = hero.Gears[location];
-        if (!worn || GearAutoDressComparer(best, worn)) WearGear(best->InstanceID, location, hero);
+        if (const Piece better = FindBetterGear(hero, location)) WearGear(better->InstanceID, location, hero);
     }
     AnalyticsManager::LogEvent("equipment_auto_equipped");
     MessageCenter::SendMessage(TypableMessage(MessageType::Model_AutoDress_Success));

@@ -52,12 +52,13 @@ class GearController : public UserGroup {
     // Puts a piece from the bag on a hero; what he wore there goes back.
     void WearGear(const std::string& instanceId, int32_t location, HeroModel& hero);
     void TakeoffGear(int32_t location, HeroModel& hero);
-    // The best piece for each of his places.
+    // For each of his places the piece with which he is strongest.
     void AutoSetupGears(HeroModel& hero);
     // A locked piece can't be sold. Whoever wears it is the owner; nobody for a piece in the bag.
     void ChangeGearLockState(GearModel& gear, const HeroModel* owner);
 
   private:
+    Piece FindBetterGear(const HeroModel& hero, int32_t location) const;
     void SortBag();
 };
 

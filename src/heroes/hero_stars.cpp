@@ -90,6 +90,10 @@ bool HeroStars::IsAfforedStarLevelUpdate(const HeroModel& hero) const {
     return player<Wallet>().AffordSpendCurrency(GetHeroStarLevelUpdateCurreny(hero));
 }
 
+bool HeroStars::CanStarUp(const HeroModel& hero) const {
+    return IsHeroCanUpdateStarLevel(hero.stars()) && IsAfforedStarLevelUpdate(hero);
+}
+
 void HeroStars::UpdateHeroStars(const std::string& heroId) {
     if (const HeroModel* hero = player<HeroController>().GetHeroModelByUUID(heroId))
         RequestStar(*hero, hero->classId);
@@ -101,16 +105,18 @@ void HeroStars::RequestStar(const HeroModel& hero, int32_t classId) {
     request.set_heroid(hero.id);
     request.set_tostarlevel(hero.stars() + 1);
     request.set_classid(classId);
-    player<GameActions>().Send(
-        APIManager::Request_HeroEvolve, request,
-        [self = engine::Ref(this), heroId = hero.id, classId](const Response& response) {
-            if (self && response.isSuccess) self->HandleHeroEvolve(heroId, classId);
-        });
+    player<GameActions>().Send(APIManager::Request_HeroEvolve, request,
+                               [self = engine::Ref(this), heroId = hero.id, toStars = hero.stars() + 1,
+                                classId](const Response& response) {
+                                   if (self && response.isSuccess)
+                                       self->HandleHeroEvolve(heroId, toStars, classId);
+                               });
 }
 
-void HeroStars::HandleHeroEvolve(const std::string& heroId, int32_t classId) {
+// By now he may have got this star by another answer: the next one may belong to a new class.
+void HeroStars::HandleHeroEvolve(const std::string& heroId, int32_t toStars, int32_t classId) {
     HeroModel* hero = player<HeroController>().GetHeroModelByUUID(heroId);
-    if (!hero) return;
+    if (!hero || hero->stars() + 1 != toStars) return;
     const bool isNewClass = classId != hero->classId;
     const auto costs = GetCosts(hero->stars(), classId);
     if ((isNewClass && !DoesNextStarChangeClass(*hero)) ||

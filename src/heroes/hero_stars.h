@@ -41,6 +41,8 @@ class HeroStars : public UserGroup {
     bool IsStarLevelUpgradeByPrivilege() const { return GetHeroStarDeltaLevelByPrivilege() > 0; }
     CurrencyPriceModel GetHeroStarLevelUpdateCurreny(const HeroModel& hero) const;
     bool IsAfforedStarLevelUpdate(const HeroModel& hero) const;
+    // Nothing is missing for the next star.
+    bool CanStarUp(const HeroModel& hero) const;
     // The last stars also take fruits; from 8 on there is nothing to show.
     static bool CanShowAdvancedEvolveMaterial(int32_t stars) { return stars > 6; }
     static bool IsReachLimitMaxStarLevel(int32_t stars) { return stars > 7; }
@@ -52,7 +54,7 @@ class HeroStars : public UserGroup {
 
   private:
     void RequestStar(const HeroModel& hero, int32_t classId);
-    void HandleHeroEvolve(const std::string& heroId, int32_t classId);
+    void HandleHeroEvolve(const std::string& heroId, int32_t toStars, int32_t classId);
     bool PayForOtherClass(HeroModel& hero, int32_t targetId);
     void ChangeClass(HeroModel& hero, int32_t classId);
 };

@@ -117,6 +117,19 @@ TEST_F(HeroGrowthTest, ARefusedStarLeavesEverythingAsItWas) {
     EXPECT_EQ(Describe(model()), poorer);
 }
 
+TEST_F(HeroGrowthTest, TwoAnswersBringOneStar) {
+    SignIn();
+    GivePlenty();
+    model().SetLevel(120);
+    HeroModel& hero = Hero();
+    hero.Test_SetStar(3);
+    server.holdsAnswers = true;
+    player<HeroStars>().UpdateHeroStars(hero.id);
+    player<HeroStars>().UpdateHeroStars(hero.id);
+    server.Answer();
+    EXPECT_EQ(hero.stars(), 5) << "the sixth star asks for a class first";
+}
+
 TEST_F(HeroGrowthTest, AStarNeedsThePlayersLevel) {
     SignIn();
     GivePlenty();

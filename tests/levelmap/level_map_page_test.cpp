@@ -5,6 +5,8 @@
 #include "battle/battle_entry.h"
 #include "battle/page_paths.h"
 #include "engine/figure/figure_views.h"
+#include "engine/input/pointer.h"
+#include "heroes/hero_model.h"
 #include "levelmap/page_paths.h"
 #include "levelmap/stage_battles.h"
 #include "levelmap/stage_models.h"
@@ -21,6 +23,7 @@
 #include "storage/config_access.h"
 #include "tests/startup/startup_fixture.h"
 #include "tours/tour.h"
+#include "ui/icons/star_row.h"
 #include "ui/page_controller.h"
 
 namespace game {
@@ -91,9 +94,8 @@ TEST_F(LevelMapPageTest, TheLastLandOpensAHarderRoad) {
     EXPECT_TRUE(PageManager::IsPageOpened(PagePaths::NewDifficulty));
     EXPECT_FALSE(model().flagModel.isUnlockDifficulty);
 
-    PageManager::ClosePage(PagePaths::NewDifficulty);
-    MessageCenter::SendMessage(
-        TypableMessage(MessageType::LevelMapUI_SelectedDifficultyChanged).Add("difficulty", 2));
+    engine::PointerInput::Click(
+        *PageManager::GetPage(PagePaths::NewDifficulty)->root()->Find("buttonSure"));
     Run(4);
     EXPECT_EQ(Map().Difficulty(), 2);
     EXPECT_EQ(Map().ShownLand(), 201);
@@ -123,6 +125,19 @@ TEST_F(LevelMapPageTest, ABattleIsPreparedKnowingAllEnemies) {
         PageManager::ClosePage(PagePaths::PVEBattlePrepare);
         Run(0.1);
     }
+}
+
+TEST_F(LevelMapPageTest, ABattleIsPreparedWithTheHeroesOwnStars) {
+    HeroModel& hero = *model().OwnedHeros.front();
+    hero.Test_SetStar(4);
+    UiParams parameters;
+    parameters.Set("StageID", 10101);
+    BasePage* page = PageManager::OpenPage(PagePaths::PVEBattlePrepare, parameters);
+    Run(0.5);
+    std::vector<StarRow*> stars;
+    page->root()->Find("content/middle_panel/team/heroes")->CollectBelow(stars, false);
+    ASSERT_EQ(stars.size(), 1u);
+    EXPECT_EQ(stars.front()->GetCount(), hero.stars());
 }
 
 TEST_F(LevelMapPageTest, WhoeverNeedsASecondTeamIsLedToIt) {

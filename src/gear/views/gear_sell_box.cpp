@@ -124,11 +124,12 @@ void GearSellBox::OnClickedSure() {
     for (const std::string& id : m_pieces)
         if (const auto gear = player<GearController>().FindGearModelByInstanceId(id))
             *request.add_gears() = gear->ConvertToProtoBuffer();
-    // The server only takes note of a sale: it happens whatever the answer is, and also without this box.
+    // With the server's yes the sale also happens without this box; after a no he may try again.
     player<GameActions>().Send(
         APIManager::Request_GearSell, request,
-        [self = engine::Ref(this), pieces = m_pieces](const Response&) {
-            if (!AppState::CurrentUserContext()) return;
+        [self = engine::Ref(this), pieces = m_pieces](const Response& response) {
+            if (!response.isSuccess && self) self->m_isAsked = false;
+            if (!response.isSuccess || !AppState::CurrentUserContext()) return;
             const Amounts received = SellGears(pieces);
             if (self) self->ShowReceived(received);
             MessageCenter::SendMessage(TypableMessage(MessageType::View_GearSellCompleted, self.Get()));

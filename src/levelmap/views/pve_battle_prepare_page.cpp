@@ -241,7 +241,7 @@ void PVEBattlePreparePage::ShowHeroes(const char* part, const Formation<std::str
     ItemsLayoutView::ItemModels heroes;
     for (const std::string& id : team)
         if (const auto hero = id.empty() ? nullptr : player<HeroController>().GetHeroModelByUUID(id))
-            heroes.push_back(ItemIcons::GenerateItemStarIcon_Hero(hero->configId));
+            heroes.push_back(ItemIcons::GenerateItemStarIcon_Hero(hero->configId, hero->stars()));
     if (auto* row = FindPart<ItemsLayoutView>(Panel(part))) row->UpdateLayoutContent(heroes, look);
 }
 
