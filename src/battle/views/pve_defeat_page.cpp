@@ -1,14 +1,48 @@
+#include <algorithm>
+
+#include "app/identifies.h"
 #include "app/message_center.h"
+#include "app/texts.h"
+#include "assets/sprite_cache.h"
 #include "battle/battle_entry.h"
+#include "battle/defeat_advice.h"
 #include "battle/page_paths.h"
 #include "engine/scene/component_type.h"
+#include "engine/ui/image.h"
+#include "heroes/hero_controller.h"
+#include "heroes/hero_model.h"
+#include "heroes/hero_texts.h"
 #include "levelmap/pve_result_view_model.h"
-#include "player/feature_gates.h"
 #include "ui/base_page.h"
 
 namespace game {
+namespace {
 
-// After a lost stage: what would help.
+using Advice = DefeatAdvice::Advice;
+using Kind = DefeatAdvice::Kind;
+
+// A row's icon, its texts, which are stage.result.NAME and stage.result.NAMEHint, and the tab of the heroes'
+// page to which it leads.
+struct Look {
+    const char *icon, *name;
+    int heroTab;
+};
+Look GetLook(Kind kind) {
+    switch (kind) {
+        case Kind::Star:
+            return {"star_on", "star", 2};
+        case Kind::Level:
+            return {"icon_heroes", "level", 0};
+        case Kind::Gear:
+            return {"icon_gear_shop", "gear", 0};
+        default:
+            return {"pet_icon_0", "pets", 0};
+    }
+}
+
+}  // namespace
+
+// After a lost stage: what would help now, or a walk.
 class PVEDefeatPage : public BaseClosablePage {
   public:
     std::string GetPagePath() const override { return PagePaths::PVEDefeat; }
@@ -16,27 +50,43 @@ class PVEDefeatPage : public BaseClosablePage {
     void SetParams(const UiParams& uiParams) override {
         BaseClosablePage::SetParams(uiParams);
         m_stageId = uiParams.Get<PVEResultViewModel>("ViewModel").stageId;
-        const FeatureGates& gates = player<FeatureGates>();
-        engine::Node *panel = FindPart("panel"), *pets = FindPart(PETS), *tip = FindPart("panel/pets/hint");
-        if (!panel || !pets || !tip) return;
-        pets->SetActive(gates.IsFunctionOpen_Pet());
-        tip->SetActive(gates.IsFunctionOpen_PetTip());
-        if (!gates.IsFunctionOpen_Pet()) panel->SetSize(engine::Axis::Vertical, HEIGHT_WITHOUT_PETS);
-    }
-    void OnActivate() override {
-        BaseClosablePage::OnActivate();
-        BindClick(HEROES, [this] { LeaveFor(MessageType::Model_Open_Hero_Page); });
-        BindClick(PETS, [this] { LeaveFor(MessageType::Model_Open_Pet_Page); });
+        const std::vector<Advice> advice = player<DefeatAdvice>().Find();
+        const int rows = std::min(int(advice.size()), ROWS);
+        SetText("panel/advice", GetText(rows > 0 ? "stage.result.now" : "stage.result.advice"));
+        for (int row = 0; row < ROWS; ++row) {
+            ShowPart(GetRow(row), row < rows);
+            if (row < rows) ShowAdvice(GetRow(row), advice[size_t(row)]);
+        }
+        if (engine::Node* panel = FindPart("panel"))
+            panel->SetSize(engine::Axis::Vertical, HEIGHT - float(ROWS - rows) * ROW_HEIGHT);
     }
     void ClosePage() override { player<BattleEntry>().QuitBattleLevel_PVE(m_stageId, false); }
 
   private:
-    static constexpr const char *HEROES = "panel/heroes", *PETS = "panel/pets";
-    static constexpr float HEIGHT_WITHOUT_PETS = 284;
+    static constexpr int ROWS = 2;
+    static constexpr float HEIGHT = 430, ROW_HEIGHT = 146;
 
-    void LeaveFor(MessageType page) {
+    static std::string GetRow(int row) { return fmt::format("panel/advice_{}", row); }
+
+    void ShowAdvice(const std::string& row, const Advice& advice) {
+        const Look look = GetLook(advice.kind);
+        const HeroModel* hero = player<HeroController>().GetHeroModelByUUID(advice.heroId);
+        const std::string text = std::string("stage.result.") + look.name;
+        SetText(row + "/Text", GetText(text, hero ? HeroTexts::GetHeroName(hero->configId) : ""));
+        SetText(row + "/hint", GetText(text + "Hint"));
+        if (auto* icon = FindPart<engine::Image>(row + "/icon"))
+            icon->SetSprite(SpriteCache::GetSprite(look.icon));
+        BindClick(row, [this, advice] { Follow(advice); });
+    }
+
+    void Follow(const Advice& advice) {
         ClosePage();
-        MessageCenter::SendMessage(TypableMessage(page));
+        if (advice.kind == Kind::Pets)
+            return MessageCenter::SendMessage(TypableMessage(MessageType::Model_Open_Pet_Page));
+        MessageCenter::SendMessage(TypableMessage(MessageType::Model_Open_Hero_Page));
+        MessageCenter::SendMessage(TypableMessage(MessageType::View_SelectedHeroChanged)
+                                       .Add(Identifies::DetailHeroUUID, advice.heroId)
+                                       .Add("Tab", GetLook(advice.kind).heroTab));
     }
 
     int32_t m_stageId = 0;

@@ -98,8 +98,7 @@ class HeroDetailPage : public BaseClosablePage {
             ClosePage();
             return GetNode().Destroy();  // the page manager doesn't know it yet
         }
-        if (TabBar* bar = GetTabBar(); bar && !bar->tabBarItems().empty())
-            bar->tabBarItems()[0]->actionButton()->OnPointerClickWithoutSounds();
+        OpenTab(TAB_INDEX_UPGRADE);
         UpdateFrame();
     }
 
@@ -126,6 +125,10 @@ class HeroDetailPage : public BaseClosablePage {
     TabBar* GetTabBar() {
         auto* tabs = FindPart<TabBarViewController>(TABS);
         return tabs ? tabs->tabBar() : nullptr;
+    }
+    void OpenTab(int tab) {
+        if (TabBar* bar = GetTabBar(); bar && tab < int(bar->tabBarItems().size()))
+            bar->tabBarItems()[size_t(tab)]->actionButton()->OnPointerClickWithoutSounds();
     }
     engine::Node* FindTabItem(int tab) { return FindPart(fmt::format("{}/TabBar/item_{}", TABS, tab + 1)); }
 
@@ -158,6 +161,7 @@ class HeroDetailPage : public BaseClosablePage {
     void OnTransferFailed(Message&) { ShowTips("starup.tips.transferFailed"); }
     void OnSelectedHeroChanged(Message& message) {
         SetHero(message.Get<std::string>(Identifies::DetailHeroUUID));
+        if (message.Has("Tab")) OpenTab(message.Get<int>("Tab"));
         if (hero()) UpdateContent();
     }
 

@@ -1,0 +1,46 @@
+#include "battle/defeat_advice.h"
+
+#include <algorithm>
+
+#include "battle/team/teams.h"
+#include "gear/gear_upgrades.h"
+#include "heroes/hero_controller.h"
+#include "heroes/hero_model.h"
+#include "heroes/hero_stars.h"
+#include "pets/pet_controller.h"
+#include "pets/pet_upgrades.h"
+#include "player/feature_gates.h"
+#include "player/user_model.h"
+
+namespace game {
+
+std::vector<DefeatAdvice::Advice> DefeatAdvice::Find() const {
+    std::vector<Advice> found;
+    const auto add = [&](Kind kind, auto canGrow) {
+        for (const auto& hero : player<Teams>().GetHeroes(*model().heroFormation))
+            if (hero && canGrow(*hero)) return found.push_back({kind, hero->id});
+    };
+    add(Kind::Star, [this](const HeroModel& hero) { return player<HeroStars>().CanStarUp(hero); });
+    add(Kind::Level, [this](const HeroModel& hero) { return player<HeroController>().CanHeroLevelUp(hero); });
+    add(Kind::Gear, [this](const HeroModel& hero) { return CanRaiseGear(hero); });
+    if (player<FeatureGates>().IsFunctionOpen_PetTip() && CanRaisePets()) found.push_back({Kind::Pets, ""});
+    return found;
+}
+
+bool DefeatAdvice::CanRaiseGear(const HeroModel& hero) const {
+    for (int32_t place = 1; place <= GearBar::MAX_GEARBAR_SLOT; ++place)
+        if (const auto gear = hero.Gears[place]; gear && player<GearUpgrades>().CanGearLevelUp(*gear))
+            return true;
+    return false;
+}
+
+bool DefeatAdvice::CanRaisePets() const {
+    const PetUpgrades& upgrades = player<PetUpgrades>();
+    return std::ranges::any_of(
+        player<PetController>().GetBattlePetFormationList(model().petFormation_PVE), [&](const auto& pet) {
+            return upgrades.UpgradePetStarEnable(*pet) == PetCheckUpgradeState::UPGRADEABLE ||
+                   upgrades.UpgradePetLevelEnable(*pet) == PetCheckUpgradeState::UPGRADEABLE;
+        });
+}
+
+}  // namespace game

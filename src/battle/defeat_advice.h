@@ -1,0 +1,29 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "player/user_context.h"
+
+namespace game {
+
+struct HeroModel;
+
+// What would make the player's team stronger at once, with what he has: the page of a lost battle tells him.
+class DefeatAdvice : public UserGroup {
+  public:
+    using UserGroup::UserGroup;
+
+    enum class Kind { Star, Level, Gear, Pets };
+    struct Advice {
+        Kind kind;
+        std::string heroId;  // whom it is about; nobody for pets
+    };
+    // What helps most comes first.
+    std::vector<Advice> Find() const;
+
+  private:
+    bool CanRaiseGear(const HeroModel& hero) const;
+    bool CanRaisePets() const;
+};
+
+}  // namespace game

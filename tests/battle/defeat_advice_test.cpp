@@ -1,0 +1,34 @@
+#include "battle/defeat_advice.h"
+
+#include "player/user_model.h"
+#include "tests/heroes/heroes_fixture.h"
+
+namespace game {
+namespace {
+
+using Kind = DefeatAdvice::Kind;
+
+TEST_F(HeroesFixture, AfterADefeatHeHearsWhatHeCanDoNow) {
+    SignIn();
+    model().SetLevel(10);
+    player<GearController>().WearGear(model().OwnedGears.front()->InstanceID, 1, Hero());
+    const auto spendAll = [this] {
+        for (const int32_t type : model().currencyProperty.types())
+            player<Wallet>().SpendCurrency(type, Has(type), true);
+    };
+    const auto find = [] {
+        std::vector<Kind> kinds;
+        for (const auto& advice : player<DefeatAdvice>().Find()) kinds.push_back(advice.kind);
+        return kinds;
+    };
+    spendAll();
+    EXPECT_EQ(find(), std::vector<Kind>());
+    player<Wallet>().EarnCurrency(CurrencyType::COIN, PLENTY, true);
+    EXPECT_EQ(find(), std::vector{Kind::Gear});
+    GivePlenty();
+    EXPECT_EQ(find(), (std::vector{Kind::Star, Kind::Level, Kind::Gear}));
+    EXPECT_EQ(player<DefeatAdvice>().Find().front().heroId, Hero().id);
+}
+
+}  // namespace
+}  // namespace game
