@@ -27,6 +27,8 @@ enum class AudioType : int32_t {
     Spell = 16,
     Blessing = 17,
     SkillCast = 18,
+    // New steps have arrived.
+    Footsteps = 19,
 };
 
 enum class VolumeType : int32_t { Mute = 0, Low = 1, Medium = 2, High = 3 };

@@ -55,11 +55,21 @@ TEST_F(AudioManagerTest, AFourthEffectCutsTheFirst) {
     for (const AudioType type :
          {AudioType::OpenBox, AudioType::ClickedButton, AudioType::ClickedButton, AudioType::ClickedButton}) {
         AudioManager::PlayAudio(type);
+        engine.Frame(0.02);
     }
     AudioManager::PlayAudio(AudioType::Cleaning);
     ASSERT_EQ(Sources().size(), 4u);
     EXPECT_EQ(Sources()[1]->GetClip()->GetName(), "ClickedButton") << "it was the box";
     EXPECT_EQ(Sources()[1]->GetVolume(), 0.1f);
+}
+
+TEST_F(AudioManagerTest, WhatHappensAtOnceIsOneSound) {
+    WriteSounds();
+    AudioManager::Init();
+    for (int frame = 1; frame <= 2; ++frame, engine.Frame(0.02)) {
+        for (int i = 0; i < 2; ++i) AudioManager::PlayAudio(AudioType::OpenBox);
+        EXPECT_EQ(Sources().size(), 1u + size_t(frame));
+    }
 }
 
 TEST_F(AudioManagerTest, MusicChangesAtOnceAndFollowsTheVolume) {

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <vector>
 
-#include "app/audio_manager.h"
 #include "app/message.h"
 #include "app/texts.h"
 #include "assets/packed_assets.h"
@@ -114,7 +113,6 @@ class StarRewardsAlert : public BaseAlertComponent {
 
   private:
     void OnChanged(Message& message) {
-        AudioManager::PlayAudio(AudioType::OpenBox);
         UpdateContents();
         std::vector<CommonItemModel> rewards;
         if (const auto* gift = GetConfig<PBStageStarAwardConfig>(message.Get<int32_t>("id")))

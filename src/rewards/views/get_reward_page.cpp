@@ -1,5 +1,6 @@
 #include "rewards/views/get_reward_page.h"
 
+#include "app/audio_manager.h"
 #include "app/texts.h"
 #include "assets/packed_assets.h"
 #include "engine/scene/component_type.h"
@@ -70,6 +71,7 @@ ButtonCom* GetRewardPage::closeButton() { return root()->Find<ButtonCom>("conten
 void GetRewardPage::SetParams(const UiParams& uiParams) {
     BaseClosablePage::SetParams(uiParams);
     UpdateContents(uiParams.Get<std::vector<CommonItemModel>>(REWARDS));
+    AudioManager::PlayAudio(AudioType::OpenBox);
 }
 
 void GetRewardPage::OnActivate() {

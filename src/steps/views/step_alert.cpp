@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "ads/ad_controller.h"
+#include "app/audio_manager.h"
 #include "app/identifies.h"
 #include "app/message_center.h"
 #include "app/percentage_custom_format.h"
@@ -60,6 +61,7 @@ void StepAlert::OpenAlert(const StepAlertModel& offer) {
     alert.templateName = "StepAlert";
     alert.hideCloseButton = true;
     BaseAlert::ShowAlert(alert, AlertTagIdentifies::STEP_ALERT);
+    AudioManager::PlayAudio(AudioType::Footsteps);
     MessageCenter::SendMessage(TypableMessage(MessageType::Step_Alert_Page_Open));
 }
 
