@@ -1,5 +1,4 @@
 #include "app/badge_rule.h"
-#include "health/daily_health_controller.h"
 #include "player/feature_gates.h"
 #include "player/flag_model.h"
 #include "player/user_model.h"
@@ -19,7 +18,7 @@ const BadgeRule s_weekly(BadgeType::Quest_Tab_Weekly, [] { return CanClaim(Quest
 const BadgeRule s_button(BadgeType::Home_Button_Quest, [] {
     const FeatureGates& gates = player<FeatureGates>();
     return AppState::CurrentUserContext()->model().flagModel.showNew_QuestRefresh ||
-           player<DailyHealthController>().CheckHealthRewardFinish() || CanClaim(QuestKind::NORMAL_QUEST) ||
+           BadgeRule::IsShown(BadgeType::Quest_Tab_DailyHealth) || CanClaim(QuestKind::NORMAL_QUEST) ||
            (gates.IsFunctionOpen_DailyTask() && CanClaim(QuestKind::DAILY_QUEST)) ||
            (gates.IsFunctionOpen_WeekTask() && CanClaim(QuestKind::WEEKLY_QUEST));
 });

@@ -17,10 +17,10 @@ Greetings::Greetings(const Common& common) : m_common(common) {
     m_common.mailbox.AddSender([this](Member& member) { PostWhatIsDue(member); });
 }
 
-int Greetings::GetOccasion(const PBServerLetter& letter) const {
+int Greetings::GetOccasion(const Member& member, const PBServerLetter& letter) const {
     const Time now = m_common.world.now();
     if (letter.occasion() == "first") return 1;
-    if (letter.occasion() == "week") return int(StartOfWeek(now).time_since_epoch() / std::chrono::weeks(1));
+    if (letter.occasion() == "week") return int((now - ToTime(member.joined())) / std::chrono::weeks(1));
     if (letter.occasion() != "season") return 0;
     // The table's times are local: a day later the season has begun everywhere.
     for (const auto& entry : m_common.content.Get<PBSeasonpassConfigDatabase>().configs_map())
@@ -33,7 +33,7 @@ int Greetings::GetOccasion(const PBServerLetter& letter) const {
 void Greetings::PostWhatIsDue(Member& member) {
     for (const auto& entry : m_common.content.Get<PBServerLetterDatabase>().configs_map()) {
         const PBServerLetter& letter = entry.value();
-        const int occasion = GetOccasion(letter);
+        const int occasion = GetOccasion(member, letter);
         if (occasion == 0 || member.record().userlevel() < letter.needplayerlevel()) continue;
         auto* greetings = member.mutable_greetings();
         auto found = std::find_if(greetings->begin(), greetings->end(),

@@ -19,7 +19,7 @@ class Greetings {
   private:
     void PostWhatIsDue(Member& member);
     // Which time of its occasion it is, counted somehow; 0 when there is none now.
-    int GetOccasion(const Torvane::Game::PBServerLetter& letter) const;
+    int GetOccasion(const Member& member, const Torvane::Game::PBServerLetter& letter) const;
 
     const Common& m_common;
 };

@@ -83,6 +83,7 @@ Member& Members::Add(const std::string& deviceId, const std::string& serverId, c
     member.mutable_record()->set__id(id);
     member.mutable_record()->set_shortid(shortId);
     member.mutable_record()->set_serverid(serverId);
+    member.set_joined(ToNumber(m_world.now()));
     return member;
 }
 

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "app/identifies.h"
+#include "app/message_center.h"
 #include "battle/team/teams.h"
 #include "gear/gear_controller.h"
 #include "gear/gear_model.h"
@@ -50,6 +52,7 @@ const GuideConditions::Entry GuideConditions::CONDITIONS[] = {
     {10805, &Conditions::SecondHeroUpgradeEnable},
     {10903, &Conditions::HasReceiveStepCompleteMessage},
     {11007, &Conditions::HasReceiveBattleCompleteMessage},
+    {11206, &Conditions::FirstHeroUpgradeEnable},
     {20103, &Conditions::FirstHeroUpgradeEnable},
     {30101, &Conditions::OnlyOnHomeMAP},
     {30102, &Conditions::EnterTournamentEnable},
@@ -62,6 +65,7 @@ const GuideConditions::Entry GuideConditions::CONDITIONS[] = {
     {60102, &Conditions::EnterRuneMineEnable},
     {60103, &Conditions::MineRuneEnable},
     {70101, &Conditions::LootStageEnable},
+    {80204, &Conditions::ShowHeroForStar},
     {80205, &Conditions::HeroStarUpEnable},
     {90102, &Conditions::FocusOnHomeMap},
 };
@@ -127,10 +131,19 @@ bool GuideConditions::HeroGearUpgradeEnable() {
                                    player<GearUpgrades>().GetGearUpdateLevelRequire(*weapons.front()));
 }
 
-// Of the hero whom his page shows first.
-bool GuideConditions::HeroStarUpEnable() {
-    const auto& heroes = player<HeroController>().SortedHeros();
-    return !heroes.empty() && player<HeroStars>().IsAfforedStarLevelUpdate(*heroes.front());
+const HeroModel* GuideConditions::FindHeroForStar() {
+    for (const auto& hero : player<HeroController>().SortedHeros())
+        if (player<HeroStars>().CanStarUp(*hero)) return hero.get();
+    return nullptr;
+}
+
+// The heroes' page begins with the strongest, but a star may only wait for another one.
+bool GuideConditions::ShowHeroForStar() {
+    const HeroModel* hero = FindHeroForStar();
+    if (hero)
+        MessageCenter::SendMessage(TypableMessage(MessageType::View_SelectedHeroChanged)
+                                       .Add(Identifies::DetailHeroUUID, hero->id));
+    return hero;
 }
 
 bool GuideConditions::IsDefaultFormation() const {

@@ -41,7 +41,9 @@ class GuideConditions : public UserGroup {
     bool HeroCheckAndDressEquip();
     bool HeroGearEquiable();
     bool HeroGearUpgradeEnable();
-    bool HeroStarUpEnable();
+    const HeroModel* FindHeroForStar();
+    bool ShowHeroForStar();
+    bool HeroStarUpEnable() { return FindHeroForStar() != nullptr; }
     bool EnterTournamentEnable();
     bool AttackTournamentEnemyEnable();
     bool HealthTalentUpgradeEnable();

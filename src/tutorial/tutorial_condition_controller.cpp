@@ -28,6 +28,7 @@
 #include "tutorial/guide_targets.h"
 #include "tutorial/tutorial_identifies.h"
 #include "tutorial/tutorial_model.h"
+#include "tutorial/tutorial_paths.h"
 
 namespace game {
 namespace {
@@ -268,6 +269,13 @@ const PBGuideConfig* TutorialConditionController::GetFirstGuide(int32_t packageI
     return nullptr;
 }
 
+// Some ways lead from home only, and some lead there.
+bool TutorialConditionController::IsThereAlready(const GuideConfig& way) const {
+    const bool isHome = player<GuideConditions>().FocusOnHomeMap();
+    if (way.exceptionhandling() < 0) return !isHome;
+    return isHome && GuideTargets::GetPath(way.guideid()) == TutorialPaths::HOME_MAP_HOME_PATH;
+}
+
 // A step that leads nowhere is left out: the next one of its package that exists takes its place. Each step
 // is looked at once at most, whatever the table says.
 const PBGuideConfig* TutorialConditionController::GetPackageNextGuideConfig(const GuideConfig& guideConfig) {
@@ -283,10 +291,7 @@ const PBGuideConfig* TutorialConditionController::GetPackageNextGuideConfig(cons
             isBehind = isBehind || entry.value() == step->guideid();
         }
         if (!next) return nullptr;
-        // Some ways lead from home only: whoever is out there already doesn't need them.
-        if (next->exceptionhandling() >= 0 || player<GuideConditions>().FocusOnHomeMap() ||
-            Contains(progress().ExceptionCompleteIds, step->guideid()))
-            return next;
+        if (!IsThereAlready(*next) || Contains(progress().ExceptionCompleteIds, step->guideid())) return next;
         step = next;
     }
     return nullptr;

@@ -64,6 +64,7 @@ class TutorialConditionController : public UserGroup {
     // --- from step to step
     void BindBehaviorTree(const GuideConfig* guide, bool runGameBegin);
     const GuideConfig* GetFirstGuide(int32_t packageID) const;
+    bool IsThereAlready(const GuideConfig& way) const;
     void EndTour(int32_t packageID);
     void ShowStageAgain();
     void GoOnWithPackage(int32_t packageID, bool runGameBegin);

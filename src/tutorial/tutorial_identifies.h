@@ -17,7 +17,7 @@ enum class GuideEventType : int32_t {
 };
 
 // The stages, packages and steps on which the rules of the tutorial rest. A package belongs to the tour of
-// its hundred; a step's id is that of its package, and its place there in two digits.
+// its hundred; a step's id is that of its package, and two digits.
 struct TutorialIdentifies {
     // --- the first battles
     static constexpr int32_t GUIDE_EVENT_OPEN_AUTO_BATTLE_ID = 10101;   // fights by itself

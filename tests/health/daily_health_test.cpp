@@ -1,6 +1,7 @@
 #include "app/app_clock.h"
 #include "app/badge_rule.h"
 #include "health/daily_health_controller.h"
+#include "levelmap/stage_progress.h"
 #include "native/sdks.h"
 #include "player/currency_type.h"
 #include "player/flag_model.h"
@@ -96,6 +97,14 @@ TEST_F(DailyHealthTest, ATryPaysOnceInEachWayAndThenNeedsABreak) {
     SignIn();
     EXPECT_EQ(CountScrolls(), 10);
     EXPECT_TRUE(Habit(WATER).IsTriesMax());
+}
+
+TEST_F(DailyHealthTest, NothingIsMarkedBeforeItCanBeCollected) {
+    tables.Write("PBStageConfig", "StageID\n10110\n");
+    EXPECT_TRUE(controller().CheckHealthRewardFinish());
+    EXPECT_FALSE(BadgeRule::IsShown(BadgeType::Quest_Tab_DailyHealth));
+    player<StageProgress>().SetPassStage(10110, 1, {});  // opens the place of habits
+    EXPECT_TRUE(BadgeRule::IsShown(BadgeType::Quest_Tab_DailyHealth));
 }
 
 TEST_F(DailyHealthTest, TheServerSeesWhatThePlayerHas) {

@@ -73,6 +73,7 @@ TEST_F(MailboxTest, GivesWhatIsNewerThanTheLastCheck) {
 
 TEST_F(MailboxTest, TheServersOwnLettersComeOnceForEachOccasion) {
     SetLevel(phone, 10);
+    EXPECT_TRUE(GetLetters(phone, "week").empty()) << "on his first day";
     std::multiset<std::string> titles;
     std::set<std::string> ids;
     for (int day = 0; day < 28; ++day, m_now += days(1)) {
@@ -81,7 +82,7 @@ TEST_F(MailboxTest, TheServersOwnLettersComeOnceForEachOccasion) {
             if (ids.insert(letter._id()).second) titles.insert(letter.title());
     }
     EXPECT_EQ(titles.count("Welcome to Meadow"), 1u);
-    EXPECT_EQ(titles.count("A week has gone by"), 5u) << "28 days touch five weeks";
+    EXPECT_EQ(titles.count("A week has gone by"), 3u) << "the fourth is full tomorrow";
 }
 
 // ------------------------------------------------------------------------------------------ friends' codes

@@ -160,10 +160,11 @@ TEST_F(TutorialTest, LeavesOutStepsThatLeadNowhere) {
     }
 }
 
-TEST_F(TutorialTest, WaysFromHomeAreShownOnlyThere) {
-    const char* guides = "10104,10106,101,0,1,0,0\n10106,10203,101,-1,1,0,0\n10203,-1,101,0,1,0,0\n";
+TEST_F(TutorialTest, NobodyIsLedToWhereHeIs) {
+    const char* guides =
+        "10104,10106,101,0,1,0,0\n10106,40102,101,-1,1,0,0\n40102,10203,101,0,1,0,0\n10203,-1,101,0,1,0,0\n";
     for (const bool isAtHome : {true, false}) {
-        WriteGuides(guides, "101,-1,10104|10106|10203\n");
+        WriteGuides(guides, "101,-1,10104|10106|40102|10203\n");
         SignIn();
         progress() = TutorialModel();
         dialogs.pages.clear();
@@ -172,7 +173,11 @@ TEST_F(TutorialTest, WaysFromHomeAreShownOnlyThere) {
         ASSERT_EQ(GetShownGuide(), 10104);
         screen.Press();
         Wait();
-        EXPECT_EQ(tutorial().GetGuideID(), isAtHome ? 10106 : 10203);
+        const int32_t fromHome = 10106, home = 40102;
+        EXPECT_EQ(tutorial().GetGuideID(), isAtHome ? fromHome : home);
+        screen.Press();
+        Wait();
+        EXPECT_EQ(tutorial().GetGuideID(), 10203);
     }
 }
 

@@ -1,0 +1,131 @@
+#include "tours/newcomer.h"
+
+#include <algorithm>
+
+#include "app/identifies.h"
+#include "app/message_center.h"
+#include "battle/page_paths.h"
+#include "engine/input/pointer.h"
+#include "engine/scene/engine.h"
+#include "engine/scene/scene.h"
+#include "engine/ui/button.h"
+#include "engine/ui/image.h"
+#include "engine/ui/world_graphic.h"
+#include "home/page_paths.h"
+#include "levelmap/stage_models.h"
+#include "levelmap/stage_progress.h"
+#include "levelmap/views/level_button.h"
+#include "tutorial/page_paths.h"
+#include "tutorial/views/tutorial_page.h"
+#include "ui/badges/badge_component_view.h"
+#include "ui/page_manager.h"
+
+namespace game {
+namespace {
+
+using engine::Node;
+using engine::Vec2;
+using Nodes = std::vector<const Node*>;
+
+constexpr int AGAIN_AND_AGAIN = 15, ONCE = 1;
+
+Vec2 GetMiddle(const Node& node) { return GetScreenArea(node).Center(); }
+
+// What can be seen of a kind, the newest page first.
+template <class Component>
+std::vector<Component*> FindSeen() {
+    std::vector<Component*> found;
+    for (const auto& root : engine::Engine::Current().GetScene().GetRoots()) root->CollectBelow(found, false);
+    std::ranges::reverse(found);
+    return found;
+}
+
+}  // namespace
+
+Newcomer::Newcomer(const engine::PointerInput& pointer, std::function<void(Vec2)> tap,
+                   std::function<void()> goBack)
+    : m_pointer(pointer), m_tap(std::move(tap)), m_goBack(std::move(goBack)) {
+    MessageCenter::AddListener(MessageType::Battle_FightComplete,
+                               MessageEvent::To<&Newcomer::OnFought>(this));
+}
+
+Newcomer::~Newcomer() { MessageCenter::RemoveListener(this); }
+
+void Newcomer::OnFought(Message& message) {
+    ++(message.Get<bool>(Identifies::BATTLE_VICTORY) ? m_victories : m_defeats);
+    m_tapped.clear();
+}
+
+void Newcomer::Act() {
+    if (FollowGuide() || TapFirst(FindGreenButtons(), AGAIN_AND_AGAIN)) return;
+    if (PageManager::IsPageOpened(PagePaths::PVEBattle)) return;  // it goes on by itself
+    if (TapFirst(FindRedDots(), ONCE) || TapFirst(FindWays(), AGAIN_AND_AGAIN)) return;
+    m_goBack();
+}
+
+// Whoever tells a story, the finger, and what is said after a defeat.
+bool Newcomer::FollowGuide() {
+    constexpr std::pair<const char*, const char*> GUIDES[] = {{PagePaths::Story, "BackgroundImage"},
+                                                              {PagePaths::Tutorial, "ring"},
+                                                              {PagePaths::PVEDefeat, "panel/advice_0"}};
+    for (const auto& [path, part] : GUIDES) {
+        const BasePage* page = PageManager::GetPage(path);
+        const Node* shown = page ? page->root()->Find(part) : nullptr;
+        if (!shown || !shown->IsActiveInTree()) continue;
+        m_tap(GetMiddle(*shown));
+        return true;
+    }
+    return false;
+}
+
+bool Newcomer::IsOnTop(const Node& node) const {
+    const std::vector<Node*> hits = m_pointer.GetHits(GetMiddle(node));
+    return !hits.empty() && hits.front()->IsBelow(node);
+}
+
+bool Newcomer::TapFirst(const Nodes& offers, int times) {
+    for (const Node* offer : offers) {
+        if (!IsOnTop(*offer) || m_tapped[offer->GetPath()] >= times) continue;
+        ++m_tapped[offer->GetPath()];
+        m_tap(GetMiddle(*offer));
+        return true;
+    }
+    return false;
+}
+
+Nodes Newcomer::FindGreenButtons() const {
+    Nodes buttons;
+    for (const engine::Image* image : FindSeen<engine::Image>()) {
+        const std::string look = image->GetSprite() ? image->GetSprite()->name : "";
+        if (look.starts_with("btn_") && look.find("green") != std::string::npos)
+            buttons.push_back(&image->GetNode());
+    }
+    return buttons;
+}
+
+const Node* Newcomer::FindOwner(const Node& dot) const {
+    const Node* owner = dot.GetParent();
+    while (owner && !(owner->Get<engine::Button>() && IsOnTop(*owner))) owner = owner->GetParent();
+    return owner;
+}
+
+Nodes Newcomer::FindRedDots() const {
+    Nodes owners;
+    for (const BadgeItemView* dot : FindSeen<BadgeItemView>())
+        if (const Node* owner = FindOwner(dot->GetNode())) owners.push_back(owner);
+    return owners;
+}
+
+// To the next stage, and to the map on which it lies.
+Nodes Newcomer::FindWays() const {
+    Nodes ways;
+    const int32_t next = player<StageProgress>().GetDifficultyModel(1).currentStageId;
+    for (const LevelButton* stage : FindSeen<LevelButton>())
+        if (stage->StageId() == next) ways.push_back(&stage->GetNode());
+    if (const BasePage* bar = PageManager::GetPage(PagePaths::CommonUI))
+        if (const Node* map = ways.empty() ? bar->root()->Find("bottombar/button_3") : nullptr)
+            ways.push_back(map);
+    return ways;
+}
+
+}  // namespace game

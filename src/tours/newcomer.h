@@ -1,0 +1,51 @@
+#pragma once
+#include <functional>
+#include <map>
+#include <string>
+#include <vector>
+
+#include "engine/base/trackable.h"
+
+namespace engine {
+class Node;
+class PointerInput;
+struct Vec2;
+}  // namespace engine
+
+namespace game {
+
+class Message;
+
+// Plays as somebody does who has never seen the game: where the guide's finger points, then green buttons, red
+// dots, and the next stage. It shows whether that is enough to get on.
+class Newcomer : public engine::Trackable {
+  public:
+    Newcomer(const engine::PointerInput& pointer, std::function<void(engine::Vec2)> tap,
+             std::function<void()> goBack);
+    Newcomer(const Newcomer&) = delete;
+    ~Newcomer();
+
+    // Does the next thing that the screen offers. While he only watches, he does nothing.
+    void Act();
+    int GetVictories() const { return m_victories; }
+    int GetDefeats() const { return m_defeats; }
+
+  private:
+    void OnFought(Message& message);
+    bool FollowGuide();
+    bool TapFirst(const std::vector<const engine::Node*>& offers, int times);
+    bool IsOnTop(const engine::Node& node) const;
+    // The thing on which a red dot sits.
+    const engine::Node* FindOwner(const engine::Node& dot) const;
+    std::vector<const engine::Node*> FindGreenButtons() const;
+    std::vector<const engine::Node*> FindRedDots() const;
+    std::vector<const engine::Node*> FindWays() const;
+
+    const engine::PointerInput& m_pointer;
+    const std::function<void(engine::Vec2)> m_tap;
+    const std::function<void()> m_goBack;
+    std::map<std::string, int> m_tapped;  // since the last battle: what leads nowhere is left alone
+    int m_victories = 0, m_defeats = 0;
+};
+
+}  // namespace game
