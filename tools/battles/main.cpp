@@ -1,7 +1,7 @@
 // Fights battles without a screen, with the tables as they are in content/:
 //   battles [--count N] [--seed N] [--threads N] [--level N] [--stars N] [--heroes 13,11]
 //           [--monsters 1,2,3] [--monster-level N] [--stage N] [--classes] [--show] [--senseless]
-//           [--watch] [--road DAYS] [--steps N]
+//           [--watch] [--road DAYS] [--steps N] [--uneven] [--pause DAY]
 // The last line says how many battles, rounds and commands there were, a checksum of everything that
 // happened, and how many battles were fought in a second. The same seed always gives the same checksum.
 //
@@ -13,7 +13,8 @@
 //   --senseless  fights with made-up tables that make no sense, to find what the rules can't bear
 //   --watch      watches them by the clock, as the game shows them: each thing once, in order and in time
 //   --road       lets a new player walk and play so many days, and tells how well each stage fits his team;
-//                8000 steps a day, or what --steps says
+//                8000 steps a day, or what --steps says; with --uneven not each day the same, and from the
+//                day of --pause on for five days none at all
 #include <fmt/format.h>
 
 #include <algorithm>
@@ -53,7 +54,7 @@ struct Options {
     bool senseless = false;
     bool watch = false;
     int32_t roadDays = 0;
-    int32_t steps = 8000;
+    Walker walker;
 };
 
 // What all battles come to. Several threads may add theirs at the same time.
@@ -125,7 +126,11 @@ Options Read(int argc, char** argv) {
         else if (name == "--road")
             options.roadDays = int32_t(number());
         else if (name == "--steps")
-            options.steps = int32_t(number());
+            options.walker.steps = int32_t(number());
+        else if (name == "--pause")
+            options.walker.pauseFrom = int32_t(number());
+        else if (name == "--uneven")
+            options.walker.isUneven = true;
         else if (name == "--threads")
             options.threads = int32_t(number());
         else if (name == "--classes")
@@ -204,7 +209,7 @@ void Report(const Options& options, const Totals& totals, double seconds) {
 int Run(Options options) {
     UseTables("content/tables");
     if (options.roadDays > 0) {
-        ReportRoad(options.roadDays, options.steps, options.seed);
+        ReportRoad(options.roadDays, options.walker, options.seed);
         return EXIT_SUCCESS;
     }
     if (options.stage) options.teams.packages = ReadPackages(options.stage);

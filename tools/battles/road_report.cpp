@@ -4,6 +4,7 @@
 
 #include <filesystem>
 #include <map>
+#include <set>
 #include <utility>
 
 #include "app/message_center.h"
@@ -14,15 +15,18 @@
 #include "engine/scene/engine.h"
 #include "heroes/hero_model.h"
 #include "levelmap/land_coins.h"
+#include "levelmap/stage_models.h"
 #include "levelmap/stage_progress.h"
 #include "levelmap/star_rewards.h"
 #include "net/api_manager.h"
 #include "pets/pet_controller.h"
 #include "pets/pet_model.h"
+#include "player/feature_gates.h"
 #include "player/timed_checks.h"
 #include "player/user_context.h"
 #include "player/user_model.h"
 #include "proto/levelmap_config.pb.h"
+#include "proto/pets_config.pb.h"
 #include "storage/config_access.h"
 #include "storage/db_controller.h"
 
@@ -145,26 +149,114 @@ class Income {
     std::map<int32_t, double> m_earned;
 };
 
+// What was new to him, and when: features, lands and pets.
+class Doors {
+  public:
+    void Look(int32_t day) {
+        using Gates = FeatureGates;
+        static const std::pair<const char*, bool (Gates::*)() const> DOORS[] = {
+            {"pets", &Gates::IsFunctionOpen_Pet},
+            {"sweeps", &Gates::IsFunctionOpen_SwapBattle},
+            {"habits", &Gates::IsFunctionOpen_HealthQuest},
+            {"talents", &Gates::IsFunctionOpen_Talent},
+            {"runes", &Gates::IsFunctionOpen_RuneMine},
+            {"market", &Gates::IsFunctionOpen_Market},
+            {"fruit machine", &Gates::IsFunctionOpen_FruitMachine},
+            {"tournament", &Gates::IsFunctionOpen_Tournament},
+            {"guilds", &Gates::IsFunctionOpen_Guild},
+            {"weekly quests", &Gates::IsFunctionOpen_WeekTask},
+            {"dark rush", &Gates::IsFunctionOpen_DarkRush},
+            {"season pass", &Gates::IsFunctionOpen_Pass},
+            {"journeys", &Gates::IsFunctionOpen_Adventure},
+            {"wishing trees", &Gates::IsFunctionOpen_Gacha}};
+        for (const auto& [name, isOpen] : DOORS)
+            if ((player<Gates>().*isOpen)()) Tell(day, name);
+        const UserModel& user = AppState::CurrentUserContext()->model();
+        for (const auto& stage : user.passedStages) {
+            const auto* row = GetConfig<Torvane::Game::PBStageConfig>(stage->stageId);
+            const int32_t next = row ? row->rearstageid() / 100 : 0;
+            if (next > 0) Tell(day, fmt::format("land {}", next));
+        }
+        for (const auto& [id, pet] : user.PetModels) Tell(day, fmt::format("pet {}", pet->Config()->petid()));
+    }
+    void Print() const {
+        fmt::print("new by day:{}\nlongest time without anything new in the first month: {} days\n", m_days,
+                   m_longest);
+    }
+
+  private:
+    void Tell(int32_t day, const std::string& name) {
+        constexpr int32_t MONTH = 30;
+        if (!m_known.insert(name).second) return;
+        m_days += fmt::format("  {}: {}", day, name);
+        if (day <= MONTH) m_longest = std::max(m_longest, day - std::exchange(m_last, day));
+    }
+
+    std::set<std::string> m_known;
+    std::string m_days;
+    int32_t m_last = 1, m_longest = 0;
+};
+
+// Days on which he plays and wins no new stage.
+class Walls {
+  public:
+    void Add(int32_t day, int won) {
+        if (won > 0) m_first = 0;
+        if (won == 0 && m_first == 0) m_first = day;
+        if (won == 0 && day - m_first == LONGEST) m_walls += fmt::format("  {}", m_first);
+        m_idle += won == 0;
+    }
+    void Print() const {
+        fmt::print("{} days without a new stage; walls, by their first day:{}\n", m_idle,
+                   m_walls.empty() ? " none" : m_walls);
+    }
+
+  private:
+    static constexpr int32_t LONGEST = 2;
+    int32_t m_first = 0, m_idle = 0;
+    std::string m_walls;
+};
+
 }  // namespace
 
-void ReportRoad(int32_t days, int32_t steps, uint64_t seed) {
+int32_t Walker::GetSteps(int32_t day) const {
+    constexpr double WEEK[] = {0.6, 1.4, 0.8, 1.2, 0.5, 1.8, 0.7};  // seven together
+    return isUneven ? int32_t(steps * WEEK[day % 7]) : steps;
+}
+
+bool Walker::IsAway(int32_t day) const {
+    constexpr int32_t PAUSE = 5;
+    return pauseFrom > 0 && day >= pauseFrom && day < pauseFrom + PAUSE;
+}
+
+void ReportRoad(int32_t days, const Walker& walker, uint64_t seed) {
     Phone phone(seed);
     constexpr int32_t DAYS_OF_REPORT = 10, DARK_STAGES = 7;
     RoadPlayer road;
     Income income;
+    Doors doors;
+    Walls walls;
     for (int32_t day = 1; day <= days; ++day) {
+        if (walker.IsAway(day)) {
+            phone.Wait(24 * HOUR);
+            continue;
+        }
         int won = 0;
         for (int session = 0; session < 3; ++session) {
             won += PlaySession(road, day);
             phone.Wait(8 * HOUR);
         }
         if (won == 0) PrintWait(road, day);
-        road.Walk(steps);
+        walls.Add(day, won);
+        road.Walk(walker.GetSteps(day));
+        doors.Look(day);
         const int32_t darkStage = 1 + day % DARK_STAGES;
         if (const int32_t waves = road.RushIntoTheDark(darkStage); waves >= 0)
             fmt::print("day {:3} dark rush {}: {} waves; {}\n", day, darkStage, waves, DescribeTeam());
         if (day % DAYS_OF_REPORT == 0) income.Print(day, DAYS_OF_REPORT);
     }
+    doors.Print();
+    walls.Print();
 }
 
 }  // namespace battles
