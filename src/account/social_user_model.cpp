@@ -1,6 +1,8 @@
 #include "account/social_user_model.h"
 
+#include "account/player_name.h"
 #include "engine/base/log.h"
+#include "guild/guild_controller.h"
 #include "net/parse.h"
 #include "proto/server_records.pb.h"
 #include "tournament/tournament_player_model.h"
@@ -23,7 +25,7 @@ SocialUserModel::SocialUserModel(const TournamentPlayerModel& player, DataType d
       guildName(player.guildName) {}
 
 SocialUserModel::SocialUserModel(const PBServerMemberModel& member, DataType dataType)
-    : userName(member.username()),
+    : userName(PlayerName::OfOther(member.username())),
       userAvatar(member.useravatar()),
       country(member.country()),
       shortId(member.shortid()),
@@ -33,13 +35,13 @@ SocialUserModel::SocialUserModel(const PBServerMemberModel& member, DataType dat
       modelDataType(dataType) {
     if (member.has_guildinfo()) {
         guildID = member.guildinfo().guildid();
-        guildName = member.guildinfo().name();
+        guildName = GuildController::ReadGuildName(member.guildinfo().name());
     }
     if (dataType == DataType::Guild) SetGuildData(member.guilddata());
 }
 
 SocialUserModel::SocialUserModel(const PBServerGuildApplicationModel& application, DataType dataType)
-    : userName(application.member().username()),
+    : userName(PlayerName::OfOther(application.member().username())),
       userAvatar(application.member().useravatar()),
       country(application.member().country()),
       shortId(application.member().shortid()),

@@ -1,6 +1,7 @@
 #include "app/letters.h"
 
 #include <unicode/brkiter.h>
+#include <unicode/uchar.h>
 #include <unicode/unistr.h>
 
 #include <memory>
@@ -18,6 +19,24 @@ std::string FirstLetters(const std::string& text, int count) {
     if (end == icu::BreakIterator::DONE) return text;
     std::string first;
     return all.tempSubString(0, end).toUTF8String(first);
+}
+
+std::string ReadName(const std::string& text, int longest) {
+    constexpr int SIGNS_OF_A_LETTER = 10;  // a family with all its faces
+    constexpr UChar32 JOINER = 0x200D;     // makes one emoji out of several
+    const icu::UnicodeString all = icu::UnicodeString::fromUTF8(FirstLetters(text, longest));
+    icu::UnicodeString name;
+    for (int32_t i = 0; i < all.length() && name.countChar32() < longest * SIGNS_OF_A_LETTER;
+         i = all.moveIndex32(i, 1)) {
+        const UChar32 sign = all.char32At(i);
+        const uint32_t kind = U_GET_GC_MASK(sign);
+        if (kind & (U_GC_CC_MASK | U_GC_ZL_MASK | U_GC_ZP_MASK))
+            name.append(UChar32(' '));
+        else if (sign == JOINER || !(kind & U_GC_CF_MASK))
+            name.append(sign);
+    }
+    std::string read;
+    return name.trim().toUTF8String(read);
 }
 
 }  // namespace game

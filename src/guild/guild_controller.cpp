@@ -1,5 +1,6 @@
 #include "guild/guild_controller.h"
 
+#include "account/player_name.h"
 #include "app/app_clock.h"
 #include "app/fixed_rules.h"
 #include "app/identifies.h"
@@ -17,6 +18,7 @@
 #include "player/dialogs.h"
 #include "player/feature_gates.h"
 #include "player/flag_model.h"
+#include "player/paid_calls.h"
 #include "player/stored_feature.h"
 #include "player/wallet.h"
 #include "proto/guild_config.pb.h"
@@ -44,16 +46,20 @@ constexpr AnnouncedCall DETAIL{APIManager::Request_GuildGet, Type::Model_Guild_G
                                Type::Model_Guild_GetDetail_Failed};
 constexpr AnnouncedCall DETAIL_TO_OPEN{APIManager::Request_GuildGet, Type::Model_Guild_GetDetailOpen_Success,
                                        Type::Model_Guild_GetDetailOpen_Failed};
-constexpr AnnouncedCall CREATE{APIManager::Request_GuildCreate, Type::Model_Guild_CreateGuild_Success,
-                               Type::Model_Guild_CreateGuild_Failed};
+const PaidCall CREATE("guildFounding",
+                      AnnouncedCall{APIManager::Request_GuildCreate, Type::Model_Guild_CreateGuild_Success,
+                                    Type::Model_Guild_CreateGuild_Failed},
+                      &GuildController::TakeFoundedGuild);
 constexpr AnnouncedCall APPLY{APIManager::Request_GuildApply, Type::Model_Guild_Apply_Enter_Success,
                               Type::Model_Guild_Apply_Failed};
 constexpr AnnouncedCall JOIN{APIManager::Request_GuildJoin, Type::Model_Guild_Join_Success,
                              Type::Model_Guild_Join_Failed};
 constexpr AnnouncedCall QUIT{APIManager::Request_GuildQuit, Type::Model_Guild_Quit_Success,
                              Type::Model_Guild_Quit_Failed};
-constexpr AnnouncedCall EDIT_NAME{APIManager::Request_GuildEdit, Type::Model_Guild_EditName_Success,
-                                  Type::Model_Guild_EditName_Failed};
+const PaidCall EDIT_NAME("guildName",
+                         AnnouncedCall{APIManager::Request_GuildEdit, Type::Model_Guild_EditName_Success,
+                                       Type::Model_Guild_EditName_Failed},
+                         &GuildController::TakeNewName);
 constexpr AnnouncedCall EDIT_DESC{APIManager::Request_GuildEdit, Type::Model_Guild_EditDesc_Success,
                                   Type::Model_Guild_EditDesc_Failed};
 constexpr AnnouncedCall EDIT_AVATAR{APIManager::Request_GuildEdit, Type::Model_Guild_EditAvatar_Success,
@@ -91,6 +97,10 @@ GuildGetRequest AskFor(const std::string& guildID) {
 }
 
 }  // namespace
+
+std::string GuildController::ReadGuildName(const std::string& name) {
+    return ReadName(name, MAX_GUILD_NAME_LENGTH);
+}
 
 // --------------------------------------------------------------------------------------- what he has there
 
@@ -258,13 +268,15 @@ void GuildController::Guild_RequestCreate(const std::string& name) {
     GuildCreateRequest request;
     request.set_name(name);
     request.set_avatarid(DEFAULT_GUILD_AVATAR);
-    player<AnnouncedCalls>().Send(CREATE, request, [this](const APIResponseData& answer, Message&) {
-        if (!answer.guildcreate().has_guild()) return false;
-        model().guildModel = std::make_shared<GuildModel>(answer.guildcreate().guild());
-        model().guildVovation = GuildMemberVocation::Leader;
-        player<Wallet>().SpendCurrency(CurrencyPriceModel(FixedRules::GUILD_CREATE_PRICE), true);
-        return true;
-    });
+    player<PaidCalls>().Send(CREATE, request);
+}
+
+bool GuildController::TakeFoundedGuild(const GuildCreateRequest&, const APIResponseData& answer, Message&) {
+    if (!answer.guildcreate().has_guild()) return false;
+    model().guildModel = std::make_shared<GuildModel>(answer.guildcreate().guild());
+    model().guildVovation = GuildMemberVocation::Leader;
+    player<Wallet>().SpendCurrency(CurrencyPriceModel(FixedRules::GUILD_CREATE_PRICE), true);
+    return true;
 }
 
 // ---------------------------------------------------------------------------------------- changing his own
@@ -282,12 +294,14 @@ void GuildController::Rename(const std::string& name) {
 void GuildController::Guild_RequestEditName(const std::string& name) {
     GuildEditRequest request;
     request.set_name(name);
-    const OwnGuild own(model());
-    player<AnnouncedCalls>().Send(EDIT_NAME, request, [=, this](const APIResponseData&, Message&) {
-        if (GuildModel* guild = own.Find(model())) guild->guildName = name;
-        player<Wallet>().SpendCurrency(CurrencyPriceModel(FixedRules::GUILD_RENAME_PRICE), true);
-        return true;
-    });
+    player<PaidCalls>().Send(EDIT_NAME, request);
+}
+
+bool GuildController::TakeNewName(const GuildEditRequest& request, const APIResponseData&, Message&) {
+    const bool isLeader = model().guildModel && model().guildVovation == GuildMemberVocation::Leader;
+    if (isLeader) model().guildModel->guildName = request.name();
+    player<Wallet>().SpendCurrency(CurrencyPriceModel(FixedRules::GUILD_RENAME_PRICE), true);
+    return true;
 }
 
 void GuildController::EditDesc(const std::string& text) {
@@ -352,7 +366,7 @@ void GuildController::Guild_RequestSeize() {
         if (GuildModel* guild = own.Find(model())) {
             const PBServerGuildModel& record = answer.guildseize().guild();
             guild->leaderShortID = record.leader().shortid();
-            guild->leaderUserName = record.leader().username();
+            guild->leaderUserName = PlayerName::OfOther(record.leader().username());
             guild->canSeizeGuild = record.canseizeguild();
             model().guildVovation = GuildMemberVocation::Leader;
         }

@@ -9,8 +9,15 @@ namespace Torvane::Game {
 class PBServerGuildModel;
 class PBServerMemberModel;
 }  // namespace Torvane::Game
+namespace marchlit::protobuf {
+class APIResponseData;
+class GuildCreateRequest;
+class GuildEditRequest;
+}  // namespace marchlit::protobuf
 
 namespace game {
+
+class Message;
 
 struct GuildModel;
 
@@ -26,6 +33,8 @@ class GuildController : public UserGroup {
     static constexpr const char* DEFAULT_GUILD_AVATAR = "bg_guild_badge";
     static constexpr int MAX_GUILD_NAME_LENGTH = 10;  // letters
     static constexpr int MAX_GUILD_DESC_LENGTH = 140;
+    // A name as the server tells it, cut to what players may write.
+    static std::string ReadGuildName(const std::string& name);
 
     // --- what he has there
     int32_t GetGuildLevel() const;  // 0 outside of a guild
@@ -58,6 +67,12 @@ class GuildController : public UserGroup {
     void Guild_RequestUpgradeLevel();
     // Takes the lead of a guild whose leader has been away for too long.
     void Guild_RequestSeize();
+
+    // --- what follows when the server has agreed
+    bool TakeFoundedGuild(const marchlit::protobuf::GuildCreateRequest& request,
+                          const marchlit::protobuf::APIResponseData& answer, Message& success);
+    bool TakeNewName(const marchlit::protobuf::GuildEditRequest& request,
+                     const marchlit::protobuf::APIResponseData& answer, Message& success);
 
   private:
     void Guild_RequestCreate(const std::string& name);

@@ -15,6 +15,7 @@
 #include "player/currency_type.h"
 #include "player/dialogs.h"
 #include "player/flag_model.h"
+#include "player/paid_calls.h"
 #include "player/stored_feature.h"
 #include "player/wallet.h"
 #include "proto/messages.pb.h"
@@ -29,18 +30,22 @@ using Torvane::Game::PBServerGuildModel;
 using Type = MessageType;
 using Id = Identifies;
 
-constexpr AnnouncedCall CHECK_IN{APIManager::Request_GuildEventCheckInStart,
-                                 Type::Model_Guild_EventCheckInStart_Success,
-                                 Type::Model_Guild_EventCheckInStart_Failed, Type::Undefine};
+const PaidCall CHECK_IN("guildCheckIn",
+                        AnnouncedCall{APIManager::Request_GuildEventCheckInStart,
+                                      Type::Model_Guild_EventCheckInStart_Success,
+                                      Type::Model_Guild_EventCheckInStart_Failed, Type::Undefine},
+                        &GuildEvents::TakeCheckIn);
 constexpr AnnouncedCall CLAIM{APIManager::Request_GuildEventCheckInClaimReward,
                               Type::Model_Guild_EventCheckInClaimReward_Success,
                               Type::Model_Guild_EventCheckInClaimReward_Failed, Type::Undefine};
 constexpr AnnouncedCall ENTER_LOTTERY{APIManager::Request_GuildEventLotteryEnter,
                                       Type::Model_Guild_EventLotteryEnter_Success,
                                       Type::Model_Guild_EventLotteryEnter_Failed};
-constexpr AnnouncedCall BUY_TICKET{APIManager::Request_GuildEventLotteryBuyTicket,
-                                   Type::Model_Guild_EventLotteryBuyTicket_Success,
-                                   Type::Model_Guild_EventLotteryBuyTicket_Failed};
+const PaidCall BUY_TICKET("guildTicket",
+                          AnnouncedCall{APIManager::Request_GuildEventLotteryBuyTicket,
+                                        Type::Model_Guild_EventLotteryBuyTicket_Success,
+                                        Type::Model_Guild_EventLotteryBuyTicket_Failed},
+                          &GuildEvents::TakeTicket);
 constexpr AnnouncedCall CURRENT_TICKETS{APIManager::Request_GuildEventLotteryGetCurrentTickets,
                                         Type::Model_Guild_EventLotteryGetCurrentTickets_Success,
                                         Type::Model_Guild_EventLotteryGetCurrentTickets_Failed};
@@ -51,6 +56,12 @@ constexpr AnnouncedCall LAST_TICKETS{APIManager::Request_GuildEventLotteryGetLas
 // The server puts the player's own entry first.
 int32_t GetClaimed(const PBServerGuildModel& guild) {
     return guild.eventcheckinplayer().empty() ? 0 : guild.eventcheckinplayer(0).rewardsclaimed();
+}
+
+// Nothing when he has left it meanwhile.
+GuildModel* FindOwnGuild(const UserModel& player, const PBServerGuildModel& told) {
+    const bool isOwn = player.guildModel && player.guildModel->guildID == told._id();
+    return isOwn ? player.guildModel.get() : nullptr;
 }
 
 template <class Reply>
@@ -107,29 +118,30 @@ void GuildEvents::Guild_RequestEventCheckInStart(bool isPremium) {
     GuildEventCheckInStartRequest request;
     request.set_ispremium(isPremium);
     request.set_placeholder(true);
-    const OwnGuild own(model());
-    player<AnnouncedCalls>().Send(
-        CHECK_IN, request, [=, this](const APIResponseData& answer, Message& success) {
-            if (!answer.guildeventcheckinstart().has_guild()) return false;
-            const auto& reply = answer.guildeventcheckinstart();
-            if (GuildModel* guild = own.Find(model())) {
-                guild->eventCheckInTotalCheckIns = reply.guild().eventcheckintotalcheckins();
-                guild->guildPoint = reply.guild().points();
-            }
-            player<GuildController>().UpdateGuildMemberData(reply.member());
-            Wallet& wallet = player<Wallet>();
-            wallet.EarnCurrency(CurrencyPriceModel(isPremium ? FixedRules::GUILD_SENIOR_CHECKIN
-                                                             : FixedRules::GUILD_NORMAL_CHECKIN),
-                                true);
-            if (isPremium) wallet.SpendCurrency(CurrencyType::GEM, GUILD_SENIOR_SIGN_PRICE, true);
-            STORED_FLAGS.save(model());
-            m_hasCheckedIn = true;
-            success.Add(Id::GUILD_IS_SIGNED, true).Add(Id::GUILD_IS_PREMIUM, isPremium);
-            // Only some answers tell of the player's chests.
-            if (!reply.guild().eventcheckinplayer().empty())
-                success.Add(Id::GUILD_CLAIM_REWARD_COUNT, GetClaimed(reply.guild()));
-            return true;
-        });
+    player<PaidCalls>().Send(CHECK_IN, request);
+}
+
+bool GuildEvents::TakeCheckIn(const GuildEventCheckInStartRequest& request, const APIResponseData& answer,
+                              Message& success) {
+    if (!answer.guildeventcheckinstart().has_guild()) return false;
+    const auto& reply = answer.guildeventcheckinstart();
+    if (GuildModel* guild = FindOwnGuild(model(), reply.guild())) {
+        guild->eventCheckInTotalCheckIns = reply.guild().eventcheckintotalcheckins();
+        guild->guildPoint = reply.guild().points();
+    }
+    player<GuildController>().UpdateGuildMemberData(reply.member());
+    Wallet& wallet = player<Wallet>();
+    wallet.EarnCurrency(CurrencyPriceModel(request.ispremium() ? FixedRules::GUILD_SENIOR_CHECKIN
+                                                               : FixedRules::GUILD_NORMAL_CHECKIN),
+                        true);
+    if (request.ispremium()) wallet.SpendCurrency(CurrencyType::GEM, GUILD_SENIOR_SIGN_PRICE, true);
+    STORED_FLAGS.save(model());
+    m_hasCheckedIn = true;
+    success.Add(Id::GUILD_IS_SIGNED, true).Add(Id::GUILD_IS_PREMIUM, request.ispremium());
+    // Only some answers tell of the player's chests.
+    if (!reply.guild().eventcheckinplayer().empty())
+        success.Add(Id::GUILD_CLAIM_REWARD_COUNT, GetClaimed(reply.guild()));
+    return true;
 }
 
 void GuildEvents::Guild_RequestEventCheckInClaimReward() {
@@ -179,20 +191,21 @@ void GuildEvents::Guild_RequestEventLotteryBuyTicket(int32_t steps) {
     GuildEventLotteryBuyTicketRequest request;
     request.set_todaysteps(steps);
     request.set_offset(GetUTCOffsetTime());
-    const OwnGuild own(model());
-    player<AnnouncedCalls>().Send(
-        BUY_TICKET, request, [=, this](const APIResponseData& answer, Message& success) {
-            if (!answer.guildeventlotterybuyticket().has_guild()) return false;
-            const auto& reply = answer.guildeventlotterybuyticket();
-            if (GuildModel* guild = own.Find(model())) guild->guildPoint = reply.guild().points();
-            player<GuildController>().UpdateGuildMemberData(reply.member());
-            player<Wallet>().SpendCurrency(CurrencyType::GEM, GUILD_TICKET_PURCHASE_PRICE, true);
-            success.Add(Id::GUILD_TICKET_OPEN_INFO, reply.ticket())
-                .Add(Id::GUILD_TICKET_PURCHASE_TIME, GetGuildLotteryPurchaseTime(reply.guild()))
-                .Add(Id::GUILD_TICKET_PRICE_POOL, GuildPricePoolModel(reply.guild()))
-                .Add(Id::GUILD_TICKET_SET_POOL_ITEM, reply.prize());
-            return true;
-        });
+    player<PaidCalls>().Send(BUY_TICKET, request);
+}
+
+bool GuildEvents::TakeTicket(const GuildEventLotteryBuyTicketRequest&, const APIResponseData& answer,
+                             Message& success) {
+    if (!answer.guildeventlotterybuyticket().has_guild()) return false;
+    const auto& reply = answer.guildeventlotterybuyticket();
+    if (GuildModel* guild = FindOwnGuild(model(), reply.guild())) guild->guildPoint = reply.guild().points();
+    player<GuildController>().UpdateGuildMemberData(reply.member());
+    player<Wallet>().SpendCurrency(CurrencyType::GEM, GUILD_TICKET_PURCHASE_PRICE, true);
+    success.Add(Id::GUILD_TICKET_OPEN_INFO, reply.ticket())
+        .Add(Id::GUILD_TICKET_PURCHASE_TIME, GetGuildLotteryPurchaseTime(reply.guild()))
+        .Add(Id::GUILD_TICKET_PRICE_POOL, GuildPricePoolModel(reply.guild()))
+        .Add(Id::GUILD_TICKET_SET_POOL_ITEM, reply.prize());
+    return true;
 }
 
 void GuildEvents::Guild_RequestEventLotteryCurrentTickets() {

@@ -8,8 +8,15 @@
 namespace Torvane::Game {
 class PBServerGuildModel;
 }
+namespace marchlit::protobuf {
+class APIResponseData;
+class GuildEventCheckInStartRequest;
+class GuildEventLotteryBuyTicketRequest;
+}  // namespace marchlit::protobuf
 
 namespace game {
+
+class Message;
 
 // What a guild does together: its members sign in every day, and buy lottery tickets with the steps that they
 // have walked. A message tells how each call went.
@@ -39,6 +46,12 @@ class GuildEvents : public UserGroup {
     static int32_t GetGuildLotteryPurchaseTime(const Torvane::Game::PBServerGuildModel& guild);
     // Minutes from the phone's time to the universal one: 300 in New York in winter.
     static int32_t GetUTCOffsetTime();
+
+    // --- what follows when the guild has agreed
+    bool TakeCheckIn(const marchlit::protobuf::GuildEventCheckInStartRequest& request,
+                     const marchlit::protobuf::APIResponseData& answer, Message& success);
+    bool TakeTicket(const marchlit::protobuf::GuildEventLotteryBuyTicketRequest& request,
+                    const marchlit::protobuf::APIResponseData& answer, Message& success);
 
   private:
     void Guild_RequestEventCheckInStart(bool isPremium);

@@ -2,8 +2,10 @@
 
 #include <algorithm>
 
+#include "account/player_name.h"
 #include "engine/base/log.h"
 #include "engine/base/text_values.h"
+#include "guild/guild_controller.h"
 #include "player/reward.h"
 #include "proto/guild_config.pb.h"
 #include "proto/guild_records.pb.h"
@@ -34,16 +36,16 @@ GuildModel::GuildModel(const PBServerGuildModel& record)
     : guildID(record._id()),
       guildShortID(record.shortid()),
       serverID(record.serverid()),
-      guildName(record.name()),
+      guildName(GuildController::ReadGuildName(record.name())),
       guildAvatar(record.avatarid()),
       guildLevel(record.level()),
       autoAcceptableLevel(record.autoacceptlevel()),
-      guildDesc(record.desc()),
+      guildDesc(FirstLetters(record.desc(), GuildController::MAX_GUILD_DESC_LENGTH)),
       memberNumber(record.membernumber()),
       maxMemberNumber(GetGuildMaxMemberNum(record.level())),
       guildPoint(record.points()),
       leaderShortID(record.leader().shortid()),
-      leaderUserName(record.leader().username()),
+      leaderUserName(PlayerName::OfOther(record.leader().username())),
       eventCheckInTotalCheckIns(record.eventcheckintotalcheckins()),
       canSeizeGuild(record.canseizeguild()) {}
 
@@ -81,7 +83,7 @@ GuildSocialMemberModel::GuildSocialMemberModel(const PBServerGuildMemberModel& m
       contributePoint(member.contribution()) {
     shortId = member.shortid();
     userLevel = member.userlevel();
-    userName = member.username();
+    userName = PlayerName::OfOther(member.username());
     userAvatar = member.useravatar().empty() ? "hero_avatar_12" : member.useravatar();
     country = member.country();
     maxPower = member.maxpower();

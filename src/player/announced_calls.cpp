@@ -2,6 +2,7 @@
 
 #include "app/message_center.h"
 #include "net/outcome.h"
+#include "player/paid_calls.h"
 #include "proto/messages.pb.h"
 #include "storage/save_scope.h"
 
@@ -28,9 +29,11 @@ ResponseCallback AnnouncedCalls::Announce(const AnnouncedCall& call, Apply apply
             const SaveScope scope(self->player().UserId());
             isComplete = apply(answer, message);
         }
-        if (isComplete) return MessageCenter::SendMessage(message);
-        if (call.incomplete != MessageType::Undefine)
+        if (isComplete)
+            MessageCenter::SendMessage(message);
+        else if (call.incomplete != MessageType::Undefine)
             MessageCenter::SendMessage(TypableMessage(call.incomplete));
+        if (self) self->player<PaidCalls>().AskAgain();  // the network is back
     };
 }
 

@@ -56,8 +56,10 @@ Result<void> SaveDB(const UserModel& model) {
 void SaveUserModelOnly(const UserModel& model) { SaveRow(model, model); }
 
 void EmptyDB(const UserModel& model) {
-    for (const RowType& table : USER_TABLES)
+    for (const RowType& table : USER_TABLES) {
+        if (std::string_view(table.table) == DBPaidCall::TABLE) continue;  // he gets what he has paid for
         (void)SaveScope::Delete(model.Id, [table](Database& database) { return database.DeleteAll(table); });
+    }
 }
 
 Result<std::unique_ptr<UserModel>> LoadDB(const std::string& userId) {

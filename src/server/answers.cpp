@@ -1,6 +1,7 @@
 #include "server/answers.h"
 
 #include "proto/messages.pb.h"
+#include "proto/server_state.pb.h"
 #include "server/members.h"
 #include "server/words.h"
 
@@ -14,6 +15,22 @@ void Refuse(marchlit::protobuf::APIResponse& response, const Outcome& reason) {
 
 Outcome Answers::NotSignedIn() { return {ErrorCode::InvalidToken, "no.token"}; }
 Outcome Answers::NotReadable() { return {ErrorCode::MissingParameter, "no.request"}; }
+
+Outcome Answers::AnswerOnce(const Caller& caller, const std::string& callId, Payload& payload,
+                            const std::function<Outcome()>& work) {
+    constexpr int KEPT = 4;
+    if (callId.empty() || !caller.member) return work();
+    auto& past = *caller.member->mutable_past_answers();
+    for (const auto& answer : past)
+        if (answer.call_id() == callId) return payload.ParseFromString(answer.payload()) ? Yes() : work();
+    const Outcome outcome = work();
+    if (!outcome.IsYes()) return outcome;
+    if (past.size() >= KEPT) past.DeleteSubrange(0, past.size() - KEPT + 1);
+    auto& answer = *past.Add();
+    answer.set_call_id(callId);
+    answer.set_payload(payload.SerializeAsString());
+    return outcome;
+}
 
 void Answers::Answer(const Call& call, marchlit::protobuf::APIResponse& response) const {
     response.set_issuccess(true);

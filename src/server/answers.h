@@ -66,7 +66,11 @@ class Answers {
             if (IsStranger<Sender>(caller)) return NotSignedIn();
             Request request;
             if (!request.ParseFromString(body)) return NotReadable();
-            return (feature->*answer)(Take<Sender>(caller), request, payload);
+            const auto work = [&] { return (feature->*answer)(Take<Sender>(caller), request, payload); };
+            if constexpr (requires { request.callid(); })
+                return AnswerOnce(caller, request.callid(), payload, work);
+            else
+                return work();
         };
     }
     template <class Feature, class Sender>
@@ -82,6 +86,9 @@ class Answers {
     static Outcome NotSignedIn();
 
   private:
+    // A phone that didn't hear the first answer asks again with the same number: it gets that answer.
+    static Outcome AnswerOnce(const Caller& caller, const std::string& callId, Payload& payload,
+                              const std::function<Outcome()>& work);
     template <class Sender>
     static bool IsStranger(const Caller& caller) {
         return std::is_same_v<Sender, Member&> && !caller.member;

@@ -5,6 +5,7 @@
 #include "proto/user_record.pb.h"
 #include "proto/wallet_records.pb.h"
 #include "server/members.h"
+#include "server/names.h"
 #include "server/rewards.h"
 #include "server/world.h"
 
@@ -59,7 +60,7 @@ Outcome Backups::Store(const Caller& caller, const MemberUpdateRequest& request,
         device.set_save(member.saves());
     }
     record.set_userlevel(request.userlevel());
-    record.set_username(request.username());
+    TakeName(record, request.username());
     record.set_useravatar(request.useravatar());
     record.set_maxpower(request.maxpower());
     auto* info = record.mutable_updateinfo();

@@ -3,6 +3,7 @@
 #include "proto/messages.pb.h"
 #include "proto/server_state.pb.h"
 #include "server/guild_hall.h"
+#include "server/names.h"
 #include "server/pages.h"
 
 namespace server {
@@ -11,7 +12,6 @@ namespace {
 using namespace marchlit::protobuf;
 
 constexpr int CREATE_FROM_LEVEL = 15;
-constexpr size_t LONGEST_NAME = 200;  // in bytes: ten signs, some of which are made of many
 
 const std::string& IdOf(const Member& member) { return member.record().shortid(); }
 
@@ -38,7 +38,7 @@ Outcome GuildDoors::Enter(Member& member, const GuildEnterRequest& request, Payl
     record.set_guilddata(request.guilddata());
     record.set_userlevel(request.userlevel());
     record.set_maxpower(request.maxpower());
-    record.set_username(request.username());
+    TakeName(record, request.username());
     if (!request.useravatar().empty()) record.set_useravatar(request.useravatar());
     payload.mutable_guildenter();
     if (Guild* guild = m_hall.FindOf(member))
@@ -75,7 +75,7 @@ Outcome GuildDoors::Get(Member& member, const GuildGetRequest& request, Payload&
 
 Outcome GuildDoors::Create(Member& member, const GuildCreateRequest& request, Payload& payload) {
     m_hall.WorkOut();
-    if (request.name().empty() || request.name().size() > LONGEST_NAME) return No("guild.name");
+    if (request.name().empty() || !IsShort(request.name(), Longest::GuildName)) return No("guild.name");
     if (member.record().userlevel() < CREATE_FROM_LEVEL) return No("guild.found");
     Guild* guild = m_hall.FindOf(member);
     if (guild &&

@@ -6,6 +6,7 @@
 #include "server/guild_hall.h"
 #include "server/mailbox.h"
 #include "server/members.h"
+#include "server/names.h"
 #include "server/pages.h"
 #include "server/people.h"
 
@@ -15,7 +16,7 @@ namespace {
 using namespace marchlit::protobuf;
 
 constexpr int APPLICATIONS_A_PAGE = 6;
-constexpr size_t LONGEST_NAME = 200, LONGEST_TEXT = 3000;  // in bytes
+constexpr int ENTRY_LEVELS[] = {15, 30, 50, 70, 90, 120};  // that the game offers
 
 Outcome NoGuild() { return No("guild"); }
 Outcome NotYourRank() { return No("guild.rank"); }
@@ -209,13 +210,15 @@ Outcome GuildOffice::Edit(Member& member, const GuildEditRequest& request, Paylo
     if (!desk.IsInCharge()) return NotYourRank();
     const bool isOfTheLeader = !request.name().empty() || !request.avatarid().empty();
     if (isOfTheLeader && !desk.IsLeader()) return NotYourRank();
-    if (request.name().size() > LONGEST_NAME || request.desc().size() > LONGEST_TEXT) return No("guild.text");
+    if (!IsShort(request.name(), Longest::GuildName) || !IsShort(request.desc(), Longest::GuildText))
+        return No("guild.text");
     Guild& guild = *desk.guild;
     if (!request.name().empty()) guild.set_name(request.name());
     if (!request.avatarid().empty()) guild.set_avatar_id(request.avatarid());
-    const bool isSameLevel = request.autoacceptlevel() == guild.entry_level();
+    const int level = request.autoacceptlevel();
+    const bool isSameLevel = level == guild.entry_level();
     if (!request.desc().empty() || (isSameLevel && !isOfTheLeader)) guild.set_description(request.desc());
-    if (request.autoacceptlevel() > 0) guild.set_entry_level(request.autoacceptlevel());
+    if (std::ranges::count(ENTRY_LEVELS, level)) guild.set_entry_level(level);
     return Yes();
 }
 

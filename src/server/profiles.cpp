@@ -2,6 +2,7 @@
 
 #include "proto/messages.pb.h"
 #include "proto/server_state.pb.h"
+#include "server/names.h"
 
 namespace server {
 
@@ -22,12 +23,12 @@ Outcome Profiles::SetPartialData(Member& member, const MemberUpdatePartialDataRe
     return Yes();
 }
 Outcome Profiles::SetBasicInfo(Member& member, const MemberUpdateBasicInfoRequest& request, Payload&) {
-    const std::string& name = request.basicinfo().username();
-    if (!name.empty()) member.mutable_record()->set_username(name);
+    TakeName(*member.mutable_record(), request.basicinfo().username());
     return Yes();
 }
 Outcome Profiles::SetName(Member& member, const MemberUpdateUserNameRequest& request, Payload&) {
-    member.mutable_record()->set_username(request.username());
+    if (!IsShort(request.username(), Longest::PlayerName)) return No("guild.text");
+    TakeName(*member.mutable_record(), request.username());
     return Yes();
 }
 Outcome Profiles::SetAvatar(Member& member, const MemberUpdateUserAvatarRequest& request, Payload&) {

@@ -8,6 +8,7 @@
 #include "server/fate.h"
 #include "server/mailbox.h"
 #include "server/members.h"
+#include "server/names.h"
 #include "server/people.h"
 #include "server/rivals.h"
 
@@ -257,7 +258,7 @@ void Tournament::TakeTeam(Member& member, const User& team) const {
     kept.set_max_power(std::max(team.max_power(), 0));
     kept.set_isbot(false);
     kept.clear_gameid();  // nobody else needs to know by which id he signs in
-    if (!team.username().empty()) member.mutable_record()->set_username(team.username());
+    TakeName(*member.mutable_record(), team.username());
 }
 
 std::vector<Tournament::Standing> Tournament::FindOpponents(const Member& member) const {

@@ -5,6 +5,7 @@
 #include "storage/rows/hero_rows.h"
 #include "storage/rows/mail_rows.h"
 #include "storage/rows/pet_rows.h"
+#include "storage/rows/phone_rows.h"
 #include "storage/rows/player_rows.h"
 #include "storage/rows/quest_rows.h"
 #include "storage/rows/rune_rows.h"
@@ -39,7 +40,7 @@ using UserTables =
              DBCurrencyCollectionExtendModel, DBInviteCodeModel, DBPetModel, DBPetFragmentModel,
              DBPetFormationModel, DBAppleWatchBoxModel, DBDailyHealthModel, DBRuneModel, DBMiningModel,
              DBFruitMachineModel, DBFruitMachineBagModel, DBFruitMachineItemModel, DBGearBookModel,
-             DBBookQuestModel, DBExploreTaskModel, DBPassModel>;
+             DBBookQuestModel, DBExploreTaskModel, DBPassModel, DBStepReading, DBExtraSteps, DBPaidCall>;
 inline constexpr auto& USER_TABLES = UserTables::ALL;
 
 }  // namespace game

@@ -13,18 +13,20 @@
 #include "heroes/hero_controller.h"
 #include "native/sdks.h"
 #include "net/api_manager.h"
+#include "net/parse.h"
 #include "pets/pet_controller.h"
-#include "player/announced_calls.h"
 #include "player/currency_type.h"
 #include "player/dialogs.h"
 #include "player/feature_gates.h"
 #include "player/game_actions.h"
+#include "player/paid_calls.h"
 #include "player/stored_feature.h"
 #include "player/user_model.h"
 #include "player/wallet.h"
 #include "proto/gear_config.pb.h"
 #include "proto/messages.pb.h"
 #include "proto/store_config.pb.h"
+#include "proto/store_records.pb.h"
 #include "storage/column.h"
 #include "storage/config_access.h"
 #include "storage/save_scope.h"
@@ -37,9 +39,11 @@ namespace {
 
 using namespace marchlit::protobuf;
 
-constexpr AnnouncedCall BUY_FROM_GUILD{APIManager::Request_GuildBuyShopItem,
-                                       MessageType::Model_Guild_BuyShopItem_Success,
-                                       MessageType::Model_Guild_BuyShopItem_Failed};
+const PaidCall BUY_FROM_GUILD("guildPurchase",
+                              AnnouncedCall{APIManager::Request_GuildBuyShopItem,
+                                            MessageType::Model_Guild_BuyShopItem_Success,
+                                            MessageType::Model_Guild_BuyShopItem_Failed},
+                              &StorePurchases::TakeFromGuild);
 constexpr int32_t HIGHEST_SMALL_PRICE = 49;  // up to it nobody is asked
 
 // The same goods may stand in a shop twice: then they are bought together. What guild, journeys and gacha
@@ -223,26 +227,27 @@ void StorePurchases::BuyFromGuild(const Purchase& purchase) {
 void StorePurchases::AskGuild(const Purchase& purchase) {
     GuildBuyShopItemRequest request;
     request.set_packageid(std::to_string(purchase.offer.packageID));
-    player<AnnouncedCalls>().Send(BUY_FROM_GUILD, request,
-                                  [this, purchase](const APIResponseData& answer, Message& success) {
-                                      TakeFromGuild(purchase, answer);
-                                      success.Add(Identifies::GUILD_STORE_ITEM, purchase.offer);
-                                      return true;
-                                  });
+    request.set_offer(purchase.offer.ConvertToProtoBuffer().SerializeAsString());
+    player<PaidCalls>().Send(BUY_FROM_GUILD, request, purchase.onBought);
 }
 
 // What it has booked is his, whatever has happened since.
-void StorePurchases::TakeFromGuild(const Purchase& purchase, const APIResponseData& answer) {
+bool StorePurchases::TakeFromGuild(const GuildBuyShopItemRequest& request, const APIResponseData& answer,
+                                   Message& success) {
+    Torvane::Game::PBStoreItemModel record;
+    if (!Parse(request.offer(), record)) return false;
+    const StoreItemModel offer(record);
     if (answer.guildbuyshopitem().has_member())
         player<GuildController>().UpdateGuildMemberData(answer.guildbuyshopitem().member());
-    CountDown(purchase.offer, 1);
-    Grant(purchase.offer, 1);
+    CountDown(offer, 1);
+    Grant(offer, 1);
     player<Wallet>().SaveCurrencyQuantities();
     STORED_STORE.save(model());
     MessageCenter::SendMessage(TypableMessage(MessageType::Shop_BuyItemSuccess, &player()));
     MessageCenter::SendMessage(TypableMessage(MessageType::Model_CurrencyChanged, &player())
                                    .Add("int", int32_t(CurrencyType::GUILD_PERSON_POINT)));
-    if (purchase.onBought) purchase.onBought();
+    success.Add(Identifies::GUILD_STORE_ITEM, offer);
+    return true;
 }
 
 // --- the goods

@@ -9,9 +9,12 @@
 
 namespace marchlit::protobuf {
 class APIResponseData;
-}
+class GuildBuyShopItemRequest;
+}  // namespace marchlit::protobuf
 
 namespace game {
+
+class Message;
 
 // Buys what the shops offer. All purchases take one way: the server is asked, the player agrees to the price,
 // and then price, goods and what is left of the offer are saved at once. Who hears Shop_BuyItemSuccess
@@ -31,6 +34,10 @@ class StorePurchases : public UserGroup {
     // He takes another piece than the one that has come out. Nothing, once that one has left his bag.
     void ExchangeBoxedGear(const std::string& instanceId, int32_t gearId);
 
+    // The guild has sold him what he asked for.
+    bool TakeFromGuild(const marchlit::protobuf::GuildBuyShopItemRequest& request,
+                       const marchlit::protobuf::APIResponseData& answer, Message& success);
+
     static CurrencyPriceModel GetPrice(const StoreItemModel& offer, int32_t count = 1);
 
   private:
@@ -39,7 +46,6 @@ class StorePurchases : public UserGroup {
     void AskServer(const Purchase& purchase);
     void BuyFromGuild(const Purchase& purchase);
     void AskGuild(const Purchase& purchase);
-    void TakeFromGuild(const Purchase& purchase, const marchlit::protobuf::APIResponseData& answer);
     void AskPlayer(const Purchase& purchase);
     // Tells the player what stands in the way.
     bool CheckGoods(const Purchase& purchase) const;

@@ -1,8 +1,10 @@
 #include "tournament/tournament_player_model.h"
 
+#include "account/player_name.h"
 #include "app/texts.h"
 #include "battle/team/teams.h"
 #include "engine/base/log.h"
+#include "guild/guild_controller.h"
 #include "net/parse.h"
 #include "pets/pet_controller.h"
 #include "player/user_model.h"
@@ -24,7 +26,7 @@ TournamentPlayerModel::TournamentPlayerModel(const PBServerTournamentUserModel& 
       country(record.country()),
       tournamentID(record._id()),
       maxPower(record.max_power()),
-      guildName(record.guildinfo().name()),
+      guildName(GuildController::ReadGuildName(record.guildinfo().name())),
       guildID(record.guildinfo().guildid()) {
     if (AppState::CurrentUserContext()->model().tournamentModel->IsSelf(tournamentID))
         FillUserData();
@@ -50,7 +52,7 @@ void TournamentPlayerModel::FillSocialData(const std::string& data) {
     if (!Parse(data, record)) engine::LogWarning("the team of player " + shortID + " can't be read");
     static_cast<PublicTeam&>(*this) = PublicTeam(record);
     level = record.profile().userlevel();
-    name = record.profile().username();
+    name = PlayerName::OfOther(record.profile().username());
     profile = record.profile().useravatar();
 }
 

@@ -1,5 +1,6 @@
 #include "app/combined_routine.h"
 #include "app/component_singleton.h"
+#include "app/letters.h"
 #include "app/table.h"
 
 namespace game {
@@ -43,6 +44,19 @@ TEST(ComponentSingleton, ExistsOnceUntilTheAppQuits) {
     EXPECT_EQ(engine.GetScene().Find("_Instance of game.Service"), &service->GetNode());
     engine.GetScene().QuitApp();
     EXPECT_FALSE(Service::HasInstance());
+}
+
+TEST(LettersTest, ANameFromOutsideFitsIntoItsLine) {
+    std::string piledUp = "Z";
+    for (int i = 0; i < 500; ++i) piledUp += "\xCC\x80";
+    for (const auto& [told, read] :
+         {std::pair<std::string, std::string>{"Mira", "Mira"},
+          {"A guild whose name never ends", "A guild wh"},
+          {"two\nlines\xE2\x80\xA8", "two lines"},
+          {"\xE2\x80\xAEkcab", "kcab"},
+          {"👨‍👩‍👧‍👦 und ich", "👨‍👩‍👧‍👦 und ich"}})
+        EXPECT_EQ(ReadName(told, 10), read);
+    EXPECT_LT(ReadName(piledUp, 10).size(), 250u);
 }
 
 }  // namespace

@@ -34,7 +34,7 @@ class GuildTest : public ServerTest {
     Guild Enter(const Phone& player) {
         GuildEnterRequest request;
         request.set_userlevel(40);
-        request.set_username("Walker of " + player.deviceId);
+        request.set_username(player.deviceId);
         return Ask(player, "guild/enter", request).data().guildenter().guild();
     }
     Response Apply(const Phone& player, const std::string& guildId) {
@@ -171,18 +171,22 @@ TEST_F(GuildTest, TheShopTakesGuildCoinsAndNothingElse) {
     }
     UseTable(offers);
     Create(phone);
-    const auto buy = [&](const char* offer) {
+    const auto buy = [&](const char* offer, const char* callId = "") {
         GuildBuyShopItemRequest request;
         request.set_packageid(offer);
+        request.set_callid(callId);
         return Ask(phone, "guild/buyShopItem", request);
     };
     EXPECT_FALSE(buy("1").issuccess()) << "without a coin";
     CheckIn(phone, true);
     EXPECT_FALSE(buy("2").issuccess()) << "it isn't sold here";
     EXPECT_FALSE(buy("3").issuccess());
-    const auto coins = buy("1").data().guildbuyshopitem().member().guildcoin();
-    EXPECT_EQ(coins.earned(), 40);
-    EXPECT_EQ(coins.spent(), 30);
+    for (int i = 0; i < 2; ++i) {
+        const auto coins = buy("1", "first").data().guildbuyshopitem().member().guildcoin();
+        EXPECT_EQ(coins.earned(), 40);
+        EXPECT_EQ(coins.spent(), 30) << "asked again after a lost answer";
+        Restart();
+    }
     EXPECT_FALSE(buy("1").issuccess()) << "only ten are left";
 }
 
@@ -313,6 +317,27 @@ TEST_F(GuildTest, EachRankMayDoWhatTheGameOffersIt) {
     EXPECT_EQ(Enter(phone)._id(), "");
 }
 
+TEST_F(GuildTest, NamesAndLevelsAreThoseThatTheGameAllows) {
+    std::string piledUp = "A";
+    for (int i = 0; i < 300; ++i) piledUp += "\xCC\x80";
+    for (const std::string& name : {std::string("Trailblazers"), std::string(200, 'x'), piledUp}) {
+        GuildCreateRequest create;
+        create.set_name(name);
+        EXPECT_FALSE(Ask(phone, "guild/create", create).issuccess()) << name;
+        MemberUpdateUserNameRequest rename;
+        rename.set_username(name);
+        EXPECT_FALSE(Ask(phone, "member/updateUserName", rename).issuccess()) << name;
+    }
+    EXPECT_EQ(Create(phone, "👨‍👩‍👧‍👦 Familie").name(), "👨‍👩‍👧‍👦 Familie");
+    GuildEditRequest level;
+    for (const int asked : {-1, 1, 5'000}) {
+        level.set_autoacceptlevel(asked);
+        (void)Ask(phone, "guild/edit", level);
+        EXPECT_EQ(Enter(phone).autoacceptlevel(), 30) << asked;
+    }
+    EXPECT_EQ(Enter(phone).leader().username(), "phone");
+}
+
 TEST_F(GuildTest, AGuildNowAndThenInvitesWhoeverHasNone) {
     const auto letters = GetLetters(phone, "invites you");
     EXPECT_EQ(GetLetters(tablet, "invites you").size(), 1u);
@@ -333,7 +358,7 @@ TEST_F(GuildTest, ShowsWhoOthersAreButNothingThatIsTheirOwnBusiness) {
     GuildSearchMemberRequest search;
     search.set_shortid(ShortIdOf(tablet));
     const std::string found = Ask(phone, "guild/searchMember", search).SerializeAsString();
-    EXPECT_NE(found.find("Walker of tablet"), std::string::npos);
+    EXPECT_NE(found.find("tablet"), std::string::npos);
     for (const std::string& secret : {std::string("a private address"), tablet.token, tablet.playerId})
         EXPECT_EQ(found.find(secret), std::string::npos) << secret;
 }

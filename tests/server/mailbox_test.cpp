@@ -119,16 +119,16 @@ TEST_F(InvitationTest, ACodeIsEnteredOnceAndPaysBothOnce) {
     for (const std::string& wrong : {std::string("??????"), std::string(), own})
         EXPECT_FALSE(Bind(guest, wrong).issuccess());
     EXPECT_FALSE(Bind(owner, own).issuccess()) << "too late in his life";
-    EXPECT_EQ(Bind(guest, " " + code).data().recommendbindcode().bindmember().username(), "Walker of owner");
+    EXPECT_EQ(Bind(guest, " " + code).data().recommendbindcode().bindmember().username(), "owner");
     EXPECT_TRUE(Bind(guest, code).issuccess()) << "the first answer may be lost";
     Restart();
     for (int i = 0; i < 2; ++i) EXPECT_TRUE(Claim(guest, 1201));
     const auto letters = GetLetters(guest, "On your way");
     ASSERT_EQ(letters.size(), 1u);
     for (const auto& reward : letters[0].rewards()) EXPECT_EQ(reward.type(), 1);
-    EXPECT_EQ(GetLetters(owner, "Walker of guest").size(), 1u);
+    EXPECT_EQ(GetLetters(owner, "guest").size(), 1u);
     EXPECT_EQ(Enter(owner, 40).followercount(), 1);
-    EXPECT_EQ(Enter(guest, 12).bindmember().username(), "Walker of owner");
+    EXPECT_EQ(Enter(guest, 12).bindmember().username(), "owner");
 
     const std::string welcome = GetLetters(guest, "Welcome")[0].description();
     const std::string friendly = welcome.substr(welcome.find("code: ") + 6, 6);

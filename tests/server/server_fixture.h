@@ -60,7 +60,7 @@ class ServerTest : public testing::Test {
     void SetLevel(const Phone& phone, int level) {
         marchlit::protobuf::MemberUpdateRequest request;
         request.set_userlevel(level);
-        request.set_username("Walker of " + phone.deviceId);
+        request.set_username(phone.deviceId);
         EXPECT_TRUE(Ask(phone, "member/update", request).issuccess());
     }
 

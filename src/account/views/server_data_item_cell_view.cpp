@@ -1,6 +1,7 @@
 #include "account/views/server_data_item_cell_view.h"
 
 #include "account/member_login.h"
+#include "account/player_name.h"
 #include "app/app_model.h"
 #include "app/app_models.h"
 #include "app/app_state.h"
@@ -60,7 +61,7 @@ ServerDataItemCellViewModel ServerDataItemCellViewModel::Make(
     other.serverId = member.serverid();
     other.serverName = MemberLogins::GetServerName(other.serverId);
     other.userLevel = member.userlevel();
-    other.userName = member.username();
+    other.userName = PlayerName::OfOther(member.username());
     other.userProfileName = member.useravatar();
     other.lastLoginDesc =
         MakeLastLogin(DateTimeUtil::ToDayString(DateTime::ParseOrMin(member.lastlogindate()).ToLocalTime()));

@@ -1,10 +1,17 @@
 #include "ui/collection/collection_view_data.h"
 
+#include <algorithm>
 #include <numeric>
 
 #include "ui/collection/collection_view.h"
 
 namespace game {
+namespace {
+
+// More than anybody scrolls through. How long a list is may come from outside.
+constexpr int LONGEST_SECTION = 10'000;
+
+}  // namespace
 
 void CollectionViewLayout::InvalidateLayout() {
     if (collectionView) collectionView->InvalidateLayout();
@@ -23,7 +30,8 @@ void CollectionViewData::UpdateItemCounts() {
     m_numSections = source ? std::max(source->NumberOfSections(m_collectionView), 0) : 0;
     m_sectionItemCounts.clear();
     for (int section = 0; section < m_numSections; ++section)
-        m_sectionItemCounts.push_back(std::max(source->NumberOfItemsInSection(section, m_collectionView), 0));
+        m_sectionItemCounts.push_back(
+            std::clamp(source->NumberOfItemsInSection(section, m_collectionView), 0, LONGEST_SECTION));
     m_numItems = std::accumulate(m_sectionItemCounts.begin(), m_sectionItemCounts.end(), 0);
     m_itemCountsAreValid = true;
 }

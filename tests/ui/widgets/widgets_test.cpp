@@ -377,6 +377,10 @@ TEST_F(WidgetsTest, APagerWalksThroughItsPages) {
     model.numInOnePage = 2;
     pager->ReloadPages(model);
     EXPECT_EQ(numbers(), "<color=S>3</color> ") << "a row of fewer numbers";
+    model.totalDataCount = INT32_MAX;
+    model.dataInOnePage = 1;
+    pager->ReloadPages(model);
+    EXPECT_EQ(numbers(), "<color=S>3</color> <color=U>4</color> ") << "whatever a server claims";
     for (const int each : {3, 0}) {
         model.totalDataCount = each == 0 ? 7 : 0;
         model.dataInOnePage = each;
