@@ -171,7 +171,10 @@ void DesktopPhone::Walk(int64_t steps) {
     m_walks.push_back({UnixNow(), steps});
     SaveWalks();
     if (m_countsAllDay) NativePlugins::Answer(PEDOMETER, "OnPedometerDataUpdateFinished", "");
-    if (!m_reportsSteps) return;
+    if (m_reportsSteps) ReportToday();
+}
+
+void DesktopPhone::ReportToday() const {
     const DateTime today = DateTimeUtil::StartOfDay(DateTime::Now());
     const int64_t start = int64_t(DateTimeUtil::ToUnixTimestamp(today));
     NativePlugins::Answer(PEDOMETER, "OnAccelerometerPedometerStepUpdateFinished",
@@ -223,6 +226,7 @@ void DesktopPhone::RegisterPedometer() {
                                 reports ? "startAccelerometerStepCounter" : "stopAccelerometerStepCounter",
                                 [this, reports](const NativeArguments&) {
                                     m_reportsSteps = reports;
+                                    if (reports) ReportToday();
                                     return NativeValue();
                                 });
     NativePlugins::Register(
@@ -252,11 +256,12 @@ void DesktopPhone::RegisterGoogleFit() {
     });
     answer("QuerySteps", [this](const NativeArguments& arguments) {
         Json::Object steps;
-        const DateTime end = DateTimeUtil::UnixTimeStampToDateTime(double(arguments.Get<int64_t>(1)));
-        for (DateTime day = DateTimeUtil::UnixTimeStampToDateTime(double(arguments.Get<int64_t>(0)));
-             day < end; day = day.AddDays(1)) {
-            const std::string name = DateTimeUtil::ToDayString(day);
-            steps[name] = std::to_string(StepsOfDay(name));
+        int64_t start = arguments.Get<int64_t>(0);
+        for (const int64_t end = arguments.Get<int64_t>(1); start < end;) {
+            const DateTime day = DateTimeUtil::UnixTimeStampToDateTime(double(start));
+            const auto nextDay = int64_t(DateTimeUtil::ToUnixTimestamp(day.Date().AddDays(1)));
+            steps[DateTimeUtil::ToDayString(day)] = std::to_string(StepsBetween(start, nextDay));
+            start = nextDay;
         }
         NativePlugins::Answer(GOOGLE_FIT, "OnQueryStepsFinished",
                               Json(Json::Object{{"success", true}, {"steps", std::move(steps)}}).Write());

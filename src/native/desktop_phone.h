@@ -66,6 +66,7 @@ class DesktopPhone {
     void AskForPermission(int32_t permission);
 
     int64_t StepsOfDay(const std::string& day) const;
+    void ReportToday() const;  // as the accelerometer does
     void ReadWalks();
     void SaveWalks() const;
 

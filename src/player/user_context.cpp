@@ -21,6 +21,7 @@
 #include "player/data_migrate_controller.h"
 #include "player/day_change.h"
 #include "player/feature_gates.h"
+#include "player/paid_calls.h"
 #include "player/user_level_controller.h"
 #include "player/user_model.h"
 #include "player/user_storage.h"
@@ -30,10 +31,14 @@
 #include "quests/quest_controller.h"
 #include "runes/rune_controller.h"
 #include "settings/push_controller.h"
+#include "steps/step_readings.h"
 #include "steps/step_sources.h"
+#include "steps/step_storage.h"
 #include "steps/watch_rewards.h"
+#include "storage/db_controller.h"
 #include "storage/rows/player_rows.h"
 #include "storage/rows/settings_rows.h"
+#include "storage/rows/step_rows.h"
 #include "storage/save_scope.h"
 #include "store/fruit_machine_controller.h"
 #include "talents/talents.h"
@@ -74,7 +79,12 @@ engine::Result<void> UserContext::Init(std::unique_ptr<UserModel> aUserModel, bo
     m_userId = m_model->Id;
 
     FullSaveScope scope(m_userId);
-    if (replacesFile) EmptyDB(model());
+    if (replacesFile) {
+        const std::vector<DBStepActivity> earlierDays = KeepEarlierStepDays(model());
+        EmptyDB(model());
+        (void)DBController::UpdateOrInsertAll(m_userId, earlierDays);
+        Get<StepReadings>().BeginWithBackup();
+    }
     DataMigrateController::MigrateData(model());
     FillDefaultData();
     Get<TutorialConditionController>().Init();  // steps and requests depend on it
@@ -93,6 +103,7 @@ engine::Result<void> UserContext::Init(std::unique_ptr<UserModel> aUserModel, bo
     Get<ExploreController>().Init();
     Get<PassController>().Init();
     Get<DataConflictController>().Init();
+    Get<PaidCalls>().Init();
     Get<StageProgress>().CheckThenResetSweepCount();
     Get<DayChange>().Init();
     (void)SaveDB(model());

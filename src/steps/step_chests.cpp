@@ -105,7 +105,7 @@ StepChests::ConvertConfigs StepChests::GetConvertConfigsOfField(int32_t fieldId)
         const int place = left.empty() ? -1 : DrawByWeight(weights);
         if (place < 0) {
             LogUtil::LogInfo(LogUtil::ALL, "GetConvertConfigOfField RandomGetConvertConfig() reutrn null");
-            continue;
+            break;  // nothing is left, however many a table asks for
         }
         drawn.push_back(left[size_t(place)]);
         left.erase(left.begin() + place);

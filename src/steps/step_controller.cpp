@@ -62,9 +62,14 @@ CustomDouble StepController::GetExtraEnergyOfBuff(int32_t buffId, const StepActi
 void StepController::UpdateHistoryStepActivities() {
     const std::string today = DateTimeUtil::ToDayString(DateTime::Now());
     const double rate = player<Energy>().GetEnergyFromSteps(1);
-    for (const std::string& day : player<StepDays>().GetHistoryDayStrings()) {
-        StepActivity& activity = player<StepDays>().GetHistoryActivityOfDate(day);
-        if (activity.energyRate < NO_RATE || day == today) activity.energyRate = rate;
+    StepDays& days = player<StepDays>();
+    for (const std::string& day : days.GetHistoryDayStrings()) {
+        StepActivity& shown = days.GetHistoryActivityOfDate(day);
+        if (shown.energyRate < NO_RATE || day == today) shown.energyRate = rate;
+        StepActivity* const converted = days.GetStepActivityOfDate(day);
+        if (!converted || converted->energyRate == shown.energyRate) continue;
+        converted->energyRate = shown.energyRate;
+        days.SaveStepActivity(*converted);
     }
 }
 
@@ -100,18 +105,32 @@ void StepController::ShowStepAlert(DateTime date) {
     if (!HasUnusedSteps(date)) return;
     const StepAlertModel offer =
         MakeOffer(*player<StepDays>().GetStepActivityOfDate(DateTimeUtil::ToDayString(date)));
-    m_currentStepAlertModel = offer;
     if (!model().flagModel.canShowStepAlert) return ConvertSteps(offer);
+    const bool isOneOpen = Dialogs::Current().IsPageOpen(PagePaths::StepAlert);
+    if (!isOneOpen && m_request == Request::None) AskServer(offer);
+    // An open offer keeps its day, even over midnight.
+    if (isOneOpen && offer.dayString == m_currentStepAlertModel.dayString) OpenAlert(offer);
+}
 
+// Nobody has asked for this offer: without a network it is made again when the player comes back.
+void StepController::AskServer(const StepAlertModel& offer) {
     marchlit::protobuf::StepConvertEnergyRequest request;
     request.set_steps(offer.steps);
+    m_request = Request::Waits;
     player<GameActions>().Send(
         APIManager::Request_StepConvertEnergy, request,
         [self = engine::Ref(this), offer](const Response& response) {
-            if (!self || !response.isSuccess) return;
-            if (const auto left = self->GetWhatIsLeft(offer)) self->OpenAlert(*left);
+            if (!self) return;
+            self->m_request = response.isSuccess ? Request::None : Request::Failed;
+            const auto left = response.isSuccess ? self->GetWhatIsLeft(offer) : std::nullopt;
+            if (left) self->OpenAlert(*left);
         },
         GameActions::InTutorial::Allow);
+}
+
+void StepController::LetOfferAgain() {
+    model().flagModel.canShowStepAlert = true;
+    if (m_request == Request::Failed) m_request = Request::None;
 }
 
 void StepController::OpenAlert(const StepAlertModel& offer) {

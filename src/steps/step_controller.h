@@ -28,6 +28,8 @@ class StepController : public UserGroup {
     // Whether the day holds steps that bring at least 1 energy.
     bool HasUnusedSteps(DateTime date);
     void ShowStepAlert(DateTime date);
+    // The player comes back, or looks for steps that he has left behind: he may choose again.
+    void LetOfferAgain();
 
     // --- The three ways. Each converts what is left of the offer by now, and pays just that.
     void ConvertSteps(const StepAlertModel& offer);
@@ -44,10 +46,13 @@ class StepController : public UserGroup {
     StepAlertModel MakeOffer(const StepActivity& activity) const;
     std::optional<StepAlertModel> GetWhatIsLeft(const StepAlertModel& offer) const;
     void Book(const StepAlertModel& offer, CustomDouble energy);
+    void AskServer(const StepAlertModel& offer);
     void OpenAlert(const StepAlertModel& offer);
     void StartCountingSteps();
 
-    StepAlertModel m_currentStepAlertModel;
+    enum class Request { None, Waits, Failed };
+    Request m_request = Request::None;
+    StepAlertModel m_currentStepAlertModel;  // the open offer
 };
 
 }  // namespace game

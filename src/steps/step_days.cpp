@@ -9,6 +9,7 @@
 #include "proto/server_records.pb.h"
 #include "steps/energy.h"
 #include "steps/step_models.h"
+#include "steps/step_readings.h"
 #include "steps/step_sources.h"
 
 namespace game {
@@ -92,7 +93,7 @@ bool StepDays::IsDateValid(DateTime moment) {
 
 std::vector<DateTime> StepDays::GetHistoryDayDates() const {
     const DateTime today = AppClock::UtcNow().ToLocalTime().Date();
-    const DateTime created = DateTime::ParseOrMin(model().createTime).Date();
+    const DateTime created = DateTime::ParseOrMin(model().createTime).ToLocalTime().Date();
     std::vector<DateTime> days = {today};
     for (DateTime day = today.AddDays(-1); day >= created && days.size() < HISTORY_DAYS;
          day = day.AddDays(-1))
@@ -122,8 +123,9 @@ CustomDouble StepDays::GetStepsOfDate(const std::string& day, bool isHistory) {
 }
 
 void StepDays::CollectStep(int32_t stepCount) {
+    const SaveScope scope(player().UserId());
     StepActivity& today = GetTodayActivity();
-    today.SetTotalSteps(int64_t(today.totalSteps) + stepCount);
+    player<StepReadings>().AddExtraSteps(today, stepCount);
     today.healthValue += stepCount * StepActivity::HEALTH_PER_STEP;
     SaveStepActivities();
     MessageCenter::SendMessage(TypableMessage(MessageType::Model_CollectSteps_Successed, &player())

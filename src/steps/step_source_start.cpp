@@ -51,14 +51,15 @@ engine::Routine StepSourceStart::Start(double seconds) {
 
 void StepSourceStart::OnPause(Message& message) {
     if (message.Get<bool>("pauseStatus")) {
-        model().flagModel.canShowStepAlert = true;  // so that new steps are offered after the return
+        player<StepController>().LetOfferAgain();
         return;
     }
     if (engine::Engine::Current().GetFrameCount() >= FRAMES_OF_LAUNCH && player<StepSources>().CanSyncSteps())
         StartIn(LATER_START);
 }
 
-// The phone stops counting for a day that belongs to another source.
+// The last steps of the old day are still to come. The phone stops counting for a day that belongs to another
+// source.
 void StepSourceStart::OnNewDay(Message&) {
     StepActivity& today = player<StepDays>().GetTodayActivity();
     if (today.source() != SyncOption::Phone) {
@@ -66,6 +67,7 @@ void StepSourceStart::OnNewDay(Message&) {
         PedometerManagerWrapper::Instance()->StopPedometer();
     }
     player<StepDays>().GetHistoryActivityOfDate(today.date);
+    if (player<StepSources>().CanSyncSteps()) StartIn(FIRST_START);
 }
 
 }  // namespace game

@@ -23,6 +23,7 @@
 #include "steps/sources/samsung_health_wrapper.h"
 #include "steps/step_days.h"
 #include "steps/step_models.h"
+#include "steps/step_readings.h"
 
 namespace game {
 namespace {
@@ -31,6 +32,16 @@ constexpr double SERVICE_NEEDS = 1;  // seconds, until it answers
 
 std::string s_waitingLink;
 const engine::StaticState s_state(engine::StaticState::OfProcess, s_waitingLink);
+
+// A refusal needs words; the phone's own counter has explained it already.
+void TellOfRefusal(SyncOption option) {
+    const char* const source = option == SyncOption::GoogleFit    ? "googlefit"
+                               : option == SyncOption::Fitbit     ? "fitbit"
+                               : option == SyncOption::AppleWatch ? "AppleWatch"
+                                                                  : nullptr;
+    if (source)
+        Dialogs::Current().ShowTips(GetText(std::string("player.tab.connect.status.error.tips.") + source));
+}
 
 double ToUnix(const std::string& day) { return DateTimeUtil::ToUnixTimestamp(DateTime::ParseOrMin(day)); }
 
@@ -118,6 +129,7 @@ void StepSources::AuthSamsungHealth() {
 void StepSources::OnAuthSyncOptionFinished(bool success, SyncOption option) {
     if (success) {
         const SaveScope scope(player().UserId());
+        if (GetCurrentSyncModel()) player<StepReadings>().CreateHistoryDays();
         if (!isInStepTutorial) UpdateOrAddSync(option, SyncAuthState::AuthSuccessed);
         // A day that has a source keeps it; the new one counts from tomorrow on.
         StepActivity& today = player<StepDays>().GetTodayActivity();
@@ -126,6 +138,8 @@ void StepSources::OnAuthSyncOptionFinished(bool success, SyncOption option) {
             player<StepDays>().SaveStepActivity(today);
         }
         if (option == SyncOption::Phone) PedometerManagerWrapper::Instance()->StartService();
+    } else if (!isInStepTutorial) {
+        TellOfRefusal(option);
     }
     const SyncAuthState state = success ? SyncAuthState::AuthSuccessed : SyncAuthState::AuthFailed;
     MessageCenter::SendMessage(TypableMessage(MessageType::View_SyncOptionAuthFinished)
@@ -163,10 +177,22 @@ void StepSources::TakeWaitingLink() {
 bool StepSources::CanSyncSteps() const { return model().flagModel.stepTestFinishedTime > 0; }
 
 void StepSources::CheckThenStartPedometer() {
-    const SyncModel* const source = GetCurrentSyncModel();
-    if (!CanSyncSteps() || !source || source->authState() != SyncAuthState::AuthSuccessed) return;
-    if (source->source() == SyncOption::Phone) return RequestPermissionThenSyncSteps_Phone();
-    SyncSteps(source->source(), false);
+    if (!CanSyncSteps()) return;
+    for (const auto& source : UserModel::List<SyncModel>(model().syncs)) {
+        if (source->authState() != SyncAuthState::AuthSuccessed) continue;
+        if (!source->isCurrent && !IsAskedForEarlierDays(source->source())) continue;
+        source->source() == SyncOption::Phone ? RequestPermissionThenSyncSteps_Phone()
+                                              : SyncSteps(source->source(), false);
+    }
+}
+
+// After a change of the source some days still belong to the one before. Nobody is asked to allow it again.
+bool StepSources::IsAskedForEarlierDays(SyncOption option) const {
+    const bool isAllowed = option == SyncOption::Phone       ? PedometerManagerWrapper::HasPermission()
+                           : option == SyncOption::GoogleFit ? GoogleFitService::HasPermissions()
+                           : option == SyncOption::Fitbit    ? !model().FitbitToken.empty()
+                                                             : true;
+    return isAllowed && !player<StepDays>().GetHistoryDatesInOption(option, false).empty();
 }
 
 void StepSources::RequestPermissionThenSyncSteps_Phone() {
@@ -183,11 +209,14 @@ engine::Routine StepSources::WaitStartPhonePedometer() {
     const engine::Ref<StepSources> self(this);
     PedometerManagerWrapper::Instance()->StartService();
     co_await engine::RealSeconds(SERVICE_NEEDS);
-    PedometerManagerWrapper::Instance()->StartPedometer();
-    if (self && CanSyncSteps()) SyncSteps(SyncOption::Phone, false);
+    if (!self) co_return;
+    if (player<StepDays>().GetTodayActivity().source() == SyncOption::Phone)
+        PedometerManagerWrapper::Instance()->StartPedometer();
+    if (CanSyncSteps()) SyncSteps(SyncOption::Phone, false);
 }
 
 void StepSources::SyncSteps(SyncOption option, bool onlyToday) {
+    if (player<StepReadings>().NoticeMove()) PedometerManagerWrapper::Instance()->Clear();
     if (option == SyncOption::Phone) SyncSteps_Phone(onlyToday);
     if (option == SyncOption::Fitbit)
         model().FitbitToken.empty() ? AskForFitbitAgain() : SyncSteps_Fitbit(onlyToday);
@@ -197,25 +226,31 @@ void StepSources::SyncSteps(SyncOption option, bool onlyToday) {
     if (option == SyncOption::SamsungHealth) SyncSteps_SamsungHealth(onlyToday);
 }
 
+// With today come the days since the last reading, so that none is passed over.
+std::vector<std::string> StepSources::GetDaysToAsk(SyncOption option, bool onlyToday) const {
+    std::vector<std::string> days = player<StepDays>().GetHistoryDatesInOption(option, false);
+    const std::string lastRead = player<StepReadings>().GetLastDay();
+    if (onlyToday) std::erase_if(days, [&](const std::string& day) { return day < lastRead; });
+    return days;
+}
+
 void StepSources::SyncSteps_Phone(bool onlyToday) {
-    const std::vector<std::string> days =
-        player<StepDays>().GetHistoryDatesInOption(SyncOption::Phone, onlyToday);
+    const std::vector<std::string> days = GetDaysToAsk(SyncOption::Phone, onlyToday);
     if (!days.empty())
-        PedometerManagerWrapper::Instance()->SyncSteps(days, model().flagModel.stepTestFinishedTime);
+        PedometerManagerWrapper::Instance()->SyncSteps(
+            days, std::max(model().flagModel.stepTestFinishedTime, player<StepReadings>().GetCountFrom()));
 }
 
 void StepSources::SyncSteps_AppleWatch(bool onlyToday) {
-    HealthKitManagerWrapper::SyncSteps(
-        player<StepDays>().GetHistoryDatesInOption(SyncOption::AppleWatch, onlyToday));
+    HealthKitManagerWrapper::SyncSteps(GetDaysToAsk(SyncOption::AppleWatch, onlyToday));
 }
 
 void StepSources::SyncSteps_SamsungHealth(bool onlyToday) {
-    for (const std::string& day :
-         player<StepDays>().GetHistoryDatesInOption(SyncOption::SamsungHealth, onlyToday))
-        SamsungHealthWrapper::QueryDaySteps(
-            day, [self = engine::Ref(this)](const std::string& answered, int32_t steps) {
-                if (self) self->HandleQueryPedometerSuccess(answered, steps);
-            });
+    for (const std::string& day : GetDaysToAsk(SyncOption::SamsungHealth, onlyToday))
+        SamsungHealthWrapper::QueryDaySteps(day, [self = engine::Ref(this), askedAt = DateTime::UtcNow()](
+                                                     const std::string& answered, int32_t steps) {
+            if (self) self->HandleQueryPedometerSuccess(answered, steps, askedAt);
+        });
 }
 
 void StepSources::RequestPermissionThenSyncSteps_GoogleFit(bool onlyToday) {
@@ -228,35 +263,52 @@ void StepSources::RequestPermissionThenSyncSteps_GoogleFit(bool onlyToday) {
 }
 
 void StepSources::SyncSteps_GoogleFit(bool onlyToday) {
-    const std::vector<std::string> days =
-        player<StepDays>().GetHistoryDatesInOption(SyncOption::GoogleFit, onlyToday);
+    const std::vector<std::string> days = GetDaysToAsk(SyncOption::GoogleFit, onlyToday);
     if (days.empty()) return;
+    const int64_t start =
+        std::max<int64_t>(std::llrint(ToUnix(days.front())), player<StepReadings>().GetCountFrom());
     const DateTime end = DateTimeUtil::EndOfDay(DateTime::ParseOrMin(days.back()));
     GoogleFitService::Instance()->QuerySteps(
-        std::llrint(ToUnix(days.front())), std::llrint(DateTimeUtil::ToUnixTimestamp(end)),
-        [self = engine::Ref(this)](const std::map<std::string, int32_t>& steps) {
-            for (const auto& [day, count] : steps)
-                if (self) self->HandleQueryPedometerSuccess(day, count);
+        start, std::llrint(DateTimeUtil::ToUnixTimestamp(end)),
+        [self = engine::Ref(this),
+         askedAt = DateTime::UtcNow()](const std::map<std::string, int32_t>& steps) {
+            if (self) self->EnterReports(SyncOption::GoogleFit, steps, askedAt);
         });
 }
 
+// Between the days that were asked for, some may belong to another source.
+void StepSources::EnterReports(SyncOption option, const std::map<std::string, int32_t>& steps,
+                               DateTime askedAt) {
+    if (NoticeMove()) return;
+    for (const std::string& day : player<StepDays>().GetHistoryDatesInOption(option, false))
+        if (const auto found = steps.find(day); found != steps.end())
+            HandleQueryPedometerSuccess(day, found->second, askedAt);
+}
+
+// An answer that comes after a flight is void: the source is asked again.
+bool StepSources::NoticeMove() {
+    if (!player<StepReadings>().NoticeMove()) return false;
+    PedometerManagerWrapper::Instance()->Clear();
+    CheckThenStartPedometer();
+    return true;
+}
+
 void StepSources::SyncSteps_Fitbit(bool onlyToday) {
-    const std::vector<std::string> days =
-        player<StepDays>().GetHistoryDatesInOption(SyncOption::Fitbit, onlyToday);
+    const std::vector<std::string> days = GetDaysToAsk(SyncOption::Fitbit, onlyToday);
     if (days.empty()) return;
-    FitbitFuncs::SyncSteps(
-        model().FitbitToken, DateTime::ParseOrMin(days.front()), DateTime::ParseOrMin(days.back()),
-        [self = engine::Ref(this)](bool success, const FitbitJson* answer, const std::string&) {
-            if (!self || !answer) return;
-            SyncModel* const source = self->GetSyncModel(SyncOption::Fitbit);
-            if (success) {
-                for (const auto& [day, steps] : answer->activitiesSteps)
-                    self->HandleQueryPedometerSuccess(day, steps);
-            } else if (answer->ErrorType == FitbitFuncs::INVALID_CLIENT && source) {
-                source->state = int32_t(SyncAuthState::AuthFailed);
-                self->SaveSyncs();
-            }
-        });
+    FitbitFuncs::SyncSteps(model().FitbitToken, DateTime::ParseOrMin(days.front()),
+                           DateTime::ParseOrMin(days.back()),
+                           [self = engine::Ref(this), askedAt = DateTime::UtcNow()](
+                               bool success, const FitbitJson* answer, const std::string&) {
+                               if (!self || !answer) return;
+                               SyncModel* const source = self->GetSyncModel(SyncOption::Fitbit);
+                               if (success) {
+                                   self->EnterReports(SyncOption::Fitbit, answer->activitiesSteps, askedAt);
+                               } else if (answer->ErrorType == FitbitFuncs::INVALID_CLIENT && source) {
+                                   source->state = int32_t(SyncAuthState::AuthFailed);
+                                   self->SaveSyncs();
+                               }
+                           });
 }
 
 // Without a token there are no steps: the player can sign in again, and is synchronised once he has.
@@ -286,17 +338,19 @@ bool StepSources::CheatStepActivityTimeStatus(std::string_view date, DateTime ut
     return ParseDay(date).value_or(DateTime()) > utcNow.ToLocalTime().Date();
 }
 
-void StepSources::HandleQueryPedometerSuccess(const std::string& date, int32_t totalSteps) {
-    if (CheatStepActivityTimeStatus(date, AppClock::UtcNow())) return;
+void StepSources::HandleQueryPedometerSuccess(const std::string& date, int32_t totalSteps, DateTime askedAt) {
+    if (NoticeMove() || CheatStepActivityTimeStatus(date, AppClock::UtcNow())) return;
     StepDays& days = player<StepDays>();
     StepActivity* activity = days.GetStepActivityOfDate(date);
     if (!activity && StepDays::CheckActivityDayValidState(date)) activity = &days.CreateActivityOfDate(date);
     if (!activity) return;
-    const int32_t delta = std::max(totalSteps - activity->totalSteps, 0);
+    // What the steps count for is saved with them: else a crash would let them count again.
+    const SaveScope scope(player().UserId());
+    const int32_t delta = player<StepReadings>().Enter(*activity, totalSteps, askedAt);
     if (delta > 0) {
-        activity->SetTotalSteps(totalSteps);
         activity->healthValue += delta * StepActivity::HEALTH_PER_STEP;
         days.CopyStepActivityToAllStepActivities(*activity);
+        days.SaveStepActivity(*activity);
     }
     MessageCenter::SendMessage(
         TypableMessage(MessageType::Model_CollectSteps_Successed).Add("Date", date).Add("DeltaSteps", delta));

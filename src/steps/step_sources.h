@@ -1,6 +1,8 @@
 #pragma once
+#include <map>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "app/date_time.h"
 #include "engine/scene/routine.h"
@@ -43,10 +45,13 @@ class StepSources : public UserGroup {
 
     // --- counting. Nothing counts before the player has seen, in the step test, how it works.
     bool CanSyncSteps() const;
+    // Asks the sources that the last days belong to.
     void CheckThenStartPedometer();
     void SyncSteps(SyncOption option, bool onlyToday);
     // A source reports so many steps for a day. Totals never fall.
-    void HandleQueryPedometerSuccess(const std::string& date, int32_t totalSteps);
+    // The answer may come late: the game was put away meanwhile.
+    void HandleQueryPedometerSuccess(const std::string& date, int32_t totalSteps,
+                                     DateTime askedAt = DateTime::UtcNow());
     // Whether the day is still to come: somebody has set a clock.
     static bool CheatStepActivityTimeStatus(std::string_view date, DateTime utcNow);
 
@@ -56,8 +61,12 @@ class StepSources : public UserGroup {
     static void ShowSiriShortCutAlert();
 
   private:
+    bool IsAskedForEarlierDays(SyncOption option) const;
+    bool NoticeMove();
+    void EnterReports(SyncOption option, const std::map<std::string, int32_t>& steps, DateTime askedAt);
     void RequestPermissionThenSyncSteps_Phone();
     engine::Routine WaitStartPhonePedometer();
+    std::vector<std::string> GetDaysToAsk(SyncOption option, bool onlyToday) const;
     void SyncSteps_Phone(bool onlyToday);
     void SyncSteps_Fitbit(bool onlyToday);
     void SyncSteps_AppleWatch(bool onlyToday);

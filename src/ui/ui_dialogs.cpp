@@ -63,7 +63,9 @@ void UiDialogs::OpenPage(const std::string& path, const ItemMap& parameters, boo
     if (!AlertOpener::TryOpen(path, parameters)) PageManager::OpenPage(path, parameters, isOverlay);
 }
 
-bool UiDialogs::IsPageOpen(const std::string& path) const { return PageManager::IsPageOpened(path); }
+bool UiDialogs::IsPageOpen(const std::string& path) const {
+    return PageManager::IsPageOpened(path) || AlertOpener::IsOpen(path);
+}
 
 void UiDialogs::QueuePage(bool isHighPriority, const std::string& path, const ItemMap& parameters,
                           bool isOverlay) {

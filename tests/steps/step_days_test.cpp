@@ -1,3 +1,4 @@
+#include "proto/user_record.pb.h"
 #include "tests/steps/steps_fixture.h"
 
 namespace game {
@@ -35,6 +36,30 @@ TEST_F(StepDaysTest, ADayThatHadLeftTheWorkingListComesBackWhole) {
     EXPECT_TRUE(restored.IsCollected(3));
     SignIn();
     EXPECT_EQ(player<StepDays>().GetHistoryActivityOfDate("2021-02-02").totalSteps, 1002);
+}
+
+TEST_F(StepDaysTest, ABackupBringsItsDaysAndLeavesTheEarlierOnes) {
+    for (int day = 1; day <= 28; ++day) AddDay(fmt::format("2021-02-{:02}", day), 1000 + day, 500);
+    player<StepDays>().SaveStepActivities();
+    SignIn();  // only the last fourteen go into the backup
+    const Torvane::Game::PBServerGameDataModel backup = ToProtoGameData(model());
+    AddDay("2021-03-05", 700, 700);  // after the backup
+    player<StepDays>().SaveStepActivities();
+    for (const bool isNewPhone : {false, true}) {
+        SignOut();
+        if (isNewPhone) ASSERT_TRUE(DBController::MoveUserDBAside(PLAYER));
+        auto restored = std::make_unique<UserModel>(PLAYER, "short");
+        ASSERT_TRUE(ConvertGameData(backup, *restored));
+        AppState::SetCurrentUserContext(std::make_unique<UserContext>(PLAYER));
+        ASSERT_TRUE(AppState::CurrentUserContext()->Init(std::move(restored), true));
+        for (const bool isNextStart : {false, true}) {
+            if (isNextStart) SignIn();
+            const auto count = [](const char* day) { return player<StepDays>().GetStepsOfDate(day, true); };
+            EXPECT_EQ(count("2021-02-28"), 1028) << isNewPhone << isNextStart;
+            EXPECT_EQ(count("2021-02-02"), isNewPhone ? 0 : 1002) << isNextStart;
+            EXPECT_EQ(count("2021-03-05"), 0) << "what came after the backup isn't in it";
+        }
+    }
 }
 
 TEST_F(StepDaysTest, WonStepsCountForToday) {

@@ -8,6 +8,8 @@
 #include "ads/ad_controller.h"
 #include "app/identifies.h"
 #include "player/flag_model.h"
+#include "quests/quest_controller.h"
+#include "quests/quest_model.h"
 #include "steps/step_chests.h"
 #include "tests/steps/steps_fixture.h"
 
@@ -53,6 +55,40 @@ TEST_F(WholeDayTest, EveryStepPaysExactlyOnce) {
     EXPECT_NEAR(Have(CurrencyType::ENERGY), energy + earned, 0.001);
     Walk(500);
     EXPECT_EQ(Today().unusedSteps(), 500) << "the phone's total goes on where it was";
+}
+
+// The phone has counted since midnight: what was walked before the test doesn't count, and nothing after it
+// is lost.
+TEST_F(WholeDayTest, TheFirstWalksAfterTheStepTestCount) {
+    model().flagModel.stepTestFinishedTime = 0;
+    DesktopPhone::Current().Walk(800);
+    RunSeconds(60);
+    model().flagModel.stepTestFinishedTime = StepController::GetTodayZeroTime();
+    player<StepSources>().AuthSyncOption(SyncOption::Phone);
+    PedometerManagerWrapper::StartAccelerometerPedometer();
+    Walk(5);
+    PedometerManagerWrapper::StopAccelerometerPedometer();  // he looks for help
+    RunSeconds(5);
+    PedometerManagerWrapper::StartAccelerometerPedometer();
+    Walk(7);
+    EXPECT_EQ(Today().totalSteps, 12);
+    PedometerManagerWrapper::StopAccelerometerPedometer();
+    player<StepSources>().CheckThenStartPedometer();
+    RunSeconds(4);
+    Walk(500);
+    EXPECT_EQ(Today().totalSteps, 512);
+}
+
+TEST_F(WholeDayTest, AfterACrashStepsDontCountForAQuestAgain) {
+    tables.Write("PBQuestConfig",
+                 "QuestID,QuestTypeID,MinPlayerLevel,MaxPlayerLevel,QuestConditionType,QuestParameterA\n"
+                 "1,1,1,99,19,5000\n");
+    ASSERT_TRUE(DBController::MoveUserDBAside(PLAYER));
+    SetUp();
+    StartCounting();
+    Walk(1500);
+    StartAnew();  // nothing was saved at the end
+    EXPECT_EQ(player<QuestController>().GetQuestModel(1)->CurrentCount(), 1500);
 }
 
 // What the player has must fit together: each used step has brought its energy.

@@ -16,7 +16,9 @@
 #include "native/native_wrappers.h"
 #include "native/permissions.h"
 #include "player/dialogs.h"
+#include "steps/step_days.h"
 #include "steps/step_models.h"
+#include "steps/step_readings.h"
 #include "steps/step_sources.h"
 
 namespace game {
@@ -50,8 +52,16 @@ const engine::StaticState s_queries(engine::StaticState::OfSession, [] {
     if (PedometerManagerWrapper::HasInstance()) PedometerManagerWrapper::Instance()->Clear();
 });
 
-void Enter(const std::string& day, int32_t steps) {
-    if (AppState::CurrentUserContext()) player<StepSources>().HandleQueryPedometerSuccess(day, steps);
+void Enter(const std::string& day, int32_t steps, DateTime askedAt) {
+    if (AppState::CurrentUserContext())
+        player<StepSources>().HandleQueryPedometerSuccess(day, steps, askedAt);
+}
+
+// The phone's steps that the day holds already.
+int32_t GetCounted(const std::string& day) {
+    const StepActivity* const known =
+        AppState::CurrentUserContext() ? player<StepDays>().GetStepActivityOfDate(day) : nullptr;
+    return known ? player<StepReadings>().CountOfSource(*known) : 0;
 }
 
 }  // namespace
@@ -81,7 +91,10 @@ void PedometerManagerWrapper::StartPedometer() {
 void PedometerManagerWrapper::StopPedometer() {
     if (IsAndroid()) Call("stopPedometer");
 }
-void PedometerManagerWrapper::StartAccelerometerPedometer() { Call("startAccelerometerStepCounter"); }
+void PedometerManagerWrapper::StartAccelerometerPedometer() {
+    Instance()->m_accelerometerDay.clear();
+    Call("startAccelerometerStepCounter");
+}
 void PedometerManagerWrapper::StopAccelerometerPedometer() { Call("stopAccelerometerStepCounter"); }
 
 void PedometerManagerWrapper::OnMessage(std::string_view method, const std::string& text) {
@@ -101,54 +114,49 @@ void PedometerManagerWrapper::OnPedometerDataUpdateFinished() {
 
 void PedometerManagerWrapper::SyncSteps(const std::vector<std::string>& days,
                                         int64_t theEarliestTimeCanSync) {
-    Clear();
-    for (const std::string& day : days)
-        if (!day.empty()) m_queries.push_back({day});
-    if (!m_queries.empty()) m_queryRun = Run(QueryDays(theEarliestTimeCanSync));
-}
-
-void PedometerManagerWrapper::Clear() {
-    m_queryRun.Stop();
-    m_queries.clear();
-}
-
-// One day at a time. The first that fails ends it: the next synchronisation asks again.
-engine::Routine PedometerManagerWrapper::QueryDays(int64_t earliestTime) {
-    for (size_t i = 0; i < m_queries.size() && m_queries[i].status != QueryStatus::Fail; ++i) {
-        if (m_queries[i].status == QueryStatus::NotQuery) Ask(m_queries[i], earliestTime);
-        for (double waited = 0; m_queries[i].status == QueryStatus::Querying; waited += LOOK_AGAIN) {
-            if (waited >= LONGEST_WAIT) m_queries[i].status = QueryStatus::Fail;
-            co_await engine::RealSeconds(LOOK_AGAIN);
-        }
-        if (m_queries[i].status == QueryStatus::Fail) break;
+    m_earliestTime = theEarliestTimeCanSync;
+    for (const std::string& day : days) {
+        const bool isWaiting = std::ranges::any_of(m_queries, [&](const QueryEntity& query) {
+            return query.dayString == day && query.status == QueryStatus::NotQuery;
+        });
+        if (!day.empty() && !isWaiting) m_queries.push_back({day});
     }
-    ReportDays();
+    if (!m_queries.empty() && !m_queryRun.IsRunning()) m_queryRun = Run(QueryDays());
 }
 
-void PedometerManagerWrapper::Ask(QueryEntity& day, int64_t earliestTime) {
+// One day at a time. A phone that doesn't answer at all is left alone until the next synchronisation.
+engine::Routine PedometerManagerWrapper::QueryDays() {
+    co_await engine::NextFrame();  // whatever an answer leads to finds this run known
+    for (double waited = 0; !m_queries.empty() && waited < LONGEST_WAIT;) {
+        if (m_queries.front().status == QueryStatus::NotQuery) {
+            waited = 0;
+            Ask(m_queries.front());  // the answer may come at once, and change the queue
+        } else if (m_queries.front().status == QueryStatus::Querying) {
+            co_await engine::RealSeconds(LOOK_AGAIN);
+            waited += LOOK_AGAIN;
+        } else {
+            m_queries.pop_front();
+        }
+    }
+    Clear();
+}
+
+void PedometerManagerWrapper::Ask(QueryEntity& day) const {
     const DateTime start = DateTime::ParseOrMin(day.dayString);
-    const int64_t from = std::max(std::llrint(DateTimeUtil::ToUnixTimestamp(start)), (long long)earliestTime);
+    const int64_t from = std::max<int64_t>(std::llrint(DateTimeUtil::ToUnixTimestamp(start)), m_earliestTime);
     const int64_t to = std::llrint(DateTimeUtil::ToUnixTimestamp(DateTimeUtil::EndOfDay(start)));
+    day.askedAt = DateTime::UtcNow();
     day.status = from < to ? QueryStatus::Querying : QueryStatus::Success;
     if (from < to) NativePlugins::Invoke(NativeClasses::PedometerManager, "getActivitiesBetween", {from, to});
 }
 
+// A day of which the phone knows nothing doesn't keep the others from being read.
 void PedometerManagerWrapper::OnQueryPedometerDataFinished(const std::string& text) {
+    if (m_queries.empty() || m_queries.front().status != QueryStatus::Querying) return;
     const std::optional<Report> report = ReadReport(text);
-    if (!report)
-        for (QueryEntity& day : m_queries) day.status = QueryStatus::Fail;
-    else if (const auto day = std::ranges::find(m_queries, report->day, &QueryEntity::dayString);
-             day != m_queries.end()) {
-        day->status = QueryStatus::Success;
-        day->steps = std::max(day->steps, report->steps);
-    }
-}
-
-void PedometerManagerWrapper::ReportDays() {
-    for (const QueryEntity& day : std::exchange(m_queries, {})) {
-        if (day.status != QueryStatus::Success) break;
-        Enter(day.dayString, day.steps);
-    }
+    if (report && report->day != m_queries.front().dayString) return;
+    m_queries.front().status = report ? QueryStatus::Success : QueryStatus::Fail;
+    if (report) Enter(report->day, report->steps, m_queries.front().askedAt);
 }
 
 // ------------------------------------------------------------------------------------------ step by step
@@ -158,10 +166,11 @@ void PedometerManagerWrapper::OnAccelerometerPedometerStepUpdateFinished(const s
     if (!report) return;
     if (report->day != m_accelerometerDay) {
         ReportAccelerometer();  // what yesterday's last steps have left
+        m_accelerometerZero = m_accelerometerDay.empty() ? report->steps - GetCounted(report->day) : 0;
         m_accelerometerDay = report->day;
         m_lastMaxSteps = m_newTotal = 0;
     }
-    m_newTotal = std::max(m_newTotal, report->steps);
+    m_newTotal = std::max(m_newTotal, report->steps - m_accelerometerZero);
     if (!m_accelerometerReport.IsRunning()) m_accelerometerReport = Run(ReportAccelerometerSoon());
 }
 
@@ -173,7 +182,7 @@ engine::Routine PedometerManagerWrapper::ReportAccelerometerSoon() {
 void PedometerManagerWrapper::ReportAccelerometer() {
     if (m_newTotal <= m_lastMaxSteps) return;
     m_lastMaxSteps = m_newTotal;
-    Enter(m_accelerometerDay, m_newTotal);
+    Enter(m_accelerometerDay, m_newTotal, DateTime::UtcNow());
 }
 
 // --------------------------------------------------------------------------------------------- permission

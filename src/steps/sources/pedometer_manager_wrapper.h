@@ -1,11 +1,13 @@
 #pragma once
 #include <cstdint>
+#include <deque>
 #include <functional>
 #include <string>
 #include <string_view>
 #include <vector>
 
 #include "app/component_singleton.h"
+#include "app/date_time.h"
 #include "engine/scene/routine.h"
 
 namespace game {
@@ -36,12 +38,12 @@ class PedometerManagerWrapper : public ComponentSingleton<PedometerManagerWrappe
     static void StartAccelerometerPedometer();
     static void StopAccelerometerPedometer();
 
-    // Asks for the steps of these days, and enters the answers. What was walked before the earliest time, in
-    // Unix seconds, doesn't count.
+    // Asks for the steps of these days after those that it is asking for, and enters each answer. What was
+    // walked before the earliest time, in Unix seconds, doesn't count.
     void SyncSteps(const std::vector<std::string>& days, int64_t theEarliestTimeCanSync);
     bool IsSyncing() const { return !m_queries.empty(); }
     // Forgets what it is asking.
-    void Clear();
+    void Clear() { m_queries.clear(); }
 
     void OnMessage(std::string_view method, const std::string& text) override;
     void OnAppPause(bool isPaused) override;
@@ -51,12 +53,11 @@ class PedometerManagerWrapper : public ComponentSingleton<PedometerManagerWrappe
     struct QueryEntity {
         std::string dayString;
         QueryStatus status = QueryStatus::NotQuery;
-        int32_t steps = 0;
+        DateTime askedAt{};
     };
 
-    engine::Routine QueryDays(int64_t earliestTime);
-    static void Ask(QueryEntity& day, int64_t earliestTime);
-    void ReportDays();
+    engine::Routine QueryDays();
+    void Ask(QueryEntity& day) const;
     void OnQueryPedometerDataFinished(const std::string& text);
 
     void OnAccelerometerPedometerStepUpdateFinished(const std::string& text);
@@ -68,12 +69,14 @@ class PedometerManagerWrapper : public ComponentSingleton<PedometerManagerWrappe
     void OnPermissionDenied(Message& message);
     void AnswerPermission(bool success);
 
-    std::vector<QueryEntity> m_queries;
+    std::deque<QueryEntity> m_queries;  // the first is being asked for
+    int64_t m_earliestTime = 0;
     engine::RoutineHandle m_queryRun;
     PermissionCallback m_requestPermissionCallback;
     // What the accelerometer has counted on a day: the highest total since the last report, and the one
-    // reported.
+    // reported. It tells the steps since midnight; those that the phone took before its start don't count.
     std::string m_accelerometerDay;
+    int32_t m_accelerometerZero = 0;
     int32_t m_newTotal = 0;
     int32_t m_lastMaxSteps = 0;
     engine::RoutineHandle m_accelerometerReport;

@@ -172,7 +172,7 @@ class HealthHistory : public BaseAlertComponent {
         // Steps that never became energy are offered here again.
         StepController& steps = player<StepController>();
         if (!steps.HasUnusedSteps(m_selectedDate)) return;
-        AppState::CurrentUserContext()->model().flagModel.canShowStepAlert = true;
+        steps.LetOfferAgain();
         steps.ShowStepAlert(m_selectedDate);
     }
 

@@ -166,8 +166,11 @@ void StepAlert::OnStepModelUpdateMessage(Message& message) {
 }
 
 static const engine::RegisterComponent s_stepAlert = engine::ComponentFields<StepAlert>("StepAlert");
-static const AlertOpener s_opener(PagePaths::StepAlert, [](const ItemMap& parameters) {
-    StepAlert::OpenAlert(parameters.Get<StepAlertModel>(Identifies::STEP_MODEL));
-});
+static const AlertOpener s_opener(
+    PagePaths::StepAlert,
+    [](const ItemMap& parameters) {
+        StepAlert::OpenAlert(parameters.Get<StepAlertModel>(Identifies::STEP_MODEL));
+    },
+    AlertTagIdentifies::STEP_ALERT);
 
 }  // namespace game

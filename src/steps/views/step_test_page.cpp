@@ -219,8 +219,9 @@ class StepTestPage : public BasePage {
         return true;
     }
 
-    // Steps count from now on.
+    // Steps count from now on. Whoever comes to this stage again loses none.
     static void FinishTest() {
+        if (Flags().stepTestFinishedTime > 0) return;
         Flags().stepTestFinishedTime = StepController::GetTodayZeroTime();
         STORED_FLAGS.save(AppState::CurrentUserContext()->model());
     }

@@ -14,10 +14,12 @@ class AlertOpener {
   public:
     using Open = std::function<void(const ItemMap& parameters)>;
 
-    AlertOpener(const std::string& path, Open open);
+    // With its tag, rules can also ask whether it is open.
+    AlertOpener(const std::string& path, Open open, const std::string& tag = "");
 
     // False when no alert goes by this path.
     static bool TryOpen(const std::string& path, const ItemMap& parameters);
+    static bool IsOpen(const std::string& path);
 };
 
 }  // namespace game
