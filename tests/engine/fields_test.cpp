@@ -212,6 +212,13 @@ TEST_F(FieldsTest, ChoosesFromAList) {
     PointerInput::Click(dropdown->GetNode());
     PointerInput::Click(*page->Find("Blocker"));
     EXPECT_FALSE(dropdown->IsOpen()) << "a touch beside the list closes it";
+
+    dropdown->SetOptions(std::vector<Dropdown::Option>(10, {"League", {}}));
+    dropdown->SetValue(9);
+    engine.Frame(0.02);
+    PointerInput::Click(dropdown->GetNode());
+    EXPECT_EQ(dropdown->GetNode().Find("Dropdown List/content")->GetAnchoredPosition().y, 200)
+        << "a long list begins where the chosen one is in sight";
 }
 
 }  // namespace

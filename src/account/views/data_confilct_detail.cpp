@@ -29,7 +29,7 @@ struct Layout {
     int perPage;
     float currentHeight, otherHeight;
 };
-constexpr Layout WITH_CLOUD{2, 450, 490}, WITHOUT_CLOUD{3, 240, 660};
+constexpr Layout WITH_CLOUD{2, 476, 490}, WITHOUT_CLOUD{3, 240, 660};
 
 void CloseDetail() { BaseAlert::CloseAlert(AlertTagIdentifies::DATA_CONFLICT_DETAIL); }
 

@@ -2,6 +2,8 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
+
 #include "engine/base/log.h"
 #include "engine/scene/component_type.h"
 #include "engine/scene/scene.h"
@@ -22,6 +24,13 @@ void RaiseAboveEverything(Node& node, int order) {
     canvas->SetOwnSorting(true);
     canvas->SetSortingOrder(order);
     node.Add<Raycaster>();
+}
+
+// Brings a place of a long column, 0 at its top and 1 at its end, to the middle of its view.
+void ScrollTo(float share, Node& column) {
+    const float height = GetPreferredSize(column).y, view = column.GetParent()->GetHeight();
+    const float scrolled = std::clamp(height * share - view / 2, 0.0f, std::max(height - view, 0.0f));
+    column.SetAnchoredPosition({column.GetAnchoredPosition().x, scrolled});
 }
 
 }  // namespace
@@ -93,6 +102,7 @@ void Dropdown::Open() {
     const float wished = GetPreferredSize(*content).y + frame;
     if (wished < list->GetHeight())
         list->SetSizeDelta({list->GetSizeDelta().x, list->GetSizeDelta().y + wished - list->GetHeight()});
+    if (m_value >= 0) ScrollTo((float(m_value) + 0.5f) / float(m_options.size()), *content);
 }
 
 void Dropdown::AddItem(Node& content, int index) {
