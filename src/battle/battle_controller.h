@@ -1,5 +1,6 @@
 #pragma once
 #include <cstdint>
+#include <functional>
 #include <memory>
 #include <vector>
 
@@ -44,6 +45,8 @@ class BattleController : public engine::Trackable {
 
     void PauseBattle();
     void ResumeBattle();
+    // Lets the battle on the screen wait, if there is one, until what this gives is called.
+    static std::function<void()> Hold();
 
   private:
     // What a pause has interrupted.

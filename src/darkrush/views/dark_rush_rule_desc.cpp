@@ -1,6 +1,7 @@
 #include "darkrush/views/dark_rush_rule_desc.h"
 
 #include "app/texts.h"
+#include "battle/battle_controller.h"
 #include "engine/scene/component_type.h"
 
 namespace game {
@@ -11,6 +12,11 @@ AlertPageModel DarkRushRuleDesc::GenAlertPageModel() {
     alert.templateName = "DarkRushRuleDesc";
     alert.model = std::make_shared<BaseAlertComModel>();
     return alert;
+}
+
+void DarkRushRuleDesc::OnActivate() {
+    BaseAlertComponent::OnActivate();
+    UntilHidden(BattleController::Hold());
 }
 
 static const engine::RegisterComponent s_rules =
