@@ -31,9 +31,8 @@ class DataConflictServerData : public BaseAlertComponent {
         auto* button = FindPart<CommonButton>(path);
         if (!button) return;
         button->Init({.isAvailable = true, .isGreenBackgound = isGreen});
-        button->SetPrice(GetText(text), "FFFFFFFF");
-        button->OnClick().RemoveAll();
-        if (action) button->OnClick().Add(action);
+        button->SetLabel(GetText(text));
+        BindClick(path, action);
     }
 };
 

@@ -4,7 +4,6 @@
 #include "engine/scene/component_type.h"
 #include "engine/ui/text.h"
 #include "ui/alerts/base_alert.h"
-#include "ui/buttons/common_button.h"
 #include "ui/icons/items_layout_view.h"
 
 namespace game {
@@ -21,8 +20,7 @@ void DeleteDataAlert::OpenAlert(const std::string& title, std::shared_ptr<Delete
 void DeleteDataAlert::UpdateContents() {
     const auto shown = GetModel<DeleteDataAlertModel>();
     if (!shown) return;
-    const auto read = [](const char* key) { return GetText(key); };
-    SetText("Content/desc", read("deletealert.desc"));
+    SetText("Content/desc", GetText("deletealert.desc"));
     if (auto* rewards = FindPart<ItemsLayoutView>("Content/rewards")) {
         ItemsLayoutViewModel icons{.itemWidth = 122,
                                    .itemHeight = 122,
@@ -36,12 +34,8 @@ void DeleteDataAlert::UpdateContents() {
         }
         rewards->UpdateLayoutContent(icons);
     }
-    auto* ok = FindPart<CommonButton>("Content/bar/OK");
-    if (!ok) return;
-    ok->Init({.isAvailable = true, .isGreenBackgound = true});
-    ok->SetPrice(read("get"), "FFFFFFFF");
-    ok->OnClick().RemoveAll();
-    if (shown->okAction) ok->OnClick().Add(shown->okAction);
+    SetText("Content/bar/OK", GetText("get"));
+    BindClick("Content/bar/OK", shown->okAction);
 }
 
 static const engine::RegisterComponent s_alert = engine::ComponentFields<DeleteDataAlert>("DeleteDataAlert");

@@ -13,7 +13,6 @@
 #include "player/user_model.h"
 #include "player/user_storage.h"
 #include "ui/alerts/base_alert.h"
-#include "ui/buttons/common_button.h"
 #include "ui/tips/tiny_tips_page.h"
 
 namespace game {
@@ -57,11 +56,8 @@ void NameAlert::UpdateContents() {
     if (const auto shown = GetModel<NameAlertModel>()) m_callback = shown->callback;
     if (auto* field = FindPart<engine::InputField>("inputField")) field->SetText(PlayerName::GetDefault());
     SetText("description", GetText("setting.account.name.desc"));
-    auto* button = FindPart<CommonButton>("okButton");
-    if (!button) return;
-    button->Init({.isAvailable = true, .isGreenBackgound = true});
-    button->SetPrice(GetText("rpg.common.OK"), "FFFFFFFF");
-    Bind(button->OnClick(), [this] { OnClickOkButton(); });
+    SetText("okButton", GetText("rpg.common.OK"));
+    BindClick("okButton", [this] { OnClickOkButton(); });
 }
 
 void NameAlert::OnClickOkButton() {

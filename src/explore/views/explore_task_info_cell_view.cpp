@@ -22,7 +22,6 @@ namespace {
 constexpr const char* BUTTON = "task/action/btn";
 constexpr double OFTEN = 500;  // milliseconds
 constexpr int32_t MINUTE = 60;
-constexpr const char* WHITE = "FFFFFFFF";
 
 }  // namespace
 
@@ -85,10 +84,7 @@ void ExploreTaskInfoCellView::ShowButton() {
     CommonButton* button = GetButton();
     const auto* row = m_viewModel.task->config();
     if (!button || !row) return;
-    if (!m_viewModel.task->IsWaiting()) {
-        button->SetTitle("");
-        return button->SetPrice(GetText("adventure.btn.get"), WHITE);
-    }
+    if (!m_viewModel.task->IsWaiting()) return button->SetLabel(GetText("adventure.btn.get"));
     PriceButtonModel model{.title = GetText("adventure.btn.explore")};
     model.price.Set(CurrencyType::ACTION_POINT, row->explorecost());
     ShowPriceButton(*button, model);

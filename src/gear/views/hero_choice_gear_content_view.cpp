@@ -78,8 +78,8 @@ void HeroChoiceGearContentView::OnActivate() {
         auto* button = GetNode().Find<CommonButton>(path);
         if (!button) return;
         button->Init({.isAvailable = true, .isGreenBackgound = isGreen});
-        button->SetPrice(GetText(text), "FFFFFFFF");
-        Bind(button->OnClick(), [this, clicked] {
+        button->SetLabel(GetText(text));
+        BindClick(path, [this, clicked] {
             if (m_choiceModel) MessageCenter::SendMessage(TypableMessage(clicked, this));
         });
     };

@@ -21,7 +21,6 @@
 #include "runes/views/rune_icon.h"
 #include "storage/config_access.h"
 #include "ui/buttons/button_com.h"
-#include "ui/buttons/common_button.h"
 #include "ui/icons/level_star_icon_with_background_view.h"
 #include "ui/page_manager.h"
 #include "ui/stage/figure_stage.h"
@@ -74,11 +73,8 @@ class HeroDetailRuneContentView : public HeroTabView {
   public:
     void OnActivate() override {
         HeroTabView::OnActivate();
-        auto* button = GetNode().Find<CommonButton>("button");
-        if (!button) return;
-        button->Init({.isAvailable = true, .isGreenBackgound = true});
-        button->SetPrice(GetText("hero.rune.dig"), "FFFFFFFF");
-        Bind(button->OnClick(), &HeroDetailRuneContentView::OnClickedDig);
+        SetText("button", GetText("hero.rune.dig"));
+        BindClick("button", &HeroDetailRuneContentView::OnClickedDig);
     }
 
   protected:

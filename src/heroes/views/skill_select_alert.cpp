@@ -19,7 +19,6 @@
 #include "storage/config_access.h"
 #include "ui/alerts/base_alert.h"
 #include "ui/buttons/button_com.h"
-#include "ui/buttons/common_button.h"
 
 namespace game {
 namespace {
@@ -105,11 +104,8 @@ void SkillSelectAlert::OpenAlert(int32_t skill1Id, int32_t skill2Id, int32_t cur
 void SkillSelectAlert::OnActivate() {
     BaseAlertComponent::OnActivate();
     Listen<&SkillSelectAlert::OnSelectSkill>(MessageType::Model_Skill_InitalSkill_Select);
-    if (auto* button = FindPart<CommonButton>("button")) {
-        button->Init({.isAvailable = true, .isGreenBackgound = true});
-        button->SetPrice(GetText("hero.skill.equip"), "FFFFFFFF");
-        Bind(button->OnClick(), [this] { OnClickedEquipButton(); });
-    }
+    SetText("button", GetText("hero.skill.equip"));
+    BindClick("button", [this] { OnClickedEquipButton(); });
 }
 
 void SkillSelectAlert::UpdateContents() {

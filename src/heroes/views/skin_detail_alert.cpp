@@ -13,7 +13,6 @@
 #include "storage/column.h"
 #include "storage/config_access.h"
 #include "ui/alerts/base_alert.h"
-#include "ui/buttons/common_button.h"
 #include "ui/icons/icon_with_background_view.h"
 #include "ui/icons/item_touch.h"
 #include "ui/stage/figure_stage.h"
@@ -96,12 +95,9 @@ void SkinDetailAlertEx::UpdateContents() {
     if (auto* tile = FindPart<HeroDetailClothesTabCell>("tile")) tile->UpdateContent(shown->skinId);
     ShowSkillIcons(skin->beforechangeskillicon(), skin->afterchangeskillicon());
 
-    auto* button = FindPart<CommonButton>("dressButton");
-    if (!button) return;
-    button->GetNode().SetActive(bool(shown->dressAction));
-    button->Init({.isAvailable = true, .isGreenBackgound = true});
-    button->SetPrice(GetText("skin.button.dress"), "FFFFFFFF");
-    Bind(button->OnClick(), [action = shown->dressAction] {
+    ShowPart("dressButton", bool(shown->dressAction));
+    SetText("dressButton", GetText("skin.button.dress"));
+    BindClick("dressButton", [action = shown->dressAction] {
         if (action) action();
         CloseAlert();
     });

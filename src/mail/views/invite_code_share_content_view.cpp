@@ -66,7 +66,7 @@ class InviteCodeShareContentView : public BaseView {
         if (auto* followers = GetNode().Find<CommonButton>(FOLLOWERS)) {
             followers->SetButtonStyle({.isAvailable = isOpen, .isGreenBackgound = true},
                                       CommonButton::ENABLE_COLOR, CommonButton::DISABLE_COLOR);
-            followers->SetPrice(GetText("inviteCode.share.usedFriendButton"), "FFFFFFFF");
+            followers->SetLabel(GetText("inviteCode.share.usedFriendButton"));
         }
         ShowInviteRewards(GetNode(), InviteSide::Friend);
         player<InviteCodeController>().ForgetShareMark();

@@ -76,7 +76,7 @@ void StepAlert::OnActivate() {
     Listen<&StepAlert::OnConverted>(MessageType::Model_ConvertUnusedSteps_Successed,
                                     MessageType::Model_PurchaseSteps_Success);
     if (CommonButton* const ok = SetupButton(OK, false, &StepAlert::OnClickedOkButton))
-        ok->SetPrice(GetText("rpg.common.OK"), "FFFFFFFF");
+        ok->SetLabel(GetText("rpg.common.OK"));
     SetupButton(WATCH, true, &StepAlert::OnClickedWatchAdButton);
     SetupButton(PAY, true, &StepAlert::OnClickedPayButton);
 }

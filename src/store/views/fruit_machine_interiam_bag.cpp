@@ -96,7 +96,7 @@ void FruitMachineInteriamBag::OnActivate() {
 
 void FruitMachineInteriamBag::UpdateContents() {
     if (auto* button = FindPart<CommonButton>(COLLECT)) {
-        button->SetPrice(GetText("fruitMachine.button.collectTmpBag"), "FFFFFFFF");
+        button->SetLabel(GetText("fruitMachine.button.collectTmpBag"));
         button->SetButtonStyle({.isAvailable = !Basket().empty(), .isGreenBackgound = true},
                                CommonButton::ENABLE_COLOR, CommonButton::DISABLE_COLOR);
     }

@@ -49,7 +49,7 @@ class GachaStoreItemCellView : public BaseComponent {
         if (!button) return;
         button->Init({.isAvailable = !isSoldOut, .isGreenBackgound = true});
         button->OnClick().RemoveAll();
-        if (isSoldOut) return button->SetPrice(GetText("shop.state.soldout"), "FFFFFFFF");
+        if (isSoldOut) return button->SetLabel(GetText("shop.state.soldout"));
         button->SetPrice(offer.priceModel, "FFFFFFFF", "EE6E24FF");
         button->OnClick().Add([offer] {
             UiParams params;

@@ -31,8 +31,8 @@ void RefreshButton::Show(engine::Node& view, Shop shop) {
     const bool isFree = player<ItemStoreController>().IsRefreshFree(shop);
     if (engine::Node* badge = view.Find("renewal/refresh_badge")) badge->SetActive(isFree);
     button->Init({.isAvailable = true, .isGreenBackgound = true});
-    button->SetTitle(isFree ? "" : GetText("rpg.common.refresh"), 24, false);
-    if (isFree) return button->SetPrice(GetText("rpg.common.refresh"), "FFFFFFFF");
+    if (isFree) return button->SetLabel(GetText("rpg.common.refresh"));
+    button->SetTitle(GetText("rpg.common.refresh"), 24, false);
     CurrencyPriceModel price;
     price.Set(CurrencyType::GEM, rules.refreshPrice);
     button->SetPrice(price, "FFFFFFFF", "EE6E24FF");

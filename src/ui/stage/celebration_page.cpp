@@ -13,7 +13,6 @@ namespace {
 
 constexpr const char* BANNER_ANIMATION = "animation";
 constexpr const char* BANNER_EVENTS[] = {"hero", "bg_light", "star", "flag"};
-constexpr const char* WHITE = "FFFFFFFF";
 
 }  // namespace
 
@@ -49,11 +48,8 @@ engine::Routine CelebrationPage::FadeIn(engine::Ref<engine::CanvasGroup> part) {
 
 engine::Routine CelebrationPage::ShowButton() {
     if (button) {
-        button->Init({.isAvailable = true, .isGreenBackgound = true});
-        button->SetTitle("");
-        button->SetPrice(GetText("rpg.common.OK"), WHITE);
-        button->OnClick().RemoveAll();
-        button->OnClick().Add([this] { ClosePage(); });
+        button->SetLabel(GetText("rpg.common.OK"));
+        Bind(button->OnClick(), [this] { ClosePage(); });
     }
     co_await FadeIn(buttonBar);
 }
