@@ -338,7 +338,7 @@ Outcome Tournament::Enter(Member& member, const TournamentEnterRequest& request,
     entry.set_is_fighting(false);
     if (entry.opponent().empty()) entry.set_opponent(ChooseOpponent(member));
     entry.clear_last_opponent();
-    if (entry.opponent().empty()) return {NO_OPPONENT, "There is nobody to fight yet."};
+    if (entry.opponent().empty()) return {NO_OPPONENT, "no.opponent"};
 
     auto& reply = *payload.mutable_tournamententer();
     *reply.mutable_self() = DescribeSelf(member);
