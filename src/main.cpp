@@ -15,12 +15,14 @@
 #include "app/guid.h"
 #include "app/message_center.h"
 #include "app/settings.h"
+#include "app/texts.h"
 #include "assets/packed_assets.h"
 #include "engine/base/device.h"
 #include "engine/base/host_facts.h"
 #include "engine/base/log.h"
 #include "engine/base/static_state.h"
 #include "engine/base/virtual_device.h"
+#include "engine/files/folder_lock.h"
 #include "engine/files/preferences.h"
 #include "engine/input/keyboard.h"
 #include "engine/scene/engine.h"
@@ -38,6 +40,8 @@
 #include "ui/page_manager.h"
 
 namespace {
+
+constexpr const char* TITLE = "Marchlit Quest";
 
 struct Options {
     int frames = 0;  // 0 runs until the window is closed
@@ -205,13 +209,18 @@ int main(int argc, char** argv) {
     facts.systemLanguage = engine::FindLanguage();
     FindFolders(argv[0]);
     if (!options.tour.empty()) return PlayTour(options.tour);
+    const engine::FolderLock ownData(facts.dataFolder);
+    if (!ownData.IsOurs()) {
+        engine::Window::ShowNotice(TITLE, game::GetText("alert.start.runsAlready"));
+        return 1;
+    }
     FindDeviceId();
 
     engine::Engine engine;
     game::PackedAssets assets;
     engine.SetAssets(&assets);
     WatchNetwork(engine);
-    engine::Window window(engine, "Marchlit Quest", !options.screenshot.empty());
+    engine::Window window(engine, TITLE, !options.screenshot.empty());
     std::optional<OwnServer> ownServer;
     const PlayedGame played;
     if (options.page.empty()) {

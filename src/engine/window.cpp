@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <chrono>
 #include <cmath>
+#include <cstdio>
 #include <thread>
 #include <utility>
 
@@ -73,6 +74,11 @@ Vec2 GetRoom() {
 Vec2 ShrinkInto(Vec2 size, Vec2 room) {
     const float scale = std::min({1.0f, room.x / size.x, room.y / size.y});
     return {std::floor(size.x * scale), std::floor(size.y * scale)};
+}
+
+void Window::ShowNotice(const std::string& title, const std::string& text) {
+    if (SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_INFORMATION, title.c_str(), text.c_str(), nullptr) != 0)
+        std::fprintf(stderr, "%s: %s\n", title.c_str(), text.c_str());
 }
 
 Window::Window(Engine& engine, const std::string& title, bool isHeadless) : m_engine(engine) {

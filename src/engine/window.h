@@ -22,6 +22,9 @@ Vec2 ShrinkInto(Vec2 size, Vec2 room);
 // picture.
 class Window {
   public:
+    // Tells the player something when there is no game to show it; without a display on the console.
+    static void ShowNotice(const std::string& title, const std::string& text);
+
     // Headless, or without a display, it draws on a picture of the same size.
     Window(Engine& engine, const std::string& title, bool isHeadless);
     Window(const Window&) = delete;

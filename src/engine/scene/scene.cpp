@@ -89,10 +89,17 @@ void Scene::Unsubscribe(Component& component) {
     if (component.Takes(Component::LATE_FRAME)) m_lateFrame.Remove(&component);
 }
 
+// What is about to go never starts.
+static bool IsGoing(const Node* node) {
+    while (node && !node->IsDestroyed()) node = node->GetParent();
+    return node != nullptr;
+}
+
 void Scene::RunStartHooks() {
     for (size_t i = 0; i < m_toStart.size(); ++i) {
         Component* component = m_toStart[i].Get();
         if (!component || component->m_isStarted || !component->m_isActive) continue;
+        if (IsGoing(&component->GetNode())) continue;
         component->m_isStarted = true;
         component->OnStart();
     }
