@@ -22,6 +22,7 @@ namespace game {
 namespace {
 
 constexpr double NEVER = -1;
+constexpr ApiCall GET_QUIETLY{"mail/get", ApiCall::WaitPage::Hidden, ApiCall::ErrorAlert::Hidden};
 
 void TellSuccess(MessageType type) {
     MessageCenter::SendMessage(TypableMessage(MessageType::View_UpdateBadge)
@@ -39,6 +40,16 @@ std::string WriteCheckTime(double seconds) {
 
 }  // namespace
 
+void MailMessageController::Init() {
+    const DateTime lastLook =
+        DateTimeUtil::UnixTimeStampToDateTimeUTC(model().flagModel.records_lastRequestMailTime);
+    for (const Mail& mail : GetStored())
+        if (!mail->collected && DateTime::FromBinary(mail->dateBinary).ToUniversalTime() > lastLook)
+            model().flagModel.showNew_Mail = true;
+    MessageCenter::AddListener(MessageType::Day_Changed,
+                               MessageEvent::To<&MailMessageController::OnDayChanged>(this));
+}
+
 MailMessageController::Mails& MailMessageController::GetStored() {
     if (m_isLoaded) return m_mails;
     m_isLoaded = true;
@@ -52,7 +63,8 @@ MailMessageController::Mails& MailMessageController::GetStored() {
 MailMessageController::Mails MailMessageController::GetMails() {
     Mails mails = GetStored();
     std::ranges::stable_sort(mails, {}, [](const Mail& mail) {
-        return std::pair(mail->collected, -DateTime::FromBinary(mail->dateBinary).Ticks());
+        const DateTime posted = DateTime::FromBinary(mail->dateBinary).ToUniversalTime();
+        return std::pair(mail->collected, -posted.Ticks());
     });
     return mails;
 }
@@ -70,23 +82,26 @@ void MailMessageController::Forget(const Mail& mail) {
 
 // ---------------------------------------------------------------------------------------------- new letters
 
+void MailMessageController::RequestGetMails() { Fetch(APIManager::Request_MailGet, Mark::Never); }
+
+void MailMessageController::OnDayChanged(Message&) { Fetch(GET_QUIETLY, Mark::WhenThereAreNew); }
+
 // Without any letter he asks for all of them: he may have lost them with an older save.
-void MailMessageController::RequestGetMails() {
+void MailMessageController::Fetch(const ApiCall& call, Mark mark) {
     marchlit::protobuf::MailGetRequest request;
     request.set_lastmailchecktime(
         WriteCheckTime(GetStored().empty() ? NEVER : model().flagModel.records_lastRequestMailTime));
-    APIManager::Request_MailGet(request,
-                                [self = engine::Ref<MailMessageController>(this)](const Response& response) {
-                                    if (!self) return;
-                                    if (!response.isSuccess || !response.data)
-                                        return TellFailure(MessageType::Mail_Request_Get_Failed, response);
-                                    self->Merge(response.data->mailget());
-                                    TellSuccess(MessageType::Mail_Request_Get_Success);
-                                });
+    call(request, [mark, self = engine::Ref<MailMessageController>(this)](const Response& response) {
+        if (!self) return;
+        if (!response.isSuccess || !response.data)
+            return TellFailure(MessageType::Mail_Request_Get_Failed, response);
+        self->Merge(response.data->mailget(), mark);
+        TellSuccess(MessageType::Mail_Request_Get_Success);
+    });
 }
 
 // A letter that he has already stays as it is: he may have collected it just now.
-void MailMessageController::Merge(const marchlit::protobuf::MailGetResponseData& answer) {
+void MailMessageController::Merge(const marchlit::protobuf::MailGetResponseData& answer, Mark mark) {
     const SaveScope scope(player().UserId());
     const DateTime checked = DateTime::ParseOrMin(answer.lastmailchecktime()).ToUniversalTime();
     for (const auto& record : answer.mails()) {
@@ -95,9 +110,11 @@ void MailMessageController::Merge(const marchlit::protobuf::MailGetResponseData&
         if (mail->IsOldAt(checked)) continue;
         m_mails.push_back(mail);
         SaveRow(model(), *mail);
+        if (mark == Mark::WhenThereAreNew && !mail->collected) model().flagModel.showNew_Mail = true;
     }
     for (const Mail& mail : Mails(m_mails))
         if (mail->IsOldAt(checked)) Forget(mail);
+    if (mark == Mark::WhenThereAreNew) return;  // he hasn't looked yet
     model().flagModel.records_lastRequestMailTime = DateTimeUtil::ToUnixTimestamp(checked);
     STORED_FLAGS.save(model());
 }

@@ -11,6 +11,8 @@ class MailGetResponseData;
 
 namespace game {
 
+class ApiCall;
+class Message;
 struct MailModel;
 
 // The player's letters. They come from the server, and each is written as it arrives: what has been asked for
@@ -20,6 +22,9 @@ class MailMessageController : public UserGroup {
     using UserGroup::UserGroup;
     using Mail = std::shared_ptr<MailModel>;
     using Mails = std::vector<Mail>;
+
+    // From now on every new day brings what has been posted meanwhile, and marks the mailbox.
+    void Init();
 
     // What he can still collect or hasn't done with comes first, and the newest of each.
     Mails GetMails();
@@ -32,9 +37,13 @@ class MailMessageController : public UserGroup {
     void RequestDeleteMail(const std::string& id);
 
   private:
+    enum class Mark { Never, WhenThereAreNew };
+
+    void OnDayChanged(Message& message);
     Mails& GetStored();
     bool CheckCollectEnable(const MailModel& mail);
-    void Merge(const marchlit::protobuf::MailGetResponseData& answer);
+    void Fetch(const ApiCall& call, Mark mark);
+    void Merge(const marchlit::protobuf::MailGetResponseData& answer, Mark mark);
     void Collect(MailModel& mail);
     void Forget(const Mail& mail);
 

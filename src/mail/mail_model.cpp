@@ -43,7 +43,7 @@ MailModel::MailModel(const Torvane::Game::PBServerMailModel& record) {
     body = record.description();
     collected = record.collected();
     date = posted.ToShortDateString();
-    dateBinary = posted.ToUniversalTime().ToBinary();
+    dateBinary = posted.ToBinary();
     for (const auto& [name, stored] : STORED_TYPES)
         if (stored == type) mailType = name;
     rewords = type == Type::Reward ? WriteRewards(record) : "[]";

@@ -47,6 +47,7 @@ struct Caller {
     Member* member = nullptr;
     std::string deviceId;
     std::string language;
+    bool hasKeyOfSave = false;  // his key came with a save, so that has arrived
 };
 
 // Knows which function answers which call. Each feature adds its own:

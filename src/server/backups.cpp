@@ -40,10 +40,21 @@ Backups::Backups(Answers& answers, Members& members, const World& world)
 void Backups::CompleteLogin(Member& member, const std::string& deviceId, bool isWanted,
                             MemberLoginResponseData& login) const {
     const bool hasMissed = Members::GetDevice(member, deviceId).save() < member.saves();
-    if (member.record().has_gamedata() && (isWanted || hasMissed))
+    const bool isSent = member.record().has_gamedata() && (isWanted || hasMissed);
+    Members::GetDevice(member, deviceId).set_was_sent_save(isSent);
+    if (isSent)
         login.set_token(Members::MakeTokenForSave(member));
     else
         login.mutable_member()->clear_gamedata();
+}
+
+// The game starts anew from a save that it takes. One that has a newer game keeps that, and stores it at
+// once.
+void Backups::NoteLoginWithKey(Member& member, const std::string& deviceId) const {
+    auto& device = Members::GetDevice(member, deviceId);
+    if (!device.was_sent_save()) return;
+    device.set_was_sent_save(false);
+    m_listener.onTaken(member, deviceId);
 }
 
 Outcome Backups::Store(const Caller& caller, const MemberUpdateRequest& request, Payload& payload) {
@@ -58,6 +69,8 @@ Outcome Backups::Store(const Caller& caller, const MemberUpdateRequest& request,
         if (member.saves() == 0 && !record.has_guildcoin()) TakeOverGuildCoins(member);
         member.set_saves(member.saves() + 1);
         device.set_save(member.saves());
+        device.set_was_sent_save(false);
+        m_listener.onStored(member, caller.deviceId);
     }
     record.set_userlevel(request.userlevel());
     TakeName(record, request.username());
@@ -77,7 +90,9 @@ Outcome Backups::Restore(const Caller& caller, const MemberRestoreRequest& reque
     *payload.mutable_memberrestore()->mutable_member() = member->record();
     // A device that moves to this member starts from here. One that plays as him already may yet lose this
     // answer.
-    if (member != caller.member) Members::GetDevice(*member, caller.deviceId).set_save(member->saves());
+    if (member == caller.member) return Yes();
+    Members::GetDevice(*member, caller.deviceId).set_save(member->saves());
+    m_listener.onTaken(*member, caller.deviceId);
     return Yes();
 }
 

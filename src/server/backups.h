@@ -22,6 +22,14 @@ class Backups {
     void CompleteLogin(Member& member, const std::string& deviceId, bool isWanted,
                        marchlit::protobuf::MemberLoginResponseData& login) const;
 
+    // Tells that a device has stored its game here, or has begun to go on from the save that lies here.
+    struct Listener {
+        std::function<void(Member&, const std::string&deviceId)> onStored, onTaken;
+    };
+    void SetListener(Listener listener) { m_listener = std::move(listener); }
+    // A device logs in again with the key of a save.
+    void NoteLoginWithKey(Member& member, const std::string& deviceId) const;
+
   private:
     Outcome Store(const Caller& caller, const marchlit::protobuf::MemberUpdateRequest& request,
                   Payload& payload);
@@ -30,6 +38,7 @@ class Backups {
 
     Members& m_members;
     const World& m_world;
+    Listener m_listener;
 };
 
 }  // namespace server

@@ -56,7 +56,7 @@ struct GameServer::Features {
     Accounts accounts{answers, state};
     Backups backups{answers, members, world};
     Login login{answers, members, backups, world};
-    Mailbox mailbox{answers, login, content, words, world};
+    Mailbox mailbox{answers, login, backups, content, words, world};
     Rivals rivals{content};
     People people{state, members, rivals};
     Common common{state, world, content, members, rivals, people, mailbox, words};

@@ -12,14 +12,15 @@ namespace {
 using namespace marchlit::protobuf;
 
 template <class Reply>
-void ListAll(Reply& reply) {
+void ListAll(Reply& reply, const Member* known) {
     for (const ServerChoice& choice : SERVERS) {
         auto* server = reply.add_servers();
         server->set_serverid(choice.id);
         server->set_servername(choice.name);
         server->set_status(choice.status);
     }
-    reply.set_recommendedserverid(SERVER_ID);
+    // Whoever has played before finds his game, even if his phone has forgotten where that was.
+    reply.set_recommendedserverid(known ? known->record().serverid() : SERVER_ID);
     reply.set_activated(true);
 }
 
@@ -39,8 +40,9 @@ Login::Login(Answers& answers, Members& members, const Backups& backups, const W
     answers.Add("member/checkServers", this, &Login::CheckServers);
 }
 
-Outcome Login::ListServers(const Caller&, Payload& payload) {
-    ListAll(*payload.mutable_serverget());
+Outcome Login::ListServers(const Caller& caller, Payload& payload) {
+    ListAll(*payload.mutable_serverget(),
+            caller.member ? caller.member : m_members.FindByDevice(caller.deviceId));
     return Yes();
 }
 
@@ -56,6 +58,7 @@ Outcome Login::LogIn(const Caller& caller, const MemberLoginRequest& request, Pa
     const bool isKnown = caller.member && caller.member->record().serverid() == serverId;
     Member* member = isKnown ? caller.member : m_members.FindByDevice(device, serverId);
     if (!member) member = &m_members.Add(device, serverId, request.gameid());
+    if (isKnown && caller.hasKeyOfSave) m_backups.NoteLoginWithKey(*member, device);
     const Time now = m_world.now();
     member->mutable_record()->set_lastlogindate(ToText(now));
     if (member->record().langauage().empty()) member->mutable_record()->set_langauage(request.language());
@@ -73,7 +76,7 @@ Outcome Login::LogIn(const Caller& caller, const MemberLoginRequest& request, Pa
 
 Outcome Login::CheckServers(const Caller& caller, Payload& payload) {
     auto& servers = *payload.mutable_checkservers();
-    ListAll(servers);
+    ListAll(servers, caller.member);
     if (!caller.member) return Yes();
     for (auto& server : *servers.mutable_servers()) {
         const bool isHere = server.serverid() == caller.member->record().serverid();

@@ -3,6 +3,7 @@
 #include "proto/messages.pb.h"
 #include "proto/server_config.pb.h"
 #include "proto/server_state.pb.h"
+#include "server/backups.h"
 #include "server/content.h"
 #include "server/erase_if.h"
 #include "server/login.h"
@@ -12,10 +13,45 @@ namespace server {
 namespace {
 
 using namespace marchlit::protobuf;
+using marchlit::server::LetterPayment;
 using Torvane::Game::PBServerLetterDatabase;
 using Torvane::Game::PBServerMailModel;
 
 constexpr std::chrono::days KEPT(14);
+
+LetterPayment* FindPayment(Member& member, const std::string& letterId) {
+    const auto found = std::ranges::find(*member.mutable_payments(), letterId, &LetterPayment::letter_id);
+    return found == member.mutable_payments()->end() ? nullptr : &*found;
+}
+
+// Whether the game on a device has what the letter brought. Letters without an entry are from before there
+// were any.
+bool IsPaid(const PBServerMailModel& letter, const LetterPayment* payment, const std::string& deviceId) {
+    return letter.collected() &&
+           (!payment || payment->is_saved() ||
+            std::ranges::find(payment->device_ids(), deviceId) != payment->device_ids().end());
+}
+
+// The device has stored its game: whoever goes on from there has what was paid on it.
+void KeepPayments(Member& member, const std::string& deviceId) {
+    for (LetterPayment& payment : *member.mutable_payments())
+        if (std::ranges::find(payment.device_ids(), deviceId) != payment.device_ids().end())
+            payment.set_is_saved(true);
+    EraseIf(member.mutable_letters(), [&](const PBServerMailModel& letter) {
+        const LetterPayment* payment = FindPayment(member, letter._id());
+        return payment && payment->is_saved() && payment->is_deleted();
+    });
+}
+
+// The device has lost its game and goes on from the save. Letters that the save knows nothing of wait again,
+// and the mailbox shows that something does.
+void TakeBackPayments(Member& member, const std::string& deviceId) {
+    for (LetterPayment& payment : *member.mutable_payments()) {
+        if (payment.is_saved()) continue;
+        EraseIf(payment.mutable_device_ids(), [&](const std::string& id) { return id == deviceId; });
+        member.set_last_mail_check(0);
+    }
+}
 
 std::string Fill(std::string text, const std::vector<std::string>& texts) {
     for (size_t i = 0; i < texts.size(); ++i) {
@@ -28,12 +64,13 @@ std::string Fill(std::string text, const std::vector<std::string>& texts) {
 
 }  // namespace
 
-Mailbox::Mailbox(Answers& answers, Login& login, const Content& content, const Words& words,
+Mailbox::Mailbox(Answers& answers, Login& login, Backups& backups, const Content& content, const Words& words,
                  const World& world)
     : m_content(content), m_words(words), m_world(world) {
     answers.Add("mail/get", this, &Mailbox::Get);
     answers.Add("mail/collect", this, &Mailbox::Collect);
     answers.Add("mail/delete", this, &Mailbox::Delete);
+    backups.SetListener({.onStored = &KeepPayments, .onTaken = &TakeBackPayments});
     login.AddPart([this](Member& member, MemberLoginResponseData& reply) {
         PostWhatIsDue(member);
         const auto& letters = member.letters();
@@ -80,32 +117,58 @@ void Mailbox::PostWhatIsDue(Member& member) {
     EraseIf(member.mutable_letters(), [now = m_world.now()](const PBServerMailModel& letter) {
         return now - ToTime(letter.date()) >= KEPT;
     });
+    EraseIf(member.mutable_payments(), [&](const LetterPayment& payment) {
+        return std::ranges::find(member.letters(), payment.letter_id(), &PBServerMailModel::_id) ==
+               member.letters().end();
+    });
     for (const Sender& sender : m_senders) sender(member);
 }
 
 // Letters of the very second of the last check come again, or one that was posted right after it would be
 // lost. The game knows its letters by their ids.
-Outcome Mailbox::Get(Member& member, const MailGetRequest& request, Payload& payload) {
+Outcome Mailbox::Get(const Caller& caller, const MailGetRequest& request, Payload& payload) {
+    if (!caller.member) return Answers::NotSignedIn();
+    Member& member = *caller.member;
     PostWhatIsDue(member);
     auto& reply = *payload.mutable_mailget();
     const Time now = m_world.now(), lastCheck = ToTime(request.lastmailchecktime());
     reply.set_lastmailchecktime(ToText(now));
-    for (const PBServerMailModel& letter : member.letters())
-        if (ToTime(letter.date()) >= lastCheck) *reply.add_mails() = letter;
+    for (const PBServerMailModel& letter : member.letters()) {
+        const LetterPayment* payment = FindPayment(member, letter._id());
+        const bool isPaid = IsPaid(letter, payment, caller.deviceId);
+        if (ToTime(letter.date()) < lastCheck || (isPaid && payment && payment->is_deleted())) continue;
+        *reply.add_mails() = letter;
+        reply.mutable_mails()->rbegin()->set_collected(isPaid);
+    }
     member.set_last_mail_check(ToNumber(now) + 1);
     return Yes();
 }
 
 // The game grants what a letter brings. It asks again when an answer is lost, and must then hear the same.
-Outcome Mailbox::Collect(Member& member, const MailCollectRequest& request, Payload&) {
-    for (PBServerMailModel& letter : *member.mutable_letters())
-        if (letter._id() == request.mailid()) letter.set_collected(true);
+Outcome Mailbox::Collect(const Caller& caller, const MailCollectRequest& request, Payload&) {
+    if (!caller.member) return Answers::NotSignedIn();
+    for (PBServerMailModel& letter : *caller.member->mutable_letters()) {
+        if (letter._id() != request.mailid()) continue;
+        LetterPayment* payment = FindPayment(*caller.member, letter._id());
+        if (IsPaid(letter, payment, caller.deviceId)) break;
+        letter.set_collected(true);
+        if (!payment) payment = caller.member->add_payments();
+        payment->set_letter_id(letter._id());
+        payment->add_device_ids(caller.deviceId);
+        payment->set_is_deleted(false);  // it may have come back
+    }
     return Yes();
 }
 
-Outcome Mailbox::Delete(Member& member, const MailDeleteRequest& request, Payload&) {
-    EraseIf(member.mutable_letters(),
-            [&](const PBServerMailModel& letter) { return letter._id() == request.mailid(); });
+Outcome Mailbox::Delete(const Caller& caller, const MailDeleteRequest& request, Payload&) {
+    if (!caller.member) return Answers::NotSignedIn();
+    EraseIf(caller.member->mutable_letters(), [&](const PBServerMailModel& letter) {
+        if (letter._id() != request.mailid()) return false;
+        LetterPayment* payment = FindPayment(*caller.member, letter._id());
+        if (!payment || payment->is_saved() || !IsPaid(letter, payment, caller.deviceId)) return true;
+        payment->set_is_deleted(true);
+        return false;
+    });
     return Yes();
 }
 

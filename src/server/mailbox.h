@@ -17,13 +17,15 @@ class MailGetRequest;
 
 namespace server {
 
+class Backups;
 class Content;
 class Login;
 
 // Keeps each member's letters for 14 days. Every feature that has something to give or to tell posts it here.
 class Mailbox {
   public:
-    Mailbox(Answers& answers, Login& login, const Content& content, const Words& words, const World& world);
+    Mailbox(Answers& answers, Login& login, Backups& backups, const Content& content, const Words& words,
+            const World& world);
 
     using Letter = Torvane::Game::PBServerMailModel;
 
@@ -43,9 +45,11 @@ class Mailbox {
 
   private:
     void PostWhatIsDue(Member& member);
-    Outcome Get(Member& member, const marchlit::protobuf::MailGetRequest& request, Payload& payload);
-    Outcome Collect(Member& member, const marchlit::protobuf::MailCollectRequest& request, Payload& payload);
-    Outcome Delete(Member& member, const marchlit::protobuf::MailDeleteRequest& request, Payload& payload);
+    Outcome Get(const Caller& caller, const marchlit::protobuf::MailGetRequest& request, Payload& payload);
+    Outcome Collect(const Caller& caller, const marchlit::protobuf::MailCollectRequest& request,
+                    Payload& payload);
+    Outcome Delete(const Caller& caller, const marchlit::protobuf::MailDeleteRequest& request,
+                   Payload& payload);
 
     const Content& m_content;
     const Words& m_words;

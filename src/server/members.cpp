@@ -30,10 +30,11 @@ int ReadSaveNumber(const std::string& token) {
 
 Caller Members::FindCaller(const Call& call) {
     const std::string token = GetHeader(call, "token");
-    Caller caller{FindByToken(token), GetHeader(call, "deviceid"), GetHeader(call, "language")};
+    Caller caller{FindByToken(token), GetHeader(call, "deviceid"), GetHeader(call, "language"),
+                  token.find(SAVE_MARK) != std::string::npos};
     if (caller.member && !caller.member->record().langauage().empty())
         caller.language = caller.member->record().langauage();  // as he chose in the settings
-    if (caller.member && token.find(SAVE_MARK) != std::string::npos) {
+    if (caller.member && caller.hasKeyOfSave) {
         auto& device = GetDevice(*caller.member, caller.deviceId);
         const int arrived = std::min(ReadSaveNumber(token), caller.member->saves());
         device.set_save(std::max(device.save(), arrived));
@@ -58,7 +59,7 @@ Member* Members::FindByDevice(const std::string& deviceId, const std::string& se
     Member* last = nullptr;
     int64_t lastLogin = -1;
     for (Member& member : *m_state.mutable_members()) {
-        if (member.record().serverid() != serverId) continue;
+        if (!serverId.empty() && member.record().serverid() != serverId) continue;
         if (member.device_id() == deviceId && !last) last = &member;
         for (const auto& device : member.devices()) {
             if (device.device_id() != deviceId || device.last_login() <= lastLogin) continue;

@@ -30,8 +30,8 @@ class Members {
 
     Member* FindByToken(const std::string& token);
     Member* FindByShortId(const std::string& shortId);
-    // Finds who played last on a device, of those who play on that server.
-    Member* FindByDevice(const std::string& deviceId, const std::string& serverId);
+    // Finds who played last on a device: on that server, or on any.
+    Member* FindByDevice(const std::string& deviceId, const std::string& serverId = "");
 
     // Adds a member. He gets the id that his phone knows already, so that he stays the same player for a
     // server that has lost its state; unless the phone names none, or somebody else has it.

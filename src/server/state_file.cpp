@@ -28,6 +28,8 @@ void StateFile::Save(const marchlit::server::State& state) {
     fs::create_directories(m_file.parent_path(), error);
     const fs::path beside = m_file.string() + ".new";
     std::ofstream stream(beside, std::ios::binary);
+    // It holds the keys that let players in: nobody else on this machine may read it.
+    fs::permissions(beside, fs::perms::owner_read | fs::perms::owner_write, error);
     stream << bytes;
     stream.close();
     if (!stream) return;

@@ -48,6 +48,9 @@ class TwoPhonesTest : public PlayerFixture {
     // The player goes on with another phone, from his backup.
     void TakeNextPhone() {
         const auto backup = ToProtoGameData(model());
+        marchlit::protobuf::MemberUpdateRequest update;
+        *update.mutable_gamedata() = backup;
+        Ask("member/update", update.SerializeAsString());
         SignOut();
         deviceId = "tablet";
         auto restored = std::make_unique<UserModel>(PLAYER, "short");

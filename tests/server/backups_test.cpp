@@ -74,6 +74,36 @@ TEST_F(BackupsTest, AServerWithoutItsStateLearnsTheGuildCoinsFromTheFirstSave) {
     EXPECT_EQ(kept.spent(), 120);
 }
 
+// What it paid went with the game that the phone has lost.
+TEST_F(BackupsTest, ALetterThatTheSaveKnowsNothingOfCanBeCollectedAgain) {
+    const auto waits = [&](const Phone& device) {
+        const auto letters = GetLetters(device);
+        return letters.empty() ? "none" : letters[0].collected() ? "collected" : "waits";
+    };
+    MailCollectRequest collect;
+    MailDeleteRequest remove;
+    collect.set_mailid(GetLetters(phone).at(0)._id());
+    remove.set_mailid(collect.mailid());
+    for (const bool isDeleted : {false, true}) {
+        EXPECT_TRUE(Ask(phone, "mail/collect", collect).issuccess());
+        if (isDeleted) EXPECT_TRUE(Ask(phone, "mail/delete", remove).issuccess());
+        EXPECT_STREQ(waits(phone), isDeleted ? "none" : "collected");
+        LogIn(phone);
+        EXPECT_STREQ(waits(phone), isDeleted ? "none" : "collected") << "it has kept its game";
+        EXPECT_STREQ(waits(tablet), "waits");
+        EXPECT_EQ(SaveFromLogin(phone, true), "begun");
+        EXPECT_TRUE(LogIn(phone).member().hasunreadmail());
+        EXPECT_STREQ(waits(phone), "waits");
+    }
+    EXPECT_TRUE(Ask(phone, "mail/collect", collect).issuccess());
+    EXPECT_EQ(Save(phone, "with the letter"), 0);
+    EXPECT_EQ(SaveFromLogin(phone, true), "with the letter");
+    LogIn(phone);
+    EXPECT_STREQ(waits(phone), "collected");
+    EXPECT_EQ(SaveFromLogin(tablet), "with the letter");
+    EXPECT_STREQ(waits(tablet), "collected");
+}
+
 TEST_F(BackupsTest, ADeviceThatMovedHereByARestoreMaySave) {
     Phone guest{"guest"};
     LogIn(guest);

@@ -29,6 +29,10 @@ TEST_F(MailboxTest, ALetterIsCollectedOnEveryDevice) {
     for (int i = 0; i < 2; ++i)
         EXPECT_TRUE(Do<MailCollectRequest>("mail/collect", letters[0]._id()))
             << "the first answer may be lost";
+    MemberUpdateRequest save;
+    save.set_username("with what the letter brought");
+    save.mutable_gamedata()->set_data("a game");
+    EXPECT_TRUE(Ask(phone, "member/update", save).issuccess());
     Restart();
     EXPECT_TRUE(GetLetters(tablet)[0].collected());
     EXPECT_TRUE(Do<MailDeleteRequest>("mail/delete", letters[0]._id()));
