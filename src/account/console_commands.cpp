@@ -5,6 +5,7 @@
 #include "app/identifies.h"
 #include "app/message_center.h"
 #include "console/shell_parser.h"
+#include "engine/base/device.h"
 #include "native/sdks.h"
 #include "startup/app_life.h"
 #include "ui/alerts/alert_tag_identifies.h"
@@ -39,6 +40,14 @@ const ConsoleCommand s_server("server", {}, [](const ConsoleArguments&) {
 // Who signs in when the player binds a social account: on a computer that is nobody otherwise.
 const ConsoleCommand s_account("account", {.texts = {"name"}}, [](const ConsoleArguments& arguments) {
     Sdks::scriptedSocial.account = arguments.texts.at("name");
+});
+
+// Goes on with another phone: one on which nothing has been installed yet, or one that was used before.
+const ConsoleCommand s_phone("phone", {.texts = {"name"}}, [](const ConsoleArguments& arguments) {
+    AppLife::RelaunchApp();
+    engine::DeviceFacts& phone = engine::Device::Current().facts;
+    phone.deviceId = arguments.texts.at("name");
+    phone.dataFolder = phone.dataFolder.parent_path() / phone.deviceId;
 });
 
 }  // namespace

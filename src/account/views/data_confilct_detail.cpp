@@ -1,3 +1,4 @@
+#include <optional>
 #include <vector>
 
 #include "account/cloud_backup.h"
@@ -29,7 +30,7 @@ struct Layout {
     int perPage;
     float currentHeight, otherHeight;
 };
-constexpr Layout WITH_CLOUD{2, 476, 490}, WITHOUT_CLOUD{3, 240, 660};
+constexpr Layout WITH_CLOUD{2, 508, 490}, WITHOUT_CLOUD{3, 258, 660};
 
 void CloseDetail() { BaseAlert::CloseAlert(AlertTagIdentifies::DATA_CONFLICT_DETAIL); }
 
@@ -66,23 +67,15 @@ class DataConfilctDetail : public BaseAlertComponent {
         if (!shown || !content) return;
 
         std::vector<PBServerAccountConflictModel> others = shown->conflictModels;
-        const auto cloud = std::ranges::find_if(others, [](const PBServerAccountConflictModel& record) {
-            return record.member().serverid() == AppModels::appModel()->row.currentServerID;
-        });
+        const auto cloud = std::ranges::find_if(others, &IsOnThisServer);
         const bool hasCloud = cloud != others.end();
-        ServerDataItemCellView::ShowIn(content->Find("currentData/local"), "LocalServer",
-                                       MakeLocalCard(*shown, hasCloud));
-        for (const char* part : {"currentData/convert", "currentData/clould"})
-            if (engine::Node* node = content->Find(part)) node->SetActive(hasCloud);
-        if (hasCloud) {
-            ServerDataItemCellView::ShowIn(content->Find("currentData/clould"), "CloudServer",
-                                           MakeCloudCard(*cloud, shown->platform));
-            others.erase(cloud);
-        }
+        ShowThisServer(*content, *shown, hasCloud ? &*cloud : nullptr);
+        if (hasCloud) others.erase(cloud);
 
         const Layout& layout = hasCloud ? WITH_CLOUD : WITHOUT_CLOUD;
         SetHeight(content->Find("currentData"), layout.currentHeight);
         SetHeight(content->Find("otherData"), layout.otherHeight);
+        ShowPart(*content, "otherData", !others.empty());
         std::vector<ServerDataItemCellViewModel> cards;
         for (const auto& other : others) cards.push_back(MakeOtherCard(other, shown->platform));
         if (engine::Node* container = content->Find("otherData/itemContent"))
@@ -94,40 +87,68 @@ class DataConfilctDetail : public BaseAlertComponent {
         if (area) area->SetSize(engine::Axis::Vertical, height);
     }
 
+    static void ShowPart(engine::Node& content, const char* part, bool isShown) {
+        if (engine::Node* node = content.Find(part)) node->SetActive(isShown);
+    }
+    static bool IsOnThisServer(const PBServerAccountConflictModel& record) {
+        return record.member().serverid() == AppModels::appModel()->row.currentServerID;
+    }
+
+    // Two games on one server can't both go on: whoever takes one gives the other up.
+    static void ShowThisServer(engine::Node& content, const DataConfilctDetailAlertModel& shown,
+                               const PBServerAccountConflictModel* cloud) {
+        for (const char* part : {"currentData/convert", "currentData/clould"})
+            ShowPart(content, part, cloud != nullptr);
+        std::optional<ServerDataItemCellViewModel> cloudCard;
+        if (cloud) cloudCard = MakeCloudCard(*cloud, shown.platform);
+        ServerDataItemCellView::ShowIn(content.Find("currentData/local"), "LocalServer",
+                                       MakeLocalCard(shown, cloudCard));
+        if (cloudCard)
+            ServerDataItemCellView::ShowIn(content.Find("currentData/clould"), "CloudServer", *cloudCard);
+    }
+
+    static ServerDataItemCellViewModel MakeOwnCard() {
+        auto own = ServerDataItemCellViewModel::MakeOwn();
+        own.localData = true;
+        return own;
+    }
+
     static ServerDataItemCellViewModel MakeChoosable(ServerDataItemCellViewModel card,
+                                                     std::optional<ServerDataItemCellViewModel> lost,
                                                      std::function<void()> sureEvent) {
         card.showChooseButton = true;
-        card.chooseAction = [card, sureEvent] { ConfirmServerData(card, sureEvent); };
+        card.chooseAction = [card, lost, sureEvent] { ConfirmServerData(card, lost, sureEvent); };
         return card;
     }
 
     // Keeping what is on this phone takes the account away from the other game, if that is on this server.
-    static ServerDataItemCellViewModel MakeLocalCard(const DataConfilctDetailAlertModel& shown,
-                                                     bool hasCloud) {
-        auto card = ServerDataItemCellViewModel::MakeOwn();
-        card.localData = true;
-        return MakeChoosable(std::move(card),
-                             [hasCloud, platform = shown.platform, account = shown.localAccountId] {
-                                 CloseServerDataConfirmation();
-                                 if (hasCloud)
-                                     CloudBackup::ChooseLocalDataComplete(platform, account);
-                                 else
-                                     CloseDetail();
-                             });
+    static ServerDataItemCellViewModel MakeLocalCard(
+        const DataConfilctDetailAlertModel& shown, const std::optional<ServerDataItemCellViewModel>& cloud) {
+        return MakeChoosable(
+            MakeOwnCard(), cloud,
+            [hasCloud = cloud.has_value(), platform = shown.platform, account = shown.localAccountId] {
+                CloseServerDataConfirmation();
+                if (hasCloud)
+                    CloudBackup::ChooseLocalDataComplete(platform, account);
+                else
+                    CloseDetail();
+            });
     }
 
     static ServerDataItemCellViewModel MakeCloudCard(const PBServerAccountConflictModel& record,
                                                      SNSPlatform platform) {
         auto card = ServerDataItemCellViewModel::Make(record.member());
         card.cloudData = true;
-        return MakeChoosable(std::move(card),
+        return MakeChoosable(std::move(card), MakeOwnCard(),
                              [record, platform] { Restore(record, platform, &AppLife::RelaunchApp); });
     }
 
     // Nobody leaves for another server before his present game is safe.
     static ServerDataItemCellViewModel MakeOtherCard(const PBServerAccountConflictModel& record,
                                                      SNSPlatform platform) {
-        return MakeChoosable(ServerDataItemCellViewModel::Make(record.member()), [record, platform] {
+        std::optional<ServerDataItemCellViewModel> lost;
+        if (IsOnThisServer(record)) lost = MakeOwnCard();
+        return MakeChoosable(ServerDataItemCellViewModel::Make(record.member()), lost, [record, platform] {
             CloudBackup::MemberUpdate(
                 true, [record, platform] { Restore(record, platform, &SelectOtherServerComplete); });
         });

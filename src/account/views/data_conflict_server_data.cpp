@@ -10,11 +10,12 @@ namespace game {
 
 struct DataConflictServerDataAlertModel : BaseAlertComModel {
     ServerDataItemCellViewModel conflictViewModel;
+    std::optional<ServerDataItemCellViewModel> lost;
     std::function<void()> sureEvent;
     std::function<void()> cancelEvent;
 };
 
-// Shows the chosen save once more: with the other one, the player may lose what he had.
+// Shows the chosen save once more, and what the player gives up for it: that may be months of walking.
 class DataConflictServerData : public BaseAlertComponent {
   public:
     void UpdateContents() override {
@@ -22,11 +23,22 @@ class DataConflictServerData : public BaseAlertComponent {
         if (!shown) return;
         ShowButton("content/cancelButton", false, "dataConflict.selectComplete.cancel", shown->cancelEvent);
         ShowButton("content/sureButton", true, "dataConfilct.selectComplete.ok", shown->sureEvent);
-        ServerDataItemCellView::ShowIn(GetNode().Find("content/dataContent"), "SelectServer",
+        ServerDataItemCellView::ShowIn(GetNode().Find("content/saves/dataContent"), "SelectServer",
                                        shown->conflictViewModel);
+        ShowLost(shown->conflictViewModel, shown->lost);
     }
 
   private:
+    void ShowLost(const ServerDataItemCellViewModel& chosen,
+                  const std::optional<ServerDataItemCellViewModel>& lost) {
+        for (const char* part : {"content/saves/lostTitle", "content/saves/lostContent"})
+            ShowPart(part, lost.has_value());
+        ShowPart("content/saves/allStay", !lost);
+        ShowPart("content/saves/further", lost && lost->HasComeFurtherThan(chosen));
+        if (lost)
+            ServerDataItemCellView::ShowIn(GetNode().Find("content/saves/lostContent"), "LostServer", *lost);
+    }
+
     void ShowButton(const char* path, bool isGreen, const char* text, const std::function<void()>& action) {
         auto* button = FindPart<CommonButton>(path);
         if (!button) return;
@@ -36,9 +48,15 @@ class DataConflictServerData : public BaseAlertComponent {
     }
 };
 
-void ConfirmServerData(const ServerDataItemCellViewModel& chosen, std::function<void()> sureEvent) {
+void ConfirmServerData(const ServerDataItemCellViewModel& chosen,
+                       const std::optional<ServerDataItemCellViewModel>& lost,
+                       std::function<void()> sureEvent) {
     auto model = std::make_shared<DataConflictServerDataAlertModel>();
     model->conflictViewModel = chosen.MakeCopyToShow();
+    if (lost) {
+        model->lost = lost->MakeCopyToShow();
+        model->lost->isGoing = true;
+    }
     model->sureEvent = std::move(sureEvent);
     model->cancelEvent = &CloseServerDataConfirmation;
     AlertPageModel alert{.title = GetText("dataConflict.alert.titleSelectServer"), .range = {0, 0, 690, 560}};

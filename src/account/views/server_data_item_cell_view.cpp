@@ -1,10 +1,12 @@
 #include "account/views/server_data_item_cell_view.h"
 
+#include "account/cloud_backup.h"
 #include "account/member_login.h"
 #include "account/player_name.h"
 #include "app/app_model.h"
 #include "app/app_models.h"
 #include "app/app_state.h"
+#include "app/custom_double.h"
 #include "app/date_time.h"
 #include "app/date_time_util.h"
 #include "app/texts.h"
@@ -15,6 +17,7 @@
 #include "engine/draw/text_layout.h"
 #include "engine/scene/component_type.h"
 #include "engine/scene/template.h"
+#include "engine/ui/canvas_group.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
 #include "player/user_context.h"
@@ -27,6 +30,7 @@ namespace game {
 namespace {
 
 constexpr float AVATAR = 84;
+constexpr float FADED = 0.75f;
 
 std::string MakeLastLogin(const std::string& when) {
     return fmt::format("{} <color=#ffffff>{}</color>", GetText("dataConflict.alert.lastLogin"), when);
@@ -49,6 +53,7 @@ ServerDataItemCellViewModel ServerDataItemCellViewModel::MakeOwn() {
     own.serverId = AppModels::appModel()->row.currentServerID;
     own.serverName = MemberLogins::GetServerName(own.serverId);
     own.userLevel = std::max(model.UserLevel(), 1);
+    own.power = CloudBackup::GetMaxPower();
     own.userName = model.userName;
     own.userProfileName = model.userProfileImage;
     own.lastLoginDesc = MakeLastLogin(GetText("dataConflict.alert.currentDesc"));
@@ -61,6 +66,7 @@ ServerDataItemCellViewModel ServerDataItemCellViewModel::Make(
     other.serverId = member.serverid();
     other.serverName = MemberLogins::GetServerName(other.serverId);
     other.userLevel = member.userlevel();
+    other.power = member.maxpower();
     other.userName = PlayerName::OfOther(member.username());
     other.userProfileName = member.useravatar();
     other.lastLoginDesc =
@@ -75,10 +81,15 @@ ServerDataItemCellViewModel ServerDataItemCellViewModel::MakeCopyToShow() const 
     return copy;
 }
 
+bool ServerDataItemCellViewModel::HasComeFurtherThan(const ServerDataItemCellViewModel& other) const {
+    return std::pair(userLevel, power) > std::pair(other.userLevel, other.power);
+}
+
 void ServerDataItemCellView::UpdateContent(const ServerDataItemCellViewModel& viewModel) {
     SetText("server/Text", MakeServerLine(viewModel));
     for (const char* part : {"avatar", "userContent"}) ShowPart(part, !viewModel.emptyData);
     ShowPart("emptyData", viewModel.emptyData);
+    if (auto* look = GetNode().Get<engine::CanvasGroup>()) look->SetAlpha(viewModel.isGoing ? FADED : 1);
     if (!viewModel.emptyData) ShowPlayer(viewModel);
 
     auto* button = GetNode().Find<ButtonCom>("chooseButton");
@@ -86,12 +97,14 @@ void ServerDataItemCellView::UpdateContent(const ServerDataItemCellViewModel& vi
     button->GetNode().SetActive(viewModel.showChooseButton);
     button->GetOnClick().RemoveAll();
     if (viewModel.chooseAction) button->GetOnClick().Add(viewModel.chooseAction);
+    // Staying is one thing, leaving another: the two never look alike.
     if (auto* picture = button->GetNode().Get<engine::Image>())
         picture->SetSprite(
-            SpriteCache::GetSprite(viewModel.localData || viewModel.cloudData ? "btn_green_l" : "btn_pur_l"));
+            SpriteCache::GetSprite(viewModel.localData ? "btn_common_green" : "btn_common_blue"));
     if (auto* label = button->GetNode().Find<engine::Text>("Text"))
-        label->SetText(GetText(viewModel.emptyData ? "dataConflict.alert.createNewButton"
-                                                   : "dataConflict.alert.chooseButton"));
+        label->SetText(GetText(viewModel.localData   ? "dataConflict.alert.keepButton"
+                               : viewModel.emptyData ? "dataConflict.alert.createNewButton"
+                                                     : "dataConflict.alert.chooseButton"));
 }
 
 void ServerDataItemCellView::ShowPlayer(const ServerDataItemCellViewModel& viewModel) {
@@ -104,6 +117,7 @@ void ServerDataItemCellView::ShowPlayer(const ServerDataItemCellViewModel& viewM
     }
     SetText("userContent/level/Text", std::to_string(viewModel.userLevel));
     SetText("userContent/name", engine::EscapeMarkup(viewModel.userName));
+    SetText("userContent/power", CustomDouble(viewModel.power).ToString());
     SetText("userContent/lastLogin", viewModel.lastLoginDesc);
 }
 

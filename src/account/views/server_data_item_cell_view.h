@@ -1,5 +1,6 @@
 #pragma once
 #include <functional>
+#include <optional>
 #include <string>
 
 #include "ui/base_view.h"
@@ -17,18 +18,21 @@ struct ServerDataItemCellViewModel {
     bool localData = false;  // on this phone
     bool cloudData = false;  // of the same server, but not on this phone
     int userLevel = 0;
+    double power = 0;  // of his team
     std::string userName;
     std::string lastLoginDesc;
     std::string userProfileName;
     std::function<void()> chooseAction;
     bool showChooseButton = false;
     bool emptyData = false;  // he hasn't played there yet
+    bool isGoing = false;    // he gives it up with his choice
 
     // What he plays just now.
     static ServerDataItemCellViewModel MakeOwn();
     static ServerDataItemCellViewModel Make(const Torvane::Game::PBServerMemberModel& member);
     // The same to look at, without a button.
     ServerDataItemCellViewModel MakeCopyToShow() const;
+    bool HasComeFurtherThan(const ServerDataItemCellViewModel& other) const;
 };
 
 // The card that shows it.
@@ -43,8 +47,11 @@ class ServerDataItemCellView : public BaseView {
     void ShowPlayer(const ServerDataItemCellViewModel& viewModel);
 };
 
-// Asks whether this is the save that the player wants. It stays open until its opener closes it.
-void ConfirmServerData(const ServerDataItemCellViewModel& chosen, std::function<void()> sureEvent);
+// Asks whether this is the save that the player wants, and shows the one that is lost with his choice, if
+// any. It stays open until its opener closes it.
+void ConfirmServerData(const ServerDataItemCellViewModel& chosen,
+                       const std::optional<ServerDataItemCellViewModel>& lost,
+                       std::function<void()> sureEvent);
 void CloseServerDataConfirmation();
 
 }  // namespace game

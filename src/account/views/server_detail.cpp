@@ -8,11 +8,7 @@
 #include "app/app_models.h"
 #include "app/app_state.h"
 #include "app/texts.h"
-#include "engine/base/log.h"
 #include "engine/scene/component_type.h"
-#include "player/user_context.h"
-#include "player/user_model.h"
-#include "player/user_storage.h"
 #include "proto/messages.pb.h"
 #include "ui/alerts/alert_tag_identifies.h"
 #include "ui/alerts/base_alert.h"
@@ -27,24 +23,8 @@ using Torvane::Game::PBServerServerModel;
 
 constexpr int PER_PAGE = 3;
 
-// The game begins there at the next start: with the player's account on that server, or as a new player.
 void ChangeOtherServer(const PBServerServerModel& server) {
-    if (const auto saved = SaveDB(AppState::CurrentUserContext()->model()); !saved)
-        return engine::LogError("nobody leaves a server unsaved: " + saved.GetError().message);
-    AppModel& app = *AppModels::appModel();
-    if (app.row.currentServerID == server.serverid()) return;
-    const bool isKnownThere = server.has_member();
-    app.row.currentServerID = server.serverid();
-    app.row.currentUserId = isKnownThere ? server.member()._id() : "";
-    app.row.token = isKnownThere ? server.token() : "";
-    if (isKnownThere) {
-        app.row.needRetore = true;
-        MemberLogins::Member_UpdateRelation(server.token(), server.member()._id(), server.serverid());
-    }
-    app.row.isAutoConnectedGooglePlay = false;
-    app.row.isCloseConnectGooglePlay = false;
-    AppModels::SaveAppModel();
-    SelectOtherServerComplete();
+    if (MemberLogins::MoveToServer(server)) SelectOtherServerComplete();
 }
 
 }  // namespace
@@ -76,8 +56,9 @@ class ServerDetail : public BaseAlertComponent {
         card.emptyData = !server.has_member();
         card.showChooseButton = true;
         card.chooseAction = [card, server] {
-            ConfirmServerData(
-                card, [server] { CloudBackup::MemberUpdate(true, [server] { ChangeOtherServer(server); }); });
+            ConfirmServerData(card, {}, [server] {
+                CloudBackup::MemberUpdate(true, [server] { ChangeOtherServer(server); });
+            });
         };
         return card;
     }
