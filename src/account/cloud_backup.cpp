@@ -1,11 +1,13 @@
 #include "account/cloud_backup.h"
 
+#include "account/backup_mark.h"
 #include "account/member_login.h"
 #include "account/sign_in.h"
 #include "account/social_binding.h"
 #include "app/app_clock.h"
 #include "app/app_model.h"
 #include "app/app_models.h"
+#include "app/custom_double.h"
 #include "app/identifies.h"
 #include "app/message_center.h"
 #include "battle/team/teams.h"
@@ -17,6 +19,9 @@
 #include "player/user_model.h"
 #include "player/user_storage.h"
 #include "proto/messages.pb.h"
+#include "storage/save_scope.h"
+#include "storage/save_trouble.h"
+#include "ui/alerts/login_flow_alert.h"
 
 namespace game {
 namespace {
@@ -33,8 +38,10 @@ UserModel* FindPlayer(const std::string& userId) {
 
 void OnUpdated(const std::string& userId, const Response& response, const std::function<void()>& onSuccess) {
     if (response.isSuccess) {
-        if (UserModel* model = FindPlayer(userId); model && response.data)
+        if (UserModel* model = FindPlayer(userId); model && response.data) {
             SocialBinding::UpdateBackupDevice(*model, response.data->memberupdate().updateinfo());
+            SaveUserModelOnly(*model);
+        }
         if (onSuccess) onSuccess();
         return TellOutcome(MessageType::Model_LoginFlow_MemberUpdateSuccessed, response);
     }
@@ -59,6 +66,11 @@ void CloudBackup::CheckThenUploadData() {
     if (IsNeededUploadData()) MemberUpdate(false);
 }
 
+double CloudBackup::GetMaxPower() {
+    const auto& team = AppState::CurrentUserContext()->model().tournamentHeroFormation;
+    return team ? double(player<Teams>().GetAuthTeamPower(*team)) : 0;
+}
+
 void CloudBackup::MemberUpdate(bool forced, std::function<void()> onSuccess) {
     const UserModel& model = AppState::CurrentUserContext()->model();
     if (model.Id != AppModels::CurrentUserId()) return;
@@ -69,10 +81,13 @@ void CloudBackup::MemberUpdate(bool forced, std::function<void()> onSuccess) {
     request.set_userlevel(model.UserLevel());
     request.set_username(model.userName);
     request.set_useravatar(model.userProfileImage);
-    if (model.tournamentHeroFormation)
-        request.set_maxpower(player<Teams>().GetAuthTeamPower(*model.tournamentHeroFormation));
+    request.set_maxpower(CustomDouble(GetMaxPower()));
     *request.mutable_gamedata() = ToProtoGameData(model);
-    (void)SaveDB(model);  // a failure is told, and mended by the next save
+    {
+        const SaveScope whole(model.Id);  // a failure is told, and mended by the next save
+        (void)SaveDB(model);
+        BackupMark::Write(model.Id, BackupMark::Of(request.gamedata()));
+    }
     APIManager::Request_MemberUpdate(
         forced, request,
         [userId = model.Id, onSuccess](const Response& response) { OnUpdated(userId, response, onSuccess); });
@@ -109,17 +124,21 @@ bool CloudBackup::ChooseServerDataComplete(const Torvane::Game::PBServerAccountC
                                            SNSPlatform platform, std::unique_ptr<UserModel> restored) {
     const auto& member = conflict.member();
     if (!conflict.has_member() || !restored || restored->Id != member._id()) return false;
-    SocialBinding::UpdateUserModelAccountsData(*restored, member);
-    SocialBinding::UpdateUserModelDeviceData(*restored, member);
-    const std::string userId = member._id();
-    if (const auto begun = SignIn::InitUserContext(std::move(restored), true); !begun) {
-        engine::LogError("the server's data can't be stored: " + begun.GetError().message);
+    const auto stored = SignIn::StoreBackup(std::move(restored), [&](UserModel& model) {
+        SocialBinding::UpdateUserModelAccountsData(model, member);
+        SocialBinding::RewardForAccountConnect(model, platform);
+    });
+    if (!stored) {
+        engine::LogError("the server's data can't be stored: " + stored.GetError().message);
+        LoginFlowAlerts::ShowLoginFailedAlert(SaveTrouble::GetOpeningText(stored.GetError()),
+                                              &MemberLogins::CloseLoginFlowAlert);
         return false;
     }
-    if (!member.serverid().empty()) AppModels::appModel()->row.currentServerID = member.serverid();
-    MemberLogins::UpdateToken(conflict.token(), userId);
-    MemberLogins::Member_UpdateRelation(conflict.token(), userId, member.serverid());
-    SocialBinding::CheckThenRewardForAccountConnect(platform);
+    DBAppModel& row = AppModels::appModel()->row;
+    row.currentUserId = member._id();
+    if (!member.serverid().empty()) row.currentServerID = member.serverid();
+    MemberLogins::UpdateToken(conflict.token(), member._id());
+    MemberLogins::Member_UpdateRelation(conflict.token(), member._id(), row.currentServerID);
     AppModels::SaveAppModel();
     return true;
 }

@@ -22,6 +22,9 @@ class CloudBackup {
     // Stores the state on the phone, too. The wait page shows only when the player asked for the backup.
     static void MemberUpdate(bool forced, std::function<void()> onSuccess = {});
 
+    // What the server is told of his team, and shows when he chooses between his saves.
+    static double GetMaxPower();
+
     // Hands over a player's backup. Nothing changes by it yet.
     using OnRestored = std::function<void(std::unique_ptr<UserModel>)>;
     static void MemberRestore(const std::string& token, OnRestored onRestored);

@@ -4,10 +4,14 @@
 #include "app/app_clock.h"
 #include "app/app_model.h"
 #include "app/app_models.h"
+#include "app/badge_type.h"
+#include "app/identifies.h"
+#include "app/message_center.h"
 #include "guild/guild_controller.h"
 #include "player/flag_model.h"
 #include "player/user_context.h"
 #include "player/user_model.h"
+#include "player/user_storage.h"
 #include "proto/messages.pb.h"
 #include "settings/language_choice.h"
 #include "settings/language_model.h"
@@ -24,7 +28,10 @@ void OnLoginComplete(const marchlit::protobuf::MemberLoginResponseData& login) {
     const auto& member = login.member();
     FlagModel& flags = model.flagModel;
     if (member.needshowannouncement()) flags.hasTriggedAnnouncement = true;
-    flags.showNew_Mail = member.hasunreadmail();
+    // He may have got letters while the game was open, which the server takes for read.
+    flags.showNew_Mail |= member.hasunreadmail();
+    MessageCenter::SendMessage(TypableMessage(MessageType::View_UpdateBadge)
+                                   .Add(Identifies::BADGE_TYPE, BadgeType::Home_Button_Email));
     model.serverID = member.serverid();
     model.userCountry = member.country();
     SocialBinding::UpdateUserModelDeviceData(model, member);
@@ -36,6 +43,7 @@ void OnLoginComplete(const marchlit::protobuf::MemberLoginResponseData& login) {
         if (model.guildCheckInRefreshTime > flags.guildLastSignInTime) flags.guildSignInStatus = true;
     }
     AppModels::SaveAppModel();
+    SaveUserModelOnly(model);  // his next login compares when his last backup was made
 }
 
 }  // namespace game

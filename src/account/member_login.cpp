@@ -32,6 +32,7 @@
 #include "startup/page_paths.h"
 #include "storage/database.h"
 #include "storage/db_controller.h"
+#include "storage/save_trouble.h"
 #include "store/item_store_controller.h"
 #include "tutorial/story_controller.h"
 #include "ui/alerts/login_flow_alert.h"
@@ -84,13 +85,19 @@ bool IsUserDBEmpty() {
     return rows && *rows == 0;
 }
 
-// Whoever has played on without an answer keeps what he did: until the next login nothing more is written.
-void SaveBeforeNewStart() {
-    const UserContext* player = AppState::CurrentUserContext();
-    if (!player) return;
-    AppState::IsValidByLoginFlow = true;
-    (void)SaveDB(player->model());
+// Whoever has played on while his login was checked keeps what he did; from now on nothing more is written.
+void EndWithoutLogin() {
     AppState::IsValidByLoginFlow = false;
+    SaveSignedInPlayer();
+}
+
+// The player is in, or still is.
+void GoOnWith(const MemberLoginResponseData& login, const std::string& serversWords) {
+    OnLoginComplete(login);
+    SocialBinding::HandleUserSocialPlatformContent(login);
+    ItemStoreController::RequestGetConfig(false);
+    MessageCenter::SendMessage(TypableMessage(MessageType::Model_LoginFlow_LoginSuccessed)
+                                   .Add(Identifies::ERROR_MESSAGE, serversWords));
 }
 
 }  // namespace
@@ -171,7 +178,7 @@ void MemberLogins::HandleMemberLogin_Success(const Response& response) {
         response.data && !DBController::GetUserDBPath(response.data->memberlogin().member()._id()).empty();
     if (!appModel || !hasMember) {
         engine::LogWarning("member login: the reply names no player whose state can be kept");
-        AppState::IsValidByLoginFlow = false;
+        EndWithoutLogin();
         return SendFailure(NO_ANSWER, "");
     }
     const MemberLoginResponseData& login = response.data->memberlogin();
@@ -181,26 +188,30 @@ void MemberLogins::HandleMemberLogin_Success(const Response& response) {
     const engine::Result<SignIn::Outcome> outcome = SignIn::TakeOver(login);
     if (!outcome) {
         engine::LogError("member login: " + outcome.GetError().message);
-        AppState::IsValidByLoginFlow = false;
-        return SendFailure(NO_ANSWER, GetText("alert.storage.open.desc"));
+        EndWithoutLogin();
+        return SendFailure(NO_ANSWER, SaveTrouble::GetOpeningText(outcome.GetError()));
     }
+    if (*outcome == SignIn::Outcome::AskForBackup) return MemberLoginAgain();
     APIManager::LoginSucceeded();
     const bool needsRelaunch = std::exchange(AppState::LoginNeedRelaunch, false);
-    if (needsRelaunch || *outcome == SignIn::Outcome::Restored) return AppLife::RelaunchApp();
-    OnLoginComplete(login);
-    SocialBinding::HandleUserSocialPlatformContent(login);
-    ItemStoreController::RequestGetConfig(false);
-    MessageCenter::SendMessage(TypableMessage(MessageType::Model_LoginFlow_LoginSuccessed)
-                                   .Add(Identifies::ERROR_MESSAGE, response.errorMessage));
+    if (needsRelaunch || *outcome == SignIn::Outcome::StartAnew) {
+        AppState::IsValidByLoginFlow = false;  // what closes now may not write over the save that was taken
+        return AppLife::RelaunchApp();
+    }
+    GoOnWith(login, response.errorMessage);
+    if (*outcome == SignIn::Outcome::AheadOfBackup) return CloudBackup::MemberUpdate(false);
     CloudBackup::CheckThenUploadData();
 }
 
-void MemberLogins::HandleMemberLogin_Fail(const Response& response) {
+void MemberLogins::MemberLoginAgain() {
     AppState::IsValidByLoginFlow = false;
-    if (!response.isAnswered) {
-        SaveBeforeNewStart();
-        return SendFailure(NO_ANSWER, GetText("alert.connectionerror.desc"));
-    }
+    AppState::s_WaitingMemberLoginRequest = AppState::isCurrentUserActive;
+    MemberLogin(!AppState::isCurrentUserActive);
+}
+
+void MemberLogins::HandleMemberLogin_Fail(const Response& response) {
+    EndWithoutLogin();
+    if (!response.isAnswered) return SendFailure(NO_ANSWER, GetText("alert.connectionerror.desc"));
     SendFailure(response);
     AnalyticsManager::LogEvent("member_login_response", {{"error", "response data is null"}});
 }
@@ -270,6 +281,24 @@ std::string MemberLogins::Member_CheckUserServerVilidate(const std::string& serv
     if (member && member->serverID != serverId)
         engine::LogWarning("ERROR: server id and user id missing relations!");
     return userId;
+}
+
+bool MemberLogins::MoveToServer(const Torvane::Game::PBServerServerModel& server) {
+    DBAppModel& row = AppModels::appModel()->row;
+    if (row.currentServerID == server.serverid()) return false;
+    if (const auto saved = SaveDB(AppState::CurrentUserContext()->model()); !saved) {
+        engine::LogError("nobody leaves a server unsaved: " + saved.GetError().message);
+        return false;
+    }
+    const bool isKnownThere = server.has_member();
+    row.currentServerID = server.serverid();
+    row.currentUserId = isKnownThere ? server.member()._id() : "";
+    row.token = isKnownThere ? server.token() : "";
+    row.needRetore = isKnownThere;
+    if (isKnownThere) Member_UpdateRelation(row.token, row.currentUserId, row.currentServerID);
+    row.isAutoConnectedGooglePlay = row.isCloseConnectGooglePlay = false;
+    AppModels::SaveAppModel();
+    return true;
 }
 
 bool MemberLogins::NeedFreshInstall(int count) { return int(AppModels::MemberModels().size()) <= count; }

@@ -7,6 +7,10 @@ namespace marchlit::protobuf {
 class ServerGetResponseData;
 }
 
+namespace Torvane::Game {
+class PBServerServerModel;
+}
+
 namespace game {
 
 class Message;
@@ -28,6 +32,8 @@ class MemberLogins {
 
     static void HandleMemberLogin_Success(const Response& response);
     static void HandleMemberLogin_Fail(const Response& response);
+    // The last answer wasn't enough to go on.
+    static void MemberLoginAgain();
     // Hears of every failure, and tells the player what he can do.
     static void OnMemberLoginFailed(Message& message);
     static void ShowDownloadPackageAlert(const std::string& title, const std::string& errorText,
@@ -51,6 +57,9 @@ class MemberLogins {
     static void Member_UpdateRelation(const std::string& token, const std::string& userId,
                                       const std::string& serverId);
     static std::string Member_CheckUserServerVilidate(const std::string& serverId, const std::string& userId);
+    // The next start begins there: with the player's account on that server, or as a new player. False when
+    // he stays, because what he has here can't be saved.
+    static bool MoveToServer(const Torvane::Game::PBServerServerModel& server);
 
     // At most so many accounts are known on this device.
     static bool NeedFreshInstall(int count);

@@ -1,5 +1,6 @@
 #include "account/sign_in.h"
 
+#include "account/backup_mark.h"
 #include "account/lost_save.h"
 #include "account/member_login.h"
 #include "account/social_binding.h"
@@ -24,24 +25,21 @@ using engine::Result;
 using marchlit::protobuf::MemberLoginResponseData;
 using Torvane::Game::PBServerMemberModel;
 
-// The server's copy can't be written into a damaged file.
-Result<void> SetDamagedFileAside(const std::string& userId) {
-    if (!DBController::IsUserDBExists(userId)) return {};
+Result<std::unique_ptr<UserModel>> LoadWholeDB(const std::string& userId) {
     const auto file = DBController::GetUserDB(userId);
     const Result<void> checked = file ? (*file)->Check() : file.GetError();
-    if (checked || !Database::IsDamage(checked.GetError())) return {};
-    engine::LogError("the player's file is damaged and set aside: " + checked.GetError().message);
-    return DBController::MoveUserDBAside(userId);
+    return checked ? LoadDB(userId) : checked.GetError();
 }
 
-// What this phone holds of him; nothing for a new player. A damaged file is set aside: the server was asked
-// for its copy when the login began.
+// What this phone's file holds of him; nothing for a new player. A damaged file is set aside: the server may
+// have a copy.
 Result<std::unique_ptr<UserModel>> LoadPhonesCopy(const std::string& userId) {
-    Result<std::unique_ptr<UserModel>> loaded = LoadDB(userId);
+    if (!DBController::IsUserDBExists(userId)) return std::unique_ptr<UserModel>();
+    Result<std::unique_ptr<UserModel>> loaded = LoadWholeDB(userId);
     if (loaded || !Database::IsDamage(loaded.GetError())) return loaded;
     engine::LogError("the player's file is damaged and set aside: " + loaded.GetError().message);
     if (const Result<void> moved = DBController::MoveUserDBAside(userId); !moved) return moved.GetError();
-    LostSave::isToBeTold = true;
+    LostSave::isToBeTold = true;  // a backup begins a new session, which has forgotten this
     return std::unique_ptr<UserModel>();
 }
 
@@ -49,10 +47,74 @@ bool IsSignedIn(const std::string& userId) {
     return AppState::CurrentUserContext() && AppState::CurrentUserContext()->UserId() == userId;
 }
 
+// Files round the server's times.
+bool IsLater(DateTime a, DateTime b) { return (a - b).TotalSeconds() >= 1; }
+
+// The phone knows this backup, or a later one.
+bool KnowsBackup(const UserModel& phones, DateTime backedUp) {
+    return phones.BackupTimeServerUTC != DateTime() && !IsLater(backedUp, phones.BackupTimeServerUTC);
+}
+
+// The answer that told the backup's time may have been lost: then what it holds tells the same.
+bool HasGoneOnFrom(const PBServerMemberModel& member, const UserModel& phones) {
+    return KnowsBackup(phones, SocialBinding::GetBackupTime(member.updateinfo())) ||
+           BackupMark::Read(phones.Id) == BackupMark::Of(member.gamedata());
+}
+
+// The server sends a backup to phones that it knows to lack it. It can't know of an older copy of the file,
+// such as the phone's own backups bring. Files of older versions have no mark, and are believed.
+bool LacksBackup(const UserModel* phones, const PBServerMemberModel& member) {
+    const DateTime time = SocialBinding::GetBackupTime(member.updateinfo());
+    if (!phones) return time != DateTime();
+    return IsLater(time, phones->BackupTimeServerUTC) && !BackupMark::Read(phones->Id).empty();
+}
+
+// The server holds an older backup than this phone remembers, or has sent one that isn't needed.
+bool IsServerBehind(const UserModel& phones, const PBServerMemberModel& member) {
+    return member.has_gamedata() ||
+           IsLater(phones.BackupTimeServerUTC, SocialBinding::GetBackupTime(member.updateinfo()));
+}
+
 // A kill from here on must not lose the server's copy: the next login asks for it again.
-void AskForRestore(bool needed) {
-    AppModels::appModel()->row.needRetore = needed;
+void AskForRestore() {
+    AppModels::appModel()->row.needRetore = true;
     AppModels::SaveAppModel_OnlyApp();
+}
+
+void RememberAccount(const MemberLoginResponseData& login) {
+    DBAppModel& row = AppModels::appModel()->row;
+    const std::string& userId = login.member()._id();
+    if (!login.token().empty()) MemberLogins::UpdateToken(login.token(), userId);
+    MemberLogins::Member_UpdateRelation(MemberLogins::token(), userId, row.currentServerID);
+    row.currentUserId = userId;
+    row.needRetore = false;
+    AppModels::SaveAppModel();
+}
+
+Result<SignIn::Outcome> TakeBackup(const MemberLoginResponseData& login, UserModel& backup) {
+    AskForRestore();
+    if (const Result<void> written = ReplaceDB(backup, BackupMark::Of(login.member().gamedata())); !written)
+        return written.GetError();
+    // A save that has moved to another server is played there from now on.
+    if (!login.token().empty() && !login.member().serverid().empty())
+        AppModels::appModel()->row.currentServerID = login.member().serverid();
+    RememberAccount(login);
+    return SignIn::Outcome::StartAnew;
+}
+
+// Makes a model the signed-in player's state. Nobody else is signed in.
+Result<void> InitUserContext(std::unique_ptr<UserModel> model) {
+    AppState::SetCurrentUserContext(std::make_unique<UserContext>(model->Id));
+    const Result<void> begun = AppState::CurrentUserContext()->Init(std::move(model));
+    if (!begun) {
+        AppState::SetCurrentUserContext(nullptr);
+        return begun;
+    }
+    AppModels::appModel()->row.currentUserId = AppState::CurrentUserContext()->UserId();
+    CrashReports::InitCrashReporter();
+    player<TimedChecks>().CheckTimers();
+    player<UiSession>();  // from now on the back key works
+    return {};
 }
 
 }  // namespace
@@ -70,52 +132,48 @@ std::unique_ptr<UserModel> SignIn::ReadServerCopy(const PBServerMemberModel& mem
     return model;
 }
 
-Result<void> SignIn::InitUserContext(std::unique_ptr<UserModel> model, bool replacesFile) {
-    AppState::SetCurrentUserContext(std::make_unique<UserContext>(model->Id));
-    const Result<void> begun = AppState::CurrentUserContext()->Init(std::move(model), replacesFile);
-    if (!begun) {
-        AppState::SetCurrentUserContext(nullptr);
-        return begun;
+Result<void> SignIn::StoreBackup(std::unique_ptr<UserModel> backup,
+                                 const std::function<void(UserModel&)>& change) {
+    const Result<std::unique_ptr<UserModel>> phones = LoadPhonesCopy(backup->Id);
+    if (!phones) return phones.GetError();
+    if (*phones && KnowsBackup(**phones, backup->BackupTimeServerUTC)) {
+        change(**phones);
+        return SaveDB(**phones);
     }
-    AppModels::appModel()->row.currentUserId = AppState::CurrentUserContext()->UserId();
-    CrashReports::InitCrashReporter();
-    player<TimedChecks>().CheckTimers();
-    player<UiSession>();  // from now on the back key works
-    return {};
+    change(*backup);
+    return ReplaceDB(*backup, "");
 }
 
 Result<SignIn::Outcome> SignIn::TakeOver(const MemberLoginResponseData& login) {
     const PBServerMemberModel& member = login.member();
-    const std::string& userId = member._id();
-    std::unique_ptr<UserModel> copy = ReadServerCopy(member);
-    const bool isRestored = copy != nullptr;
-    if (isRestored) {
-        AskForRestore(true);
-        if (const Result<void> free = SetDamagedFileAside(userId); !free) return free.GetError();
-    } else if (!IsSignedIn(userId)) {
-        Result<std::unique_ptr<UserModel>> loaded = LoadPhonesCopy(userId);
-        if (!loaded) return loaded.GetError();
-        copy = *std::move(loaded);
-        if (!copy) copy = std::make_unique<UserModel>(userId, member.shortid());
-    }
-    if (copy) {
-        if (const Result<void> begun = InitUserContext(std::move(copy), isRestored); !begun)
-            return begun.GetError();
-    } else if (const Result<void> saved = SaveDB(AppState::CurrentUserContext()->model()); !saved) {
-        // What he has played while the login was checked hasn't been written yet; the next save tries again.
-        engine::LogError("nothing is saved after the login: " + saved.GetError().message);
-    }
+    const bool isSignedIn = IsSignedIn(member._id());
+    Result<std::unique_ptr<UserModel>> loaded = std::unique_ptr<UserModel>();
+    if (!isSignedIn) loaded = LoadPhonesCopy(member._id());
+    if (!loaded) return loaded.GetError();
+    const UserModel* phones = isSignedIn ? &AppState::CurrentUserContext()->model() : loaded->get();
 
-    AppModel& appModel = *AppModels::appModel();
+    const std::unique_ptr<UserModel> backup = ReadServerCopy(member);
+    if (backup && !(phones && HasGoneOnFrom(member, *phones))) return TakeBackup(login, *backup);
+    if (!backup && !AppModels::appModel()->row.needRetore && LacksBackup(phones, member)) {
+        AskForRestore();
+        return Outcome::AskForBackup;
+    }
+    const bool isAhead = phones && IsServerBehind(*phones, member);
+
+    SaveSignedInPlayer();  // what was played while the login was checked hasn't been written yet
+    if (!isSignedIn && AppState::CurrentUserContext()) {
+        RememberAccount(login);  // the open pages are somebody else's
+        return Outcome::StartAnew;
+    }
+    if (!isSignedIn) {
+        const bool isNew = !*loaded;
+        if (isNew) *loaded = std::make_unique<UserModel>(member._id(), member.shortid());
+        if (const Result<void> begun = InitUserContext(*std::move(loaded)); !begun) return begun.GetError();
+        if (isNew) BackupMark::Write(member._id(), BackupMark::NONE_YET);
+    }
     AppState::CurrentUserContext()->model().shortId = member.shortid();
-    if (!login.token().empty()) MemberLogins::UpdateToken(login.token(), userId);
-    // A save that has moved to another server is played there from now on.
-    if (isRestored && !login.token().empty() && !member.serverid().empty())
-        appModel.row.currentServerID = member.serverid();
-    MemberLogins::Member_UpdateRelation(MemberLogins::token(), userId, appModel.row.currentServerID);
-    appModel.row.needRetore = false;
-    AppModels::SaveAppModel();
-    return isRestored ? Outcome::Restored : Outcome::Ready;
+    RememberAccount(login);
+    return isAhead ? Outcome::AheadOfBackup : Outcome::Ready;
 }
 
 }  // namespace game

@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <memory>
 
 #include "engine/base/result.h"
@@ -14,24 +15,28 @@ namespace game {
 
 struct UserModel;
 
-// Turns a login's answer into the player's state: the server's copy if it sent one, else what is in memory or
-// on this phone, else a new player.
+// Turns a login's answer into the player's state. He may have two saves: the one on this phone, and his
+// backup on the server. The phone's holds as long as it has gone on from that backup; a backup that another
+// phone has made since, or that an old or damaged file lacks, takes its place. Who has neither is a new
+// player.
 class SignIn {
   public:
     enum class Outcome {
-        Ready,     // he can play
-        Restored,  // the server's copy has taken the place of the phone's: the game must start anew
+        Ready,          // he can play
+        AheadOfBackup,  // so he can, and the server should learn how far he has come
+        StartAnew,      // his file holds another save now, or somebody else plays: the game must start anew
+        AskForBackup,   // the server has a backup that the phone lacks, and the next login asks for it
     };
-    // An error when nothing that he does could be kept; then nobody is signed in.
+    // An error when nothing that he does could be kept. Whoever was signed in before stays so then.
     static engine::Result<Outcome> TakeOver(const marchlit::protobuf::MemberLoginResponseData& login);
-
-    // Makes a model the signed-in player's state. With `replacesFile` it takes the place of everything that
-    // his file holds, in the same save.
-    static engine::Result<void> InitUserContext(std::unique_ptr<UserModel> model, bool replacesFile);
 
     // The server's copy of a player, as the member's record brings it; nothing when it holds none that can be
     // read.
     static std::unique_ptr<UserModel> ReadServerCopy(const Torvane::Game::PBServerMemberModel& member);
+    // Puts a backup into its player's file, who isn't signed in, with whatever `change` still gives him. Has
+    // this phone gone on from that backup already, then its own save stays.
+    static engine::Result<void> StoreBackup(std::unique_ptr<UserModel> backup,
+                                            const std::function<void(UserModel&)>& change);
 };
 
 }  // namespace game

@@ -58,6 +58,12 @@ bool* FindLinkMark(SettingModel& settings, SNSPlatform platform) {
     }
 }
 
+// Notes that a network's binding is thanked for. False when it was before, or there are no thanks for it.
+bool MarkAsThanked(SettingModel& settings, SNSPlatform platform) {
+    bool* mark = FindLinkMark(settings, platform);
+    return mark && !std::exchange(*mark, true);
+}
+
 void CloseGooglePlay(bool isClosed) {
     AppModels::appModel()->row.isCloseConnectGooglePlay = isClosed;
     AppModels::SaveAppModel();
@@ -255,12 +261,15 @@ const SNSUserModel* SocialBinding::GetSNSUserModel(SNSPlatform platform) {
 }
 
 void SocialBinding::CheckThenRewardForAccountConnect(SNSPlatform platform) {
-    SettingModel& settings = *GetModel().Setting;
-    bool* mark = FindLinkMark(settings, platform);
-    if (!mark || std::exchange(*mark, true)) return;
+    if (!MarkAsThanked(*GetModel().Setting, platform)) return;
     const SaveScope scope(GetModel().Id);
     player<Wallet>().EarnCurrency(CurrencyType::GEM, SettingModel::THANKS, true);
-    SaveRow(GetModel(), settings);
+    SaveRow(GetModel(), *GetModel().Setting);
+}
+
+void SocialBinding::RewardForAccountConnect(UserModel& model, SNSPlatform platform) {
+    if (MarkAsThanked(*model.Setting, platform))
+        model.currencyProperty[CurrencyType::GEM].Earned += SettingModel::THANKS;
 }
 
 void SocialBinding::AddSNSUser(UserModel& model, const SNSUserModel& user) {
@@ -294,13 +303,16 @@ void SocialBinding::UpdateUserModelDeviceData(UserModel& model, const PBServerMe
     if (member.has_updateinfo()) UpdateBackupDevice(model, member.updateinfo());
 }
 
+DateTime SocialBinding::GetBackupTime(const Torvane::Game::PBServerUpdateInfoModel& info) {
+    // A time without a zone is the server's own: universal.
+    const DateTime time = DateTime::ParseOrMin(info.time());
+    return time.Kind() == DateTimeKind::Local ? time.ToUniversalTime() : time.WithKind(DateTimeKind::Utc);
+}
+
 void SocialBinding::UpdateBackupDevice(UserModel& model, const Torvane::Game::PBServerUpdateInfoModel& info) {
     model.BackupDeviceModel = info.devicemodel();
     model.BackupDeviceName = info.devicename();
-    // A time without a zone is the server's own: universal.
-    const DateTime time = DateTime::ParseOrMin(info.time());
-    model.BackupTimeServerUTC =
-        time.Kind() == DateTimeKind::Local ? time.ToUniversalTime() : time.WithKind(DateTimeKind::Utc);
+    model.BackupTimeServerUTC = GetBackupTime(info);
 }
 
 }  // namespace game

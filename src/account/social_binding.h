@@ -3,6 +3,8 @@
 #include <functional>
 #include <string>
 
+#include "app/date_time.h"
+
 namespace Torvane::Game {
 class PBServerMemberModel;
 class PBServerUpdateInfoModel;
@@ -45,6 +47,8 @@ class SocialBinding {
     static bool HasBindedSNSPlatform(SNSPlatform platform);
     static const SNSUserModel* GetSNSUserModel(SNSPlatform platform);
     static void CheckThenRewardForAccountConnect(SNSPlatform platform);
+    // The same for a player who isn't signed in. The caller saves him.
+    static void RewardForAccountConnect(UserModel& model, SNSPlatform platform);
 
     // --- on any model
     static void AddSNSUser(UserModel& model, const SNSUserModel& user);
@@ -54,6 +58,8 @@ class SocialBinding {
     static void UpdateUserModelAccountsData(UserModel& model,
                                             const Torvane::Game::PBServerMemberModel& member);
     static void UpdateUserModelDeviceData(UserModel& model, const Torvane::Game::PBServerMemberModel& member);
+    // When the server got a backup, by universal time; the empty time for never.
+    static DateTime GetBackupTime(const Torvane::Game::PBServerUpdateInfoModel& info);
     static void UpdateBackupDevice(UserModel& model, const Torvane::Game::PBServerUpdateInfoModel& info);
 };
 

@@ -14,6 +14,8 @@
 namespace game {
 namespace {
 
+namespace fs = std::filesystem;
+
 // The first versions knew one server and kept one token in the app model.
 constexpr const char* FIRST_SERVER = "1";
 
@@ -24,8 +26,30 @@ const engine::StaticState s_state(engine::StaticState::OfProcess, [] {
     s_memberModels.clear();
 });
 
+// Whose file was written last; nobody's when there is none.
+std::string FindLatestPlayer() {
+    std::string latest;
+    fs::file_time_type latestTime = fs::file_time_type::min();
+    std::error_code error;
+    for (const fs::directory_entry& entry :
+         fs::directory_iterator(DBController::GetAppDBPath().parent_path(), error)) {
+        const std::string userId = entry.path().stem().string();
+        if (DBController::GetUserDBPath(userId) != entry.path()) continue;
+        const fs::path journal = entry.path().string() + "-wal";  // what was written last stands there
+        const auto written = std::max(entry.last_write_time(error), fs::last_write_time(journal, error));
+        if (written <= latestTime) continue;
+        latest = userId;
+        latestTime = written;
+    }
+    return latest;
+}
+
 void Save(const std::vector<DBMemberModel>& members) {
-    const engine::Result<void> saved = DBController::SaveDBAppModel(s_appModel->ToDB(), members);
+    engine::Result<void> saved = DBController::SaveDBAppModel(s_appModel->ToDB(), members);
+    if (!saved && Database::IsDamage(saved.GetError())) {
+        DBController::CloseAppConnection();  // the next one finds the damage, and begins a new file
+        saved = DBController::SaveDBAppModel(s_appModel->ToDB(), members);
+    }
     if (!saved) engine::LogError(saved.GetError().message);
     SaveTrouble::Note("", saved);
 }
@@ -60,7 +84,8 @@ void AppModels::ClearAppModel() {
 engine::Result<std::unique_ptr<AppModel>> AppModels::LoadAppModelFromDB() {
     auto row = DBController::QueryDBAppModel();
     if (!row) return row.GetError();
-    return std::make_unique<AppModel>(row->value_or(DBAppModel{}));
+    // The app's file may be lost, but not who plays here.
+    return std::make_unique<AppModel>(row->value_or(DBAppModel{.currentUserId = FindLatestPlayer()}));
 }
 
 engine::Result<std::vector<MemberModel>> AppModels::LoadMemberModelsFromDB() {

@@ -16,6 +16,7 @@
 #include "levelmap/stage_progress.h"
 #include "mail/announcements.h"
 #include "mail/invite_code_controller.h"
+#include "mail/mail_message_controller.h"
 #include "pets/pet_formation_model.h"
 #include "player/currency_type.h"
 #include "player/data_migrate_controller.h"
@@ -95,6 +96,7 @@ engine::Result<void> UserContext::Init(std::unique_ptr<UserModel> aUserModel, bo
     Get<AnalyticsController>().Init();
     Get<TournamentController>().Init();
     Get<InviteCodeController>().Init();
+    Get<MailMessageController>().Init();
     Get<DailyHealthController>().Init();
     Get<RuneController>().Init();
     Get<FruitMachineController>().Init();

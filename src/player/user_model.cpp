@@ -67,6 +67,9 @@ DBUserModel UserModel::ToDBModel() const {
 void UserModel::Fill(const DBUserModel& row) {
     static_cast<DBUserModel&>(*this) = row;
     if (ABTestFlag == 0) ABTestFlag = 1;
+    // Files from before a bag was there have no places for it.
+    if (MaxGearpackSlotNum == 0) MaxGearpackSlotNum = FIRST_BAG_SIZE;
+    if (MaxRunePackageNum <= 0) MaxRunePackageNum = FIRST_BAG_SIZE;
     ReadSNSUsers(row.m_BindedSNSUsers, BindedSNSUsers);
     ReadSNSPlatforms(row.m_BindedSNSPlantforms, BindedSNSPlantforms);
     OwnedSkins = ReadBarList(row.ownedSkins);

@@ -1,14 +1,21 @@
 #include "player/user_storage.h"
 
+#include "account/backup_mark.h"
 #include "app/app_state.h"
 #include "engine/base/device.h"
+#include "engine/base/log.h"
 #include "net/parse.h"
 #include "player/data_migrate_controller.h"
 #include "player/stored_features.h"
 #include "player/stored_rows.h"
+#include "player/user_context.h"
 #include "proto/user_record.pb.h"
+#include "steps/step_readings.h"
+#include "steps/step_storage.h"
 #include "storage/record_copy.h"
+#include "storage/rows/phone_rows.h"
 #include "storage/rows/player_rows.h"
+#include "storage/rows/step_rows.h"
 #include "storage/user_tables.h"
 
 namespace game {
@@ -38,6 +45,25 @@ const RecordCopy<DBUserModel, PBUserModel> USER_RECORD({
     {"FbId", ""},
 });
 
+// Nothing may be written while the server checks a login. This is the exception, as long as it lives.
+class WritingAllowed {
+  public:
+    ~WritingAllowed() { AppState::IsValidByLoginFlow = m_wasAllowed; }
+
+  private:
+    const bool m_wasAllowed = AppState::IsValidByLoginFlow.exchange(true);
+};
+
+// A damaged file can't take anything in, and its place is needed.
+Result<void> PrepareUndamagedDB(const std::string& userId) {
+    const auto file = DBController::GetUserDB(userId);
+    const Result<void> checked = file ? (*file)->Check() : file.GetError();
+    if (checked || !Database::IsDamage(checked.GetError())) return checked;
+    engine::LogError("the player's file is damaged and set aside: " + checked.GetError().message);
+    if (const auto moved = DBController::MoveUserDBAside(userId); !moved) return moved;
+    return DBController::CheckThenPrepareUserDB(userId);
+}
+
 void SaveAll(const UserModel& model) {
     for (const StoredFeature* feature : STORED_FEATURES)
         if (feature->save) feature->save(model);
@@ -56,10 +82,35 @@ Result<void> SaveDB(const UserModel& model) {
 void SaveUserModelOnly(const UserModel& model) { SaveRow(model, model); }
 
 void EmptyDB(const UserModel& model) {
-    for (const RowType& table : USER_TABLES) {
-        if (std::string_view(table.table) == DBPaidCall::TABLE) continue;  // he gets what he has paid for
-        (void)SaveScope::Delete(model.Id, [table](Database& database) { return database.DeleteAll(table); });
-    }
+    for (const RowType& table : USER_TABLES)
+        if (std::string_view(table.table) != DBPaidCall::TABLE)  // he gets what he has paid for
+            (void)SaveScope::Save(model.Id, [&](Database& file) { return file.DeleteAll(table); });
+}
+
+Result<void> ReplaceDB(UserModel& model, const std::string& backupMark) {
+    const WritingAllowed now;
+    if (const auto prepared = PrepareUndamagedDB(model.Id); !prepared) return prepared;
+    FullSaveScope scope(model.Id);
+    const std::vector<DBStepActivity> earlierDays = KeepEarlierStepDays(model);
+    EmptyDB(model);
+    (void)DBController::UpdateOrInsertAll(model.Id, earlierDays);
+    SaveAll(model);
+    (void)DBController::UpdateOrInsert(model.Id, StepReadings::MakeForBackup(model));
+    BackupMark::Write(model.Id, backupMark);
+    return scope.Finish();
+}
+
+void SaveSignedInPlayer() {
+    const UserContext* player = AppState::CurrentUserContext();
+    if (!player) return;
+    const WritingAllowed now;
+    (void)SaveDB(player->model());
+}
+
+Result<void> MendDB(const UserModel& model) {
+    engine::LogError("the player's file is damaged; he goes on with a new one");
+    if (const auto moved = DBController::MoveUserDBAside(model.Id); !moved) return moved;
+    return SaveDB(model);
 }
 
 Result<std::unique_ptr<UserModel>> LoadDB(const std::string& userId) {

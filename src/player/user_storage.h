@@ -23,6 +23,15 @@ void SaveUserModelOnly(const UserModel& model);
 engine::Result<std::unique_ptr<UserModel>> LoadDB(const std::string& userId);
 // Deletes everything that the file holds, in the save that is under way: what follows takes its place.
 void EmptyDB(const UserModel& model);
+// Writes a player in place of everything that his file holds, at once or not at all. He comes from the backup
+// with this mark, and needn't be signed in.
+engine::Result<void> ReplaceDB(UserModel& model, const std::string& backupMark);
+// Writes what the signed-in player has even while his login is being checked or after it has failed: for the
+// moments after which nobody could do it any more. Should another phone have played on, the next login
+// replaces it all the same.
+void SaveSignedInPlayer();
+// His file was damaged while he played: what he has goes into a new one.
+engine::Result<void> MendDB(const UserModel& model);
 
 // --- In his backup on the server.
 

@@ -23,10 +23,6 @@ namespace {
 
 constexpr std::string_view ADD_FRIEND = "marchlit://addFriend";
 
-void SavePlayer() {
-    if (const UserContext* player = AppContext::CurrentUserContext()) (void)SaveDB(player->model());
-}
-
 std::string Without(std::string text, std::string_view part) {
     for (size_t at = text.find(part); at != std::string::npos; at = text.find(part))
         text.erase(at, part.size());
@@ -53,7 +49,7 @@ void AppEvents::OnLeave() {
     appModel.timeWhenWhenBackIntoBackground =
         DateTimeUtil::ToUnixTimestamp(appModel.dateTimeWhenBackIntoBackground);
     AppContext::SaveAppModel_OnlyApp();
-    SavePlayer();
+    SaveSignedInPlayer();
     PushController::ClearLocalNotifications();
     if (AppContext::CurrentUserContext()) player<PushController>().InitPush();
 }
@@ -94,7 +90,7 @@ void AppEvents::OnApplicationQuit() {
     AppModel* appModel = AppContext::appModel();
     if (!appModel) return;
     AppContext::afterApplicationQuit = true;
-    SavePlayer();  // a window that is closed was never left before
+    SaveSignedInPlayer();  // a window that is closed was never left before
     MessageCenter::SendMessage(TypableMessage(MessageType::ApplicationQuit));
     // The time until the next start is no stay in the background.
     appModel->timeWhenWhenBackIntoBackground = 0;

@@ -19,6 +19,7 @@
 #include "startup/scenes.h"
 #include "startup/server_surroundings.h"
 #include "steps/sources/pedometer_manager_wrapper.h"
+#include "storage/database.h"
 #include "storage/save_scope.h"
 #include "storage/save_trouble.h"
 #include "ui/alerts/alert_tag_identifies.h"
@@ -65,12 +66,19 @@ UiDialogs& GetDialogs() {
     return s_dialogs;
 }
 
+// A player's damaged file is mended without a word: all that it held is still in memory.
+bool IsMended(const std::string& file, const engine::Error& trouble) {
+    const UserContext* player = AppContext::CurrentUserContext();
+    return player && player->UserId() == file && Database::IsDamage(trouble) && MendDB(player->model());
+}
+
 // In the next frame: a save may end in the midst of anything.
-void TellSaveTrouble() {
-    engine::Engine::Current().GetRoutines().Start([]() -> engine::Routine {
+void TellSaveTrouble(const std::string& file, const engine::Error& trouble) {
+    engine::Engine::Current().GetRoutines().Start([file, trouble]() -> engine::Routine {
         co_await engine::NextFrame();
+        if (IsMended(file, trouble)) co_return;
         MessageBox_OneButtonModel box;
-        box.desc = GetText("alert.storage.save.desc");
+        box.desc = SaveTrouble::GetSavingText(trouble);
         box.buttonText = GetText("rpg.common.OK");
         box.clickedAction = [] { BaseAlert::CloseAlert(AlertTagIdentifies::SAVE_TROUBLE); };
         MessageBox_OneButton::OpenAlert(GetText("oops"), AlertTagIdentifies::SAVE_TROUBLE, std::move(box));
@@ -125,7 +133,8 @@ bool AppLife::Init() {
     const engine::Result<void> loaded = AppContext::LoadAppModel();
     if (!loaded) {
         engine::LogError(loaded.GetError().message);
-        AppContext::ShowLoginFailedAlert(GetText("alert.storage.open.desc"), &AppContext::RelaunchApp);
+        AppContext::ShowLoginFailedAlert(SaveTrouble::GetOpeningText(loaded.GetError()),
+                                         &AppContext::RelaunchApp);
     }
     AppContext::RegisterLogException();
     if (!Sdks::social->IsInitialized()) Sdks::social->Init([] { Sdks::social->ActivateApp(); });

@@ -1,5 +1,6 @@
 #include "startup/server_surroundings.h"
 
+#include "player/user_storage.h"
 #include "startup/app_context.h"
 #include "ui/tips/wait_for_response_page.h"
 
@@ -21,7 +22,11 @@ void ServerSurroundings::ShowRefusal(const std::string& message) { AppContext::S
 void ServerSurroundings::AskToTryAgain(const std::string& message, std::function<void(bool again)> answer) {
     AppContext::AskToTryAgain(message, std::move(answer));
 }
-void ServerSurroundings::RelaunchApp() { AppContext::RelaunchApp(); }
+// The server refuses to talk, and maybe just refused to confirm a login.
+void ServerSurroundings::RelaunchApp() {
+    SaveSignedInPlayer();
+    AppContext::RelaunchApp();
+}
 std::string ServerSurroundings::GetToken() { return AppContext::token(); }
 
 }  // namespace game

@@ -70,10 +70,14 @@ std::string StepReadings::GetLastDay() {
 void StepReadings::BeginWithBackup() {
     m_isLoaded = true;
     m_extraSteps.clear();
-    const double saved =
-        DateTimeUtil::ToUnixTimestamp(model().BackupTimeServerUTC.WithKind(DateTimeKind::Utc));
-    m_last = {.readTime = std::max<int64_t>(std::llrint(saved), 0)};
+    m_last = MakeForBackup(model());
     (void)DBController::UpdateOrInsert(player().UserId(), m_last);
+}
+
+DBStepReading StepReadings::MakeForBackup(const UserModel& backup) {
+    const double saved =
+        DateTimeUtil::ToUnixTimestamp(backup.BackupTimeServerUTC.WithKind(DateTimeKind::Utc));
+    return {.readTime = std::max<int64_t>(std::llrint(saved), 0)};
 }
 
 // ------------------------------------------------------------------------------------------------- reading

@@ -35,6 +35,7 @@ class StepReadings : public UserGroup {
     std::string GetLastDay();
     // A backup has taken the place of what was read on this phone.
     void BeginWithBackup();
+    static DBStepReading MakeForBackup(const UserModel& backup);
     // Begins those of the last days on which the game wasn't opened, with the present source.
     void CreateHistoryDays();
 

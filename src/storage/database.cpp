@@ -166,8 +166,14 @@ Error Database::GetError(const std::string& what) const {
             sqlite3_errcode(m_handle)};
 }
 
+// A damaged file shows in many ways: a table that isn't declared well any more is an ordinary error, for
+// example. What has nothing to do with the file's content is known.
 bool Database::IsDamage(const Error& error) {
-    return error.code == SQLITE_CORRUPT || error.code == SQLITE_NOTADB;
+    static constexpr int NOT_THE_CONTENT[] = {
+        SQLITE_OK,       SQLITE_PERM,     SQLITE_ABORT,  SQLITE_BUSY,      SQLITE_LOCKED,
+        SQLITE_NOMEM,    SQLITE_READONLY, SQLITE_IOERR,  SQLITE_INTERRUPT, SQLITE_FULL,
+        SQLITE_CANTOPEN, SQLITE_PROTOCOL, SQLITE_MISUSE, SQLITE_NOLFS,     SQLITE_AUTH};
+    return std::ranges::find(NOT_THE_CONTENT, error.code) == std::end(NOT_THE_CONTENT);
 }
 
 Result<void> Database::Run(const std::string& sql) {

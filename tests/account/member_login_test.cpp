@@ -264,8 +264,11 @@ TEST_F(MemberLoginTest, AnotherPlayerFindsHisOwnState) {
     MemberLogins::HandleMemberLogin_Success(AnswerWith(nullptr, PLAYER));
     player<Wallet>().EarnCurrency(CurrencyType::COIN, 7, true);
     MemberLogins::HandleMemberLogin_Success(AnswerWith(nullptr, "player-0002"));
+    EXPECT_FALSE(AppState::CurrentUserContext()) << "the open pages aren't his";
+    MemberLogins::HandleMemberLogin_Success(AnswerWith(nullptr, "player-0002"));
     EXPECT_EQ(player<Wallet>().GetCurrencyCount(CurrencyType::COIN), 0);
-    MemberLogins::HandleMemberLogin_Success(AnswerWith(nullptr, PLAYER));
+    for (int start = 0; start < 2; ++start)
+        MemberLogins::HandleMemberLogin_Success(AnswerWith(nullptr, PLAYER));
     EXPECT_EQ(player<Wallet>().GetCurrencyCount(CurrencyType::COIN), 7);
 }
 

@@ -169,15 +169,21 @@ TEST_F(UserStorageTest, AServersCopyTakesThePlaceOfEverything) {
     DBMailModel letter;
     letter.UUID = "old";
     ASSERT_TRUE(DBController::UpdateOrInsert(PLAYER, letter));
-    const UserModel other(PLAYER, "short");
-    {
-        const FullSaveScope scope(PLAYER);
-        EmptyDB(other);
-        ASSERT_TRUE(SaveDB(other));
-    }
+    UserModel other(PLAYER, "short");
+    ASSERT_TRUE(ReplaceDB(other, "mark"));
     EXPECT_EQ(*DBController::Count<DBStageModel>(PLAYER), 0);
     EXPECT_EQ(*DBController::Count<DBMailModel>(PLAYER), 0);
     EXPECT_EQ((*LoadDB(PLAYER))->ToDBModel(), other.ToDBModel());
+}
+
+// Their files have no column for a bag that came later. It would be full for ever.
+TEST_F(UserStorageTest, PlayersFromBeforeTheBagsGetTheirPlaces) {
+    SignIn();
+    model().MaxRunePackageNum = model().MaxGearpackSlotNum = 0;
+    ASSERT_TRUE(SaveDB(model()));
+    SignIn();
+    EXPECT_EQ(model().MaxRunePackageNum, 30);
+    EXPECT_EQ(model().MaxGearpackSlotNum, 30);
 }
 
 TEST_F(UserStorageTest, NobodyIsMadeByLooking) {

@@ -16,7 +16,11 @@
 #include "native/native_permission_tools_wrapper.h"
 #include "native/sdks.h"
 #include "net/api_manager.h"
+#include "player/currency_type.h"
 #include "player/user_context.h"
+#include "player/user_model.h"
+#include "player/user_storage.h"
+#include "player/wallet.h"
 #include "server/game_server.h"
 #include "server/http_host.h"
 #include "settings/language_choice.h"
@@ -176,6 +180,36 @@ TEST_F(StartupTest, ComingBackConfirmsTheLoginOnce) {
     AppLife::RelaunchApp();
     leaveFor(60);
     EXPECT_FALSE(AppState::s_WaitingMemberLoginRequest) << "nobody is signed in any more";
+}
+
+// Meanwhile nothing may be written; but then nobody else could do it.
+TEST_F(StartupTest, WhatIsPlayedWhileALoginIsCheckedIsSavedOnEveryWayOut) {
+    Agree();
+    RunToTheEnd();
+    const std::string userId = AppModels::CurrentUserId();
+    const auto saved = [&] { return int((*LoadDB(userId))->currencyProperty[CurrencyType::COIN].Earned); };
+    constexpr int PUT_AWAY = 0, CLOSED = 1;
+    int coins = 0;
+    for (const int how : {PUT_AWAY, CLOSED, 5, 999, 2001}) {
+        gameServer.SetFault("member/login", {Fault::Kind::Refuse, how, "Not now."});
+        engine.GetScene().SetAppPaused(true);
+        device.Advance(60);
+        engine.GetScene().SetAppPaused(false);
+        player<Wallet>().EarnCurrency(CurrencyType::COIN, 1, true);
+        EXPECT_EQ(saved(), coins) << how;
+        if (how == PUT_AWAY) engine.GetScene().SetAppPaused(true);
+        if (how == CLOSED) AppEvents::OnApplicationQuit();
+        if (how > CLOSED)
+            RunUntil([] { return LoginFlowAlert::IsAlertOpen() || !AppState::CurrentUserContext(); });
+        if (how == 999) PressAlertButton();
+        EXPECT_EQ(saved(), ++coins) << how;
+        engine.GetScene().SetAppPaused(false);
+        gameServer.ClearFaults();
+        AppLife::RelaunchApp();
+        RunFrames();
+        RunToTheEnd();
+        EXPECT_EQ(player<Wallet>().GetCurrencyCount(CurrencyType::COIN), coins) << how;
+    }
 }
 
 TEST_F(StartupTest, TheTimeAfterQuittingIsNoStayInTheBackground) {

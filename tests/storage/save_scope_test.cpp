@@ -100,7 +100,7 @@ TEST_F(SaveScopeTest, SaveAfterAFailedActionSavesEverything) {
 
 TEST_F(SaveScopeTest, ThePlayerIsToldOnceUntilASaveSucceedsAgain) {
     int told = 0;
-    SaveTrouble::SetTeller([&] { ++told; });
+    SaveTrouble::SetTeller([&](const std::string&, const engine::Error&) { ++told; });
     for (int i = 0; i < 3; ++i) Fail([] {});
     { const SaveScope nothingToWrite(PLAYER); }
     Fail([] {});
