@@ -9,8 +9,8 @@ Words::Words(const std::filesystem::path& contentFolder) {
     std::error_code none;
     for (const auto& entry : std::filesystem::directory_iterator(contentFolder / "texts", none)) {
         Torvane::Game::PBServerTexts packed;
-        if (packed.ParseFromString(ReadFile(entry.path()).value_or("")))
-            m_texts[entry.path().stem()].insert(packed.texts().begin(), packed.texts().end());
+        packed.ParseFromString(ReadFile(entry.path()).value_or(""));
+        for (const auto& text : packed.texts()) m_texts[entry.path().stem()][text.key()] = text.value();
     }
 }
 

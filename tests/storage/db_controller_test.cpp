@@ -24,7 +24,7 @@ class DBControllerTest : public StorageFixture {
 
 TEST_F(DBControllerTest, EveryTableKeepsARow) {
     ASSERT_TRUE(DBController::CheckThenPrepareUserDB(PLAYER));
-    EXPECT_EQ(std::size(USER_TABLES), 49u);
+    UserTables::ForEach([]<class Row> { EXPECT_EQ(*DBController::Count<Row>(PLAYER), 0); });
 
     const DBHeroModel hero{.Id = "h1",
                            .hero_id = 3,

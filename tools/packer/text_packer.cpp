@@ -42,7 +42,11 @@ void PackTable(game::LanguageInfo language, const std::string& name, const Table
     if (name != "server")
         return packages.AddResource(fmt::format("Localization/{}/{}.csv", language.Name, name), Write(table));
     Torvane::Game::PBServerTexts texts;
-    for (const Text& text : table) (*texts.mutable_texts())[text.key] = ReplaceAll(text.text, "\\n", "\n");
+    for (const Text& text : table) {
+        auto& packed = *texts.add_texts();
+        packed.set_key(text.key);
+        packed.set_value(ReplaceAll(text.text, "\\n", "\n"));
+    }
     packages.AddForServer(fmt::format("texts/{}.bytes", language.Abbreviation), texts.SerializeAsString());
 }
 

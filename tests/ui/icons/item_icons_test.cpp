@@ -227,7 +227,7 @@ TEST_F(ItemIconsTest, ALevelStandsOnAStripThatIsThereOnlyForAText) {
     icon.Init(130, 130, 24, 20, 5, -5, 5);
     const Node& picture = icon.GetIconImage()->GetNode();
     const Node& strip = *picture.Find("levelBack");
-    EXPECT_EQ(strip.GetSize(), (Vec2{125, 24}));
+    EXPECT_EQ(strip.GetSize(), (Vec2{120, 24})) << "it keeps within the frame, whose margins are 5";
     EXPECT_EQ(picture.Find("level")->GetSize(), (Vec2{125, 30}));
     EXPECT_EQ(icon.GetNode().Find("stars")->GetAnchoredPosition(), (Vec2{0, -5}));
 
