@@ -52,7 +52,7 @@ class InviteCodeBindContentView : public BaseView {
         if (auto* friendView = GetNode().Find<SocialUserContentView>("bindInfo/bindTarget");
             friendView && isBound)
             friendView->UpdateContents(*invite.bindMember);
-        SetText(SEND, GetText("inviteCode.bind.useButton"));
+        BaseView::SetText(SEND, GetText("inviteCode.bind.useButton"));
         ShowInviteRewards(GetNode(), InviteSide::Newcomer);
     }
 
