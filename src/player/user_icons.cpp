@@ -14,8 +14,6 @@ namespace {
 using Torvane::Game::PBClassConfig;
 using Torvane::Game::PBClassTypeConfig;
 
-constexpr int32_t LAST_CURRENCY = 41;
-
 const PBClassTypeConfig* FindType(int32_t classId) {
     const auto* row = GetConfig<PBClassConfig>(classId);
     return row ? GetConfig<PBClassTypeConfig>(row->classtypeid()) : nullptr;
@@ -58,10 +56,9 @@ UserIcons::TextIcons UserIcons::GetClassTextIcons() {
 
 UserIcons::TextIcons UserIcons::GetCurrencyTextIcons() {
     TextIcons icons;
-    for (int32_t id = 0; id <= LAST_CURRENCY; ++id) {
-        icons.emplace_back(UserTexts::GetCurrencyIconName(id),
-                           SpriteCache::GetSprite(UserTexts::GetCurrencyIcon(id)));
-    }
+    // The sheet has an icon for every number, so it knows the last one.
+    for (int32_t id = 0; const engine::SpriteRef icon = SpriteCache::GetCurrencyIconSprite(id); ++id)
+        icons.emplace_back(UserTexts::GetCurrencyIconName(id), icon);
     return icons;
 }
 

@@ -15,8 +15,10 @@ class UserIconsTest : public BundlesTest {
   protected:
     void SetUp() override {
         BundlesTest::SetUp();
-        WriteSheets(BuiltIn("ab_ui.ab"),
-                    {{"icons.png", {"all", "warrior", "card", "icon_hat_classify_l", "currency_icon_3"}}});
+        WriteSheets(
+            BuiltIn("ab_ui.ab"),
+            {{"icons.png",
+              {"all", "warrior", "card", "icon_hat_classify_l", "currency_icon_0", "currency_icon_1"}}});
         const auto bundle = AssetManager::LoadAssetBundleFromStreamingAssetsWithName("ab_ui.ab");
         SpriteCache::CacheSpritesInSheet(*bundle, "icons");
     }
@@ -43,10 +45,9 @@ TEST_F(UserIconsTest, ATextKeepsItsFirstIcons) {
     auto& text = *engine::Node::Create("price")->Add<engine::IconText>();
     UserIcons::SetCurrencyTextWithIconConfig(text);
     UserIcons::SetClassTextWithIconConfig(text);
-    ASSERT_EQ(text.GetIcons().size(), 42u);
-    EXPECT_EQ(text.GetIcons()[3],
-              std::pair(std::string("name3_currency_icon"), SpriteCache::GetSprite("currency_icon_3")));
-    EXPECT_EQ(text.GetIcons()[4].second, nullptr) << "no such sprite";
+    ASSERT_EQ(text.GetIcons().size(), 2u) << "as many as the sheet has";
+    EXPECT_EQ(text.GetIcons()[1],
+              std::pair(std::string("name1_currency_icon"), SpriteCache::GetSprite("currency_icon_1")));
 
     auto& classes = *engine::Node::Create("classes")->Add<engine::IconText>();
     UserIcons::SetClassTextWithIconConfig(classes);
