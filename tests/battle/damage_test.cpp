@@ -77,6 +77,17 @@ TEST_F(Damage, IsSharedByThoseWhoAreLinked) {
                                       "ReceiveDamage 3: 50, 950 of 1000 left"));
     EXPECT_THAT(Dodge(), ElementsAre("BuffDamageLink 2: [2, 3]", "ReceiveDamage 2: 0, 950 of 1000 left",
                                      "ReceiveDamage 3: 0, 950 of 1000 left", "DodgeDamage 2"));
+
+    // Each has his own shield before his share.
+    Hold(friendOfDefender,
+         "BuffID: 2 BuffSecondTypeID: 2 BuffParameterA {key: 0 value: 104} BuffParameterB: 0.7");
+    EXPECT_THAT(Strike(),
+                ElementsAre("BuffDamageLink 2: [2, 3]", "ReceiveDamage 2: 50, 900 of 1000 left",
+                            "ShieldDamage 3: 50, through -1, 950 of 1000 left", "BuffUpdate 3: 1 2"));
+    EXPECT_THAT(Strike(), testing::Contains("ShieldDamage 3: 50, through 30, 920 of 1000 left"));
+    Hold(defender, "BuffID: 3 BuffSecondTypeID: 2 BuffParameterA {key: 0 value: 104} BuffParameterB: 9");
+    EXPECT_THAT(Strike(), testing::Contains("ReceiveDamage 3: 50, 870 of 1000 left"))
+        << "the shield of whoever was struck protects nobody else";
 }
 
 TEST_F(Damage, CanBeheadTheWeak) {

@@ -93,15 +93,21 @@ TEST_F(GuildLifeTest, HeJoinsSignsInAndLeaves) {
     for (int day = 1; day < 30; ++day) SpendADay();
     EXPECT_EQ(Has(CurrencyType::GUILD_PERSON_POINT), 30 * 20);
 
-    player<StepDays>().GetTodayActivity().totalSteps = 3'999;
+    const auto walk = [](int32_t steps) { player<StepDays>().GetTodayActivity().totalSteps = steps; };
     const int64_t gems = Has(CurrencyType::GEM);
     const auto buy = [&](int32_t purchased) {
         return Hear<std::string>(MessageType::Model_Guild_EventLotteryBuyTicket_Success,
                                  Id::GUILD_TICKET_OPEN_INFO, [&] { events().BuyTicket(purchased); });
     };
-    EXPECT_EQ(GuildEvents::RevertGuildTicketStringToList(buy(0)).size(), 3u);
-    EXPECT_EQ(buy(1), "") << "a step is missing";
-    EXPECT_EQ(Has(CurrencyType::GEM), gems - 50);
+    // Each ticket takes 2,000 steps more than the one before.
+    for (const int32_t purchased : {0, 1}) {
+        walk(2'000 * (purchased + 1) - 1);
+        EXPECT_EQ(buy(purchased), "") << "a step is missing";
+        walk(2'000 * (purchased + 1));
+        EXPECT_EQ(GuildEvents::RevertGuildTicketStringToList(buy(purchased)).size(), 3u);
+    }
+    Keep();
+    EXPECT_EQ(Has(CurrencyType::GEM), gems - 100);
 
     const auto& offers = player<ItemStoreController>().GetOffers(Shop::Guild);
     const auto offer = std::ranges::find_if(offers, [&](const auto& each) {
