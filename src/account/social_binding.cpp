@@ -164,8 +164,10 @@ void SocialBinding::AccountDisconnect(SNSPlatform platform, const std::string& a
     else if (platform != SNSPlatform::None)
         request.set_service(NameOf(platform));
     APIManager::Request_AccountDisconnect(request, [=](const Response& response) {
-        if (response.isSuccess && AppState::CurrentUserContext())
+        if (response.isSuccess && AppState::CurrentUserContext()) {
             RemoveSNSUser(GetModel(), {platform, accountId});
+            SaveUserModelOnly(GetModel());
+        }
         if (!silent && response.isSuccess)
             MessageCenter::SendMessage(TypableMessage(MessageType::Model_LoginFlow_AccountDisconnectSuccessed)
                                            .Add(Identifies::ERROR_MESSAGE, response.errorMessage));

@@ -5,6 +5,7 @@
 #include "engine/base/static_state.h"
 #include "native/sdks.h"
 #include "player/flag_model.h"
+#include "player/stored_feature.h"
 #include "player/user_context.h"
 #include "player/user_model.h"
 
@@ -47,6 +48,7 @@ void AnalyticsManager::LogFTUEOperationEvent(AnalyticsFlags event) {
         return;
     LogEvent(event);
     player->flagModel.ftueTrackFinish = true;
+    STORED_FLAGS.save(*player);
 }
 
 void AnalyticsManager::LogFTUEOperationLevelClick(int32_t stageId) {
@@ -56,16 +58,22 @@ void AnalyticsManager::LogFTUEOperationLevelClick(int32_t stageId) {
 }
 
 void AnalyticsManager::EnableAfterTutorialOperationTrack() {
-    if (UserModel* player = GetPlayer()) player->flagModel.ftueTrackEnable = true;
+    UserModel* player = GetPlayer();
+    if (!player || std::exchange(player->flagModel.ftueTrackEnable, true)) return;
+    STORED_FLAGS.save(*player);
 }
 
 bool AnalyticsManager::IsBeenTracked(AnalyticsFlags event) {
     UserModel* player = GetPlayer();
-    return player && player->analyticsFlags[int32_t(event)];
+    const bool* isTracked = player ? player->analyticsFlags.Find(int32_t(event)) : nullptr;
+    return isTracked && *isTracked;
 }
 
 void AnalyticsManager::SetTrack(AnalyticsFlags event, bool isTracked) {
-    if (UserModel* player = GetPlayer()) player->analyticsFlags[int32_t(event)] = isTracked;
+    UserModel* player = GetPlayer();
+    if (!player) return;
+    player->analyticsFlags[int32_t(event)] = isTracked;
+    STORED_ANALYTICS.save(*player);
 }
 
 }  // namespace game

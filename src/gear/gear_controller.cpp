@@ -13,6 +13,7 @@
 #include "heroes/hero_model.h"
 #include "player/dialogs.h"
 #include "player/flag_model.h"
+#include "player/stored_feature.h"
 #include "player/stored_rows.h"
 #include "proto/gear_config.pb.h"
 #include "storage/config_access.h"
@@ -48,6 +49,7 @@ bool GearController::ObtainGearModel(int32_t gearId) {
     }
     if (!IsAnyHeroNeedShowEmptySlotFlag()) return true;
     model().flagModel.badge.Set(BadgeID::HomeButton_Equipment_WARNING);
+    STORED_FLAGS.save(model());
     MessageCenter::SendMessage(TypableMessage(MessageType::UpdateBadge, &player())
                                    .Add(Identifies::BADGE_ID, BadgeID::HomeButton_Equipment_WARNING));
     return true;

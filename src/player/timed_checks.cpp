@@ -12,6 +12,7 @@
 #include "levelmap/land_coins.h"
 #include "player/day_change.h"
 #include "player/flag_model.h"
+#include "player/stored_feature.h"
 #include "player/stored_rows.h"
 #include "player/user_model.h"
 #include "steps/energy.h"
@@ -53,7 +54,8 @@ void TimedChecks::CheckStoreTimers() {
         else if (!model().flagModel.isFirstTimeResumeStoreTimer)
             RefreshNextTimer(shop, ItemStoreController::RefreshTime(shop), 0, true, OFTEN);
     }
-    model().flagModel.isFirstTimeResumeStoreTimer = true;
+    if (std::exchange(model().flagModel.isFirstTimeResumeStoreTimer, true)) return;
+    STORED_FLAGS.save(model());
 }
 
 void TimedChecks::CheckStoreTimer(int32_t type) {

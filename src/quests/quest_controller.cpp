@@ -227,6 +227,7 @@ void QuestController::InitQuestList() {
 }
 
 void QuestController::BeginWithTodaysSteps(const Quest& quest) {
+    SaveRow(model(), *quest);
     if (quest->GetCondition() != Condition::COLLECT_STEP_COUNT) return UpdateProgressWhenGenerate(quest);
     quest->SetCurrentCount(player<StepDays>().GetTodayActivity().totalSteps);
     UpdateModelState(quest, true);
@@ -269,6 +270,7 @@ void QuestController::RefreshState() {
 
 // The quests of the new day are dated anew only after those of an old area have gone by their dates.
 void QuestController::OnDayChanged(Message&) {
+    const SaveScope scope(player().UserId());
     RefreshExploreQuest(true);
     RefreshState();
 }

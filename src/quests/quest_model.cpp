@@ -15,6 +15,8 @@
 #include "levelmap/stage_progress.h"
 #include "player/feature_gates.h"
 #include "player/flag_model.h"
+#include "player/stored_feature.h"
+#include "player/stored_rows.h"
 #include "player/timed_checks.h"
 #include "player/user_model.h"
 #include "proto/levelmap_config.pb.h"
@@ -54,8 +56,8 @@ CustomDouble CountHeroes(Test test) {
 // The button of the home screen tells that there are new quests.
 void RefreshNewBadge() {
     bool& isShown = GetUser().flagModel.showNew_QuestRefresh;
-    if (isShown) return;
-    isShown = true;
+    if (std::exchange(isShown, true)) return;
+    STORED_FLAGS.save(GetUser());
     MessageCenter::SendMessage(TypableMessage(MessageType::View_UpdateBadge)
                                    .Add(Identifies::BADGE_TYPE, BadgeType::Home_Button_Quest));
 }
@@ -219,6 +221,7 @@ void QuestModel::Reset() {
         (GetKind() == QuestKind::WEEKLY_QUEST && gates.IsFunctionOpen_WeekTask()))
         RefreshNewBadge();
     ResetData();
+    SaveRow(GetUser(), *this);
 }
 
 // --------------------------------------------------------------------------------------------- what it says

@@ -38,6 +38,7 @@ class SocialBindingTest : public PlayerFixture {
             account->set_accountid("server's");
         }
         SocialBinding::HandleUserSocialPlatformContent(login);
+        SaveUserModelOnly(AppState::CurrentUserContext()->model());
     }
     static CustomDouble CountGems() { return player<Wallet>().GetCurrencyCount(CurrencyType::GEM); }
 };

@@ -35,6 +35,7 @@ TEST_F(BattleModes, TournamentPaysOnceItsResultIsTaken) {
     model().tournamentHeroFormation = model().heroFormation;
     TournamentPlayerModel self, enemy;
     self.score = 1000;
+    Keep();
     enemy.heroFormation[1] = std::make_shared<HeroModel>(*GetConfig<Torvane::Game::PBHeroConfig>(14));
     const CustomDouble gems = Has(CurrencyType::GEM);
     server.Refuse(1);

@@ -21,7 +21,9 @@ class BattleResultsTest : public BattleFixture {
                    {"PBLootConfig", "LootID,LootType,GearIDs\n1,1,11000003\n2,1,11000003\n3,1,\n"}});
     }
     std::unique_ptr<BattleFinishCommand> Settle(BattleType type, bool isVictory = true) {
-        return player<BattleResults>().BattleResultAccounts(10102, isVictory, type);
+        auto record = player<BattleResults>().BattleResultAccounts(10102, isVictory, type);
+        Keep();  // as the battle does
+        return record;
     }
 };
 

@@ -11,6 +11,7 @@ using Kind = DefeatAdvice::Kind;
 TEST_F(HeroesFixture, AfterADefeatHeHearsWhatHeCanDoNow) {
     SignIn();
     model().SetLevel(10);
+    Keep();
     player<GearController>().WearGear(model().OwnedGears.front()->InstanceID, 1, Hero());
     const auto spendAll = [this] {
         for (const int32_t type : model().currencyProperty.types())

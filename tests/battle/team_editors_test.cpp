@@ -19,6 +19,7 @@ class TeamEditorsTest : public PlayerFixture {
         Formation<std::string> team = Teams::AllocDefaultHeroFormation();
         team[1] = "somebody";
         model().heroFormation = team;
+        Keep();
     }
 };
 

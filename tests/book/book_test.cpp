@@ -145,6 +145,7 @@ TEST_F(BookTest, QuestsCountWhatHeHas) {
     const auto pet = std::make_shared<PetModel>(3001);
     model().PetModels[3001] = pet;
     model().OwnedGearBooks = {11000103, 31000303, 11010401};
+    Keep();
     const HeroModel& hero = Hero();
     struct Case {
         int32_t condition, a, b;
@@ -170,6 +171,7 @@ TEST_F(BookTest, QuestsCountWhatHeHas) {
         EXPECT_EQ(double(BookQuests::GetBookQuestTargetValue(quest)), one.target) << one.condition;
     }
     model().OwnedGearBooks.push_back(21010401);
+    Keep();
     PBBookQuestConfig set;
     set.set_questconditiontype(12);
     set.set_questparametera(1);

@@ -166,6 +166,7 @@ TEST_F(ExploreTest, TheAutomaticTeamKeepsStrongHeroesFree) {
     ASSERT_TRUE(teams().SendTeam(102, Team({16})));
     EXPECT_THAT(choose(101), ElementsAre(11, 14, 15)) << "without six stars";
     for (const auto& hero : model().OwnedHeros) hero->Test_SetLevel(1);
+    Keep();
     EXPECT_THAT(choose(101), IsEmpty());
 }
 

@@ -88,6 +88,7 @@ TEST_F(GearControllerTest, AutoSetupNeverMakesAHeroWeaker) {
             EXPECT_GE(hero->Power(), before) << "hero " << hero->configId << ", bag " << bag;
         }
     }
+    Keep();  // levels and stars that nobody paid for
 }
 
 TEST_F(GearControllerTest, ALockIsKeptWhoeverIsShownWithThePiece) {
@@ -102,6 +103,7 @@ TEST_F(GearControllerTest, ALockIsKeptWhoeverIsShownWithThePiece) {
 TEST_F(GearControllerTest, OrdersPutTheBetterPieceFirst) {
     const auto weak = Obtain(SIMPLE_SWORD), strong = Obtain(11000503);
     weak->LockStatus = true;
+    Keep();
     EXPECT_TRUE(GearController::GearBackPackComparer(weak, strong));
     EXPECT_FALSE(GearController::GearBackPackComparer(strong, weak));
     EXPECT_TRUE(GearController::GearChoiceComparer(strong, weak));
@@ -134,6 +136,7 @@ TEST_F(GearControllerTest, AWornPieceRisesWithItsHero) {
     server.Refuse();
     server.holdsAnswers = false;
     model().SetLevel(120);
+    Keep();
     while (upgrades().UpdateGearLevel(sword, false)) {
     }
     const std::string before = Describe(model());
@@ -159,6 +162,7 @@ TEST_F(GearControllerTest, TheBookAddsAStarAndThereAreNoMore) {
     const auto sword = model().OwnedGears.front();
     sword->GearStarLevel = 7;
     sword->GearLevel = 95;
+    Keep();
     upgrades().UpdateGearStarLevel(*sword);
     EXPECT_EQ(sword->GearStarLevel, 7);
     EXPECT_EQ(dialogs.tips.back(), "rpg.common.tips.levelmax");
@@ -173,6 +177,25 @@ TEST_F(GearControllerTest, TheBookAddsAStarAndThereAreNoMore) {
     EXPECT_EQ(Has(CurrencyType::COIN), coins + 105);
     EXPECT_TRUE(player<GearSales>().SellGear(helmet->InstanceID).empty());
     EXPECT_EQ(Describe(*ReadFile()), Describe(model()));
+}
+
+TEST_F(GearControllerTest, WhatWasPutIntoAPieceRaisesItsPrice) {
+    tables.Write("PBGearStarLevelCoefficientConfig",
+                 "GearStarLevel,GearRecycleGoldBaseNum,GearRecycleGoldCoefficient\n1,100,0.5\n2,300,1.5\n");
+    tables.Write("PBGearLevelConfig", "GearLevel,GearRecycleGoldNum\n1,0\n2,10\n3,40\n4,70\n");
+    const struct {
+        int32_t level, stars;
+        double price;
+    } CASES[] = {{1, 1, 100}, {3, 1, 120}, {3, 2, 360}, {4, 2, 405}};
+    for (const auto& [level, stars, price] : CASES) {
+        const auto helmet = Obtain(SIMPLE_HELMET);
+        helmet->GearLevel = level;
+        helmet->GearStarLevel = stars;
+        const double coins = Has(CurrencyType::COIN);
+        EXPECT_EQ(double(player<GearSales>().GetGearCurrency(helmet->InstanceID)[CurrencyType::COIN]), price);
+        player<GearSales>().SellGear(helmet->InstanceID);
+        EXPECT_EQ(Has(CurrencyType::COIN), coins + price) << "level " << level << ", stars " << stars;
+    }
 }
 
 TEST_F(GearControllerTest, ALostRarePieceIsFoundAgainASoldOneIsNot) {

@@ -201,6 +201,7 @@ TEST_F(HeroViewModelsTest, EachStarShowsTheTwoMaterialsThatItTakes) {
     for (const auto& [stars, currencies] :
          {Case{1, {fit, 0}}, Case{4, {fit, will}}, Case{7, {will, fruit}}}) {
         Hero().Test_SetStar(stars - 1);
+        Keep();
         std::vector<int32_t> shown;
         for (const auto& material : MakeStarMaterials(Hero(), 2))
             shown.push_back(material.empty ? 0 : material.currencyModel.id);
@@ -215,6 +216,7 @@ TEST_F(HeroViewModelsTest, TheNextStarTellsItsLevelLimitOrWhatCouldRaiseIt) {
     EXPECT_EQ(NextStar::Describe(Hero()), "hero.alert.starup.level.1");
     EXPECT_EQ(NextStar::FormatLevelLimit("{0}{1}", 2), "<color=#FFFFFFFF>30</color>") << "no bonus yet";
     Hero().Test_SetStar(2);
+    Keep();
     EXPECT_EQ(NextStar::Describe(Hero()), "hero.alert.starup.req.talentandbook");
 }
 

@@ -100,6 +100,7 @@ TEST_F(HeroGrowthTest, ARefusedStarLeavesEverythingAsItWas) {
     model().SetLevel(120);
     HeroModel& hero = Hero();
     hero.Test_SetStar(4);
+    Keep();
     server.Refuse();
     const std::string before = Describe(model());
     player<HeroStars>().UpdateHeroStars(hero.id);
@@ -123,6 +124,7 @@ TEST_F(HeroGrowthTest, TwoAnswersBringOneStar) {
     model().SetLevel(120);
     HeroModel& hero = Hero();
     hero.Test_SetStar(3);
+    Keep();
     server.holdsAnswers = true;
     player<HeroStars>().UpdateHeroStars(hero.id);
     player<HeroStars>().UpdateHeroStars(hero.id);
@@ -139,6 +141,7 @@ TEST_F(HeroGrowthTest, AStarNeedsThePlayersLevel) {
     player<HeroStars>().UpdateHeroStars(hero.id);
     EXPECT_EQ(hero.stars(), 1);
     model().SetLevel(3);
+    Keep();
     Heard heard{MessageType::Model_Hero_Starup_Success};
     player<HeroStars>().UpdateHeroStars(hero.id);
     EXPECT_EQ(hero.stars(), 2);
@@ -192,6 +195,7 @@ TEST_F(HeroGrowthTest, HeroesJoinOnce) {
     // The higher level comes first, then the stars.
     EXPECT_EQ(heroes.SortedHeros().front().get(), mage);
     Hero().Test_SetLevel(2);
+    Keep();
     heroes.RefreshSortedHeros();
     EXPECT_EQ(heroes.SortedHeros().front().get(), &Hero());
 }
@@ -212,6 +216,7 @@ TEST_F(HeroGrowthTest, ALevelCostsEnergyOrSaysWhyNot) {
     ASSERT_TRUE(heroes.UpgradeHeroLevel(hero, true));
     EXPECT_EQ(Has(CurrencyType::ENERGY), 0);
     hero.Test_SetLevel(20);
+    Keep();
     EXPECT_FALSE(heroes.UpgradeHeroLevel(hero, true));
     EXPECT_EQ(dialogs.tips.back(), "levelup.tips.hero.insufficient");
 }
@@ -242,6 +247,7 @@ TEST_F(HeroSkillsTest, RiseAlongTheirChain) {
     // A skill at its highest level: nothing happens, and nobody hears of it.
     const Heard heard{MessageType::Model_Hero_Skillup_Success, MessageType::Model_Hero_Skillup_Failed};
     hero.ReplacePassiveSkill(0, 100110, true);
+    Keep();
     skills().UpdateSkill(hero.id, 0, true);
     EXPECT_EQ(Has(CurrencyType::COIN), PLENTY - 800);
     EXPECT_EQ(heard.Count(MessageType::Model_Hero_Skillup_Success), 0);
@@ -270,6 +276,7 @@ TEST_F(HeroSkillsTest, TellWhatIsMissing) {
     skills().UpdateSkill(hero.id, 0, false);
     EXPECT_EQ(dialogs.tips.size(), 3u);
     hero.Test_SetLevel(1);
+    Keep();
     skills().UpdateSkill(hero.id, 0, true);
     EXPECT_EQ(dialogs.tips.back(), "rpg.common.error.needlevel");
     EXPECT_EQ(dialogs.tips.size(), 4u);

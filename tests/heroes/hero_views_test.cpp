@@ -57,6 +57,7 @@ TEST_F(HeroViewsTest, PlacesForSkills) {
     // A skill that is gone from the tables has no cell.
     hero.ReplaceInitialSkill(0, 1);
     hero.ReplaceInitialSkill(1, 1620101);
+    Keep();
     EXPECT_EQ(Draw(SetupInitializeViewModels(hero)), "MAX^ ");
 }
 

@@ -18,6 +18,7 @@ class BuildingsTest : public PlayerFixture {
 
 TEST_F(BuildingsTest, SayWhyTheyAreClosed) {
     model().userLevel = 9;
+    Keep();
     for (const Building& building : Building::All()) {
         if (!building.isOpen) continue;
         dialogs.tips.clear();
@@ -30,6 +31,7 @@ TEST_F(BuildingsTest, SayWhyTheyAreClosed) {
 
 TEST_F(BuildingsTest, TheTournamentNeedsItsLevelAndTheServer) {
     model().userLevel = 15;
+    Keep();
     EXPECT_FALSE(Visit(ViewItemType::HomeButton_PVP));
     EXPECT_FALSE(HasKnocked());
     AppState::runningMode = AppRunningMode::NormalMode;
@@ -45,6 +47,7 @@ TEST_F(BuildingsTest, TheMarketShowsWhatIsNewInItsOpenShops) {
     model().userLevel = 18;
     EXPECT_TRUE(isShown());
     model().flagModel.badge.Clear(BadgeID::HomeButton_Market_Guild_NEW);
+    Keep();
     EXPECT_FALSE(isShown());
     EXPECT_EQ(BuildingBadge::FindBuilding(BadgeID::HomeButton_Market_Skin_NEW),
               ViewItemType::HomeButton_Market);

@@ -98,6 +98,7 @@ TEST_F(StageStartTest, TellsTheFirstReasonAgainstIt) {
     player<Wallet>().EarnCurrency(CurrencyType::STAMINA, 45, true);
     model().heroFormation->Set(model().OwnedHeros.front()->id, 0);
     model().unlockedMaxDifficulty = 4;
+    Keep();
     player<StageProgress>().SetPassStage(40104, 1, {});
     EXPECT_EQ(Check(40105), StageObstacle::NoSecondTeam);
 }
@@ -105,6 +106,7 @@ TEST_F(StageStartTest, TellsTheFirstReasonAgainstIt) {
 TEST_F(StageStartTest, AFullBagAsksBefore) {
     while (player<GearController>().LeftGearPackageCapacity() > 0)
         player<GearController>().ObtainGearModel(11000003);
+    Keep();
     const double gems = player<Wallet>().GetCurrencyCount(CurrencyType::GEM);
     dialogs.saysYes = false;  // no larger bag
     EXPECT_EQ(player<StageBattles>().StartStage(10101), StageObstacle::None);

@@ -113,6 +113,7 @@ TEST_F(WholeRoadTest, TwoHeroesJoinTheTeamOfTheLessonAboutTeams) {
     EXPECT_TRUE(isMeant());
     auto& team = *model().heroFormation;
     std::swap(team[0], team[1]);
+    Keep();
     EXPECT_FALSE(isMeant()) << "he has found out by himself";
 }
 

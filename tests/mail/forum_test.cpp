@@ -15,6 +15,7 @@ TEST_F(ForumTest, EachPlayerFindsHisCornerOfTheForum) {
     const auto find = [this](const char* platform, LanguageInfo language, int32_t functionId) {
         device.facts.platform = platform;
         model().CurrentLanguage = std::make_shared<LanguageModel>(language);
+        Keep();
         return Forum::GetForumUrl(functionId).substr(std::string("https://forum.example").size());
     };
     EXPECT_EQ(find("Android", LanguageInfo::Japanese, 2), "/t/android/13172");

@@ -23,6 +23,7 @@ class InviteCodeTest : public PlayerFixture {
     std::vector<int32_t> RiseTo(int32_t level) {
         const size_t before = server.calls.size();
         model().SetLevel(level);
+        Keep();
         MessageCenter::SendMessage(TypableMessage(MessageType::Model_User_LevelUp));
         std::vector<int32_t> claimed;
         for (size_t i = before; i < server.calls.size(); ++i) {
@@ -55,6 +56,7 @@ TEST_F(InviteCodeTest, MarksFollowTheLevel) {
     EXPECT_TRUE(BadgeRule::IsShown(BadgeType::InviteCode_Share));
     Enter("ABCDEF");
     invite().showNewInviteCodeFlag = false;
+    Keep();
     RiseTo(34);
     EXPECT_FALSE(BadgeRule::IsShown(BadgeType::InviteCode_Share)) << "he knows his code";
 }

@@ -112,11 +112,13 @@ TEST_F(MailTest, ALetterWaitsForRoomInTheBagsThatItFills) {
     mails().RequestCollectMail("runes");
     EXPECT_FALSE(mails().FindMail("runes")->collected) << "there is room for only one of them";
     model().MaxRunePackageNum += 1;
+    Keep();
     mails().RequestCollectMail("runes");
     EXPECT_TRUE(mails().FindMail("runes")->collected);
     EXPECT_EQ(bag.LeftPackageCapacity(), 0);
 
     model().MaxGearpackSlotNum = -1;  // the bag holds more than it should
+    Keep();
     mails().RequestCollectMail("coins");
     EXPECT_EQ(Has(CurrencyType::COIN), 100);
 }

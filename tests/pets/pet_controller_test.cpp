@@ -110,6 +110,7 @@ TEST_F(PetControllerTest, PetsHelpThoseWhomTheyLike) {
     EXPECT_TRUE(at(2, ActorGroup::User, {}).baseNumberAttrite.empty());
     EXPECT_TRUE(at(3, ActorGroup::Enemy, {}).baseNumberAttrite.empty());
     cat.growLevel = 4;
+    Keep();
     EXPECT_THAT(at(1, ActorGroup::User, {}).beforeBattleBuff, ElementsAre(970));
     // Only the one that doesn't like monsters changes them.
     EXPECT_EQ(PetController::GetPetAttributeToMonster({}, 1, team, {}).baseNumberAttrite,
@@ -118,6 +119,7 @@ TEST_F(PetControllerTest, PetsHelpThoseWhomTheyLike) {
 
 TEST_F(PetControllerTest, TheServerAndTheBookHearOfThem) {
     Pet(3003), Pet(3001).growLevel = 8;
+    Keep();
     Torvane::Game::PBServerIOBaseRequestModel request;
     pets().AddPetChecks(request);
     ASSERT_EQ(request.petmodel_size(), 2);
@@ -183,6 +185,7 @@ TEST_F(PetControllerTest, WhatTheTablesDontKnowIsKeptApart) {
     EXPECT_EQ(model().UnknownPets.size(), 1u);
     EXPECT_EQ(model().petFormation_PVE->Capacity(), 3);
     EXPECT_EQ(ConvertToPBUserModel(model()).pet_models_size(), 3) << "a later version may know it";
+    ASSERT_TRUE(DBController::Delete(PLAYER, DBPetFormationModel{109}));
 }
 
 }  // namespace

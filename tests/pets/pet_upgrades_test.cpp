@@ -70,6 +70,7 @@ TEST_F(PetUpgradesTest, AStarTakesLuck) {
     EXPECT_THAT(Gifts(pet), ElementsAre(32, 34, -1));
     EXPECT_EQ(upgrades().UpgradePetStarEnable(pet), State::PLAYER_LEVEL_LIMITED);
     model().SetLevel(3);
+    Keep();
     EXPECT_EQ(upgrades().UpgradePetStarEnable(pet), State::UPGRADEABLE) << "30 fragments";
     EXPECT_EQ(player<PetController>().GetFrameCount(3001), 30);
 }
@@ -77,6 +78,7 @@ TEST_F(PetUpgradesTest, AStarTakesLuck) {
 TEST_F(PetUpgradesTest, PastTheEndOfItsPricesThereIsNoStar) {
     PetModel& pet = Pet(3001);
     pet.UpgradeStar(2, 5);
+    Keep();
     pets().ObtainFragment(3001, 1000, false);
     EXPECT_EQ(PetUpgrades::GetFragmentUpgradePetStar(3, 1, 3001), 0);
     EXPECT_EQ(upgrades().UpgradePetStarEnable(pet), State::MAX_STAR_LEVEL_LIMITED);
@@ -116,6 +118,7 @@ TEST_F(PetUpgradesTest, NewVariationsCostGemsAndSpareLockedOnes) {
     EXPECT_THAT(Gifts(pet), ElementsAre(33, 32, 34));
     EXPECT_EQ(Count(CurrencyType::GEM), gems - 70);
     for (int slot : {0, 2}) pet.variationModel.SetLockState(slot, true);
+    Keep();
     EXPECT_TRUE(PetUpgrades::GetRefreshVariationPrice(pet).enabledCurrencyTypes().empty());
     EXPECT_FALSE(upgrades().RefreshVariation(pet));
 }
@@ -126,6 +129,7 @@ TEST_F(PetUpgradesTest, WithoutAFreeGroupNothingIsLost) {
     pet.UpgradeStar(2, -1);
     const auto gifts = Gifts(pet);
     for (int slot : {0, 1}) pet.variationModel.SetLockState(slot, true);
+    Keep();
     tables.Write("PBPetRandomAttributeConfig",
                  "PetRandomAttributeID,PetAttributeID,PetRandomAttributeWeight\n");
     Give(CurrencyType::GEM, 1000);

@@ -25,7 +25,12 @@ class DataMigrateControllerTest : public PlayerFixture {
         model().flagModel = FlagModel();
         return model();
     }
-    void Migrate() { DataMigrateController::MigrateData(model()); }
+    void Migrate() {
+        DataMigrateController::MigrateData(model());
+        const FullSaveScope scope(PLAYER);  // as the login does
+        EmptyDB(model());
+        Keep();
+    }
 };
 
 TEST_F(DataMigrateControllerTest, RetiredGemsBecomeBlessingGemsOnce) {

@@ -10,6 +10,7 @@
 #include "player/user_model.h"
 #include "player/user_storage.h"
 #include "tests/player/recorded_dialogs.h"
+#include "tests/player/saved_state.h"
 #include "tests/player/scripted_server.h"
 #include "tests/scripted_tables.h"
 #include "tests/storage/storage_fixture.h"
@@ -21,7 +22,10 @@ namespace game {
 class PlayerFixture : public StorageFixture {
   protected:
     PlayerFixture() { MessageCenter::Init(); }
-    ~PlayerFixture() override { SignOut(); }
+    ~PlayerFixture() override {
+        if (AppState::CurrentUserContext() && AppState::IsValidByLoginFlow) ExpectSaved(model());
+        SignOut();
+    }
 
     // As a login does it: with what his file holds, or as a new player.
     void SignIn() {
@@ -39,6 +43,9 @@ class PlayerFixture : public StorageFixture {
         AppState::SetCurrentUserContext(nullptr);
     }
     UserModel& model() { return AppState::CurrentUserContext()->model(); }
+    // Saves what the test itself has written into the model. All else must have been saved by the rules: what
+    // they forget fails each test at its end.
+    void Keep() { ASSERT_TRUE(SaveDB(model())); }
 
     // Lets the game run for a while: its timers see every second of the last minute, and the rest at once.
     void Play(double seconds) {

@@ -62,6 +62,7 @@ TEST_F(NewcomerRewardsTest, TwoAnswersPayOnceAndAFullBagPaysNothing) {
     device.Advance(86'400);
     while (player<GearController>().ObtainGearModel(11)) {
     }
+    Keep();
     Collect(1);
     EXPECT_THAT(dialogs.tips, ElementsAre("rpg.common.buyGear.backpackFull"));
     EXPECT_EQ(Has(CurrencyType::COIN), 0);

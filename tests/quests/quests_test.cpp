@@ -40,6 +40,7 @@ class QuestsTest : public PlayerFixture {
     void SignInAt(int32_t level) {
         SignIn();
         model().SetLevel(level);
+        Keep();
     }
     static QuestController& quests() { return player<QuestController>(); }
     static State GetState(int32_t id) { return quests().GetQuestModel(id)->State(); }
@@ -144,6 +145,7 @@ TEST_F(QuestsTest, AFullBagKeepsTheQuest) {
     Spend(CurrencyType::COIN, 100);
     while (player<GearController>().LeftGearPackageCapacity() > 1)
         player<GearController>().ObtainGearModel(11);
+    Keep();
     Claim(1);
     EXPECT_THAT(dialogs.tips, ElementsAre("rpg.common.package.full"));
     EXPECT_EQ(GetState(1), State::Submitable);
@@ -174,11 +176,15 @@ TEST_F(QuestsTest, DaysAndWeeksBeginAnew) {
 }
 
 TEST_F(QuestsTest, WhoOutgrowsAQuestLosesIt) {
-    WriteQuests("1,1,0,1,1,25,100,,,,,,,,\n2,1,0,1,99,1,2,,,,,,,,\n");
+    WriteQuests(
+        "1,1,0,1,1,25,100,,,,,,,,\n"
+        "2,1,0,1,99,1,2,,,,,,,,\n"
+        "3,1,0,1,2,25,100,,,,,,,,\n");
     SignIn();
+    EXPECT_THAT(ListIds(), ElementsAre(1, 2, 3));
     player<UserLevelController>().AddActiveExp(100, false);
     SignIn();
-    EXPECT_THAT(ListIds(), ElementsAre(2));
+    EXPECT_THAT(ListIds(), ElementsAre(2, 3)) << "a quest lasts through its highest level";
     EXPECT_EQ(GetState(2), State::Submitable) << "he has reached level 2";
 }
 
@@ -212,6 +218,7 @@ TEST_F(QuestsTest, ANewDayEndsTheQuestsOfAnOldArea) {
     quests().RefreshExploreQuest();
     EXPECT_THAT(ListIds(), ElementsAre(40, 41, 42));
     model().newestExploreAreaId = 2;
+    Keep();
     quests().RefreshExploreQuest();
     EXPECT_THAT(ListIds(), ElementsAre(40, 41, 42)) << "they last for their day";
     device.Advance(DAY);

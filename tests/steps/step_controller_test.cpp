@@ -110,6 +110,7 @@ TEST_F(StepControllerTest, OnTheDayOfALevelStepsPayTheNewPrice) {
     AddDay("2021-03-04", 1000);
     AddDay("2021-03-05", 1000);
     model().SetLevel(2);
+    Keep();
     controller().UpdateHistoryStepActivities();
     Offer();
     EXPECT_DOUBLE_EQ(LastOffer().energy, 200);
@@ -148,7 +149,7 @@ TEST_F(StepControllerTest, AVideoPaysWhenItWasWatchedToTheEnd) {
 }
 
 TEST_F(StepControllerTest, WithoutGemsHeIsTold) {
-    player<Wallet>().SpendCurrency(CurrencyType::GEM, Have(CurrencyType::GEM), false);
+    player<Wallet>().SpendCurrency(CurrencyType::GEM, Have(CurrencyType::GEM), true);
     AddDay("2021-03-05", 1000);
     Offer();
     controller().PayForSteps(LastOffer());
@@ -164,6 +165,7 @@ TEST_F(StepControllerTest, AConversionLeavesTheChoiceOfTheSourceAlone) {
     Offer();
     EXPECT_EQ(sources.GetCurrentSyncModel()->source(), SyncOption::GoogleFit) << "chosen for tomorrow";
     model().syncs.clear();
+    ASSERT_TRUE(DBController::DeleteAll<DBSyncModel>(PLAYER));
     AddDay("2021-03-05", 2000, 1000).syncOption = 0;
     Offer();
     EXPECT_FALSE(sources.GetCurrentSyncModel());

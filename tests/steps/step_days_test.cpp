@@ -21,6 +21,7 @@ TEST_F(StepDaysTest, ADayCountsForTwoWeeks) {
 TEST_F(StepDaysTest, TheHistoryShowsAWeekAndNothingBeforeTheAccount) {
     EXPECT_EQ(player<StepDays>().GetHistoryDayStrings().size(), 7u);
     model().createTime = "2021-03-04T18:00:00.000";
+    Keep();
     EXPECT_THAT(player<StepDays>().GetHistoryDayStrings(), ElementsAre("2021-03-04", "2021-03-05"));
 }
 

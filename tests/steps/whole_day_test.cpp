@@ -64,6 +64,7 @@ TEST_F(WholeDayTest, TheFirstWalksAfterTheStepTestCount) {
     DesktopPhone::Current().Walk(800);
     RunSeconds(60);
     model().flagModel.stepTestFinishedTime = StepController::GetTodayZeroTime();
+    Keep();
     player<StepSources>().AuthSyncOption(SyncOption::Phone);
     PedometerManagerWrapper::StartAccelerometerPedometer();
     Walk(5);

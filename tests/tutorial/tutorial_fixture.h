@@ -40,6 +40,10 @@ class ScriptedScreen : public GuideScreen {
 // stage,plot".
 class TutorialFixture : public PlayerFixture {
   protected:
+    // These tests write his progress themselves.
+    ~TutorialFixture() override {
+        if (AppState::CurrentUserContext()) Keep();
+    }
     void WriteGuides(const std::string& guides, const std::string& packages) {
         tables.Write(
             "PBGuideConfig",

@@ -22,6 +22,7 @@
 #include "home/views/home_map_tower_reward.h"
 #include "player/currency_type.h"
 #include "player/flag_model.h"
+#include "player/stored_feature.h"
 #include "player/user_model.h"
 #include "steps/step_controller.h"
 #include "steps/step_days.h"
@@ -294,7 +295,9 @@ void HomeMapPage::OnClickButton(ViewItemType type) {
     const Building* building = Building::Find(type);
     if (!building) return;
     if (type == ViewItemType::HomeButton_FruitMachine && building->IsOpen()) {
-        AppState::CurrentUserContext()->model().flagModel.badge.Clear(BadgeID::HomeButton_FruitMachine_New);
+        UserModel& user = AppState::CurrentUserContext()->model();
+        user.flagModel.badge.Clear(BadgeID::HomeButton_FruitMachine_New);
+        STORED_FLAGS.save(user);
         UpdateBadge(BadgeID::HomeButton_FruitMachine_New);
     }
     if (!building->Visit() || !building->hasBottomBar) return;

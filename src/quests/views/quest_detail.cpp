@@ -6,6 +6,7 @@
 #include "home/page_paths.h"
 #include "player/feature_gates.h"
 #include "player/flag_model.h"
+#include "player/stored_feature.h"
 #include "player/user_model.h"
 #include "quests/page_paths.h"
 #include "ui/alerts/alert_opener.h"
@@ -44,7 +45,8 @@ class QuestDetail : public BaseAlertComponent {
     void OnDeactivate() override {
         BaseAlertComponent::OnDeactivate();
         if (!AppState::CurrentUserContext()) return;
-        AppState::CurrentUserContext()->model().flagModel.showNew_QuestRefresh = false;
+        UserModel& user = AppState::CurrentUserContext()->model();
+        if (std::exchange(user.flagModel.showNew_QuestRefresh, false)) STORED_FLAGS.save(user);
         MessageCenter::SendMessage(TypableMessage(MessageType::View_UpdateBadge)
                                        .Add(Identifies::BADGE_TYPE, BadgeType::Home_Button_Quest));
     }
