@@ -48,11 +48,13 @@ std::string ToUtf8(const icu::UnicodeString& text) {
     return text.toUTF8String(utf8);
 }
 
-// The order and signs in which a culture writes a date in figures, such as "M/d/y".
+// The order and signs in which a culture writes a date in figures, such as "M/d/y". All who read traditional
+// Chinese go by the culture of Hong Kong, but the game's words are Taiwan's: there the year comes first.
 std::string FiguresPattern(const std::string& culture) {
     UErrorCode status = U_ZERO_ERROR;
+    const char* name = culture == "zh-HK" ? "zh-TW" : culture.c_str();
     const std::unique_ptr<icu::DateTimePatternGenerator> generator(
-        icu::DateTimePatternGenerator::createInstance(icu::Locale::createCanonical(culture.c_str()), status));
+        icu::DateTimePatternGenerator::createInstance(icu::Locale::createCanonical(name), status));
     if (U_FAILURE(status)) return "M/d/y";
     return ToUtf8(generator->getBestPattern("yMd", status));
 }

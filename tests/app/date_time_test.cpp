@@ -89,6 +89,8 @@ TEST_F(DateTimeTest, Formats) {
     EXPECT_EQ(evening.ToShortDateString(), "3/5/2021");
     device.facts.systemLanguage = "German";
     EXPECT_EQ(evening.ToShortDateString(), "5.3.2021");
+    device.facts.systemLanguage = "Chinese_Hant";
+    EXPECT_EQ(evening.ToShortDateString(), "2021/3/5");
 }
 
 TEST_F(DateTimeTest, ArithmeticStopsAtTheEnds) {
