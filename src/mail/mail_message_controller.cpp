@@ -60,6 +60,8 @@ MailMessageController::Mails& MailMessageController::GetStored() {
     return m_mails;
 }
 
+void MailMessageController::SaveAll() { SaveRows(model(), m_mails); }
+
 MailMessageController::Mails MailMessageController::GetMails() {
     Mails mails = GetStored();
     std::ranges::stable_sort(mails, {}, [](const Mail& mail) {

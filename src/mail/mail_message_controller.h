@@ -36,6 +36,8 @@ class MailMessageController : public UserGroup {
     void RequestCollectMail(const std::string& id);
     void RequestDeleteMail(const std::string& id);
 
+    void SaveAll();
+
   private:
     enum class Mark { Never, WhenThereAreNew };
 

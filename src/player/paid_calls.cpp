@@ -39,6 +39,8 @@ void PaidCalls::Keep(const DBPaidCall& asked) {
     (void)DBController::UpdateOrInsert(player().UserId(), asked);
 }
 
+void PaidCalls::SaveAll() { (void)DBController::UpdateOrInsertAll(player().UserId(), m_open); }
+
 void PaidCalls::AskAgain() {
     for (const DBPaidCall& asked : std::vector(GetOpen())) Ask(asked, false, {});
 }

@@ -77,6 +77,7 @@ class PaidCalls : public UserGroup {
     }
     // Asks for all that has no answer yet.
     void AskAgain();
+    void SaveAll();
 
   private:
     std::vector<DBPaidCall>& GetOpen();

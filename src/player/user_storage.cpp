@@ -4,8 +4,10 @@
 #include "app/app_state.h"
 #include "engine/base/device.h"
 #include "engine/base/log.h"
+#include "mail/mail_message_controller.h"
 #include "net/parse.h"
 #include "player/data_migrate_controller.h"
+#include "player/paid_calls.h"
 #include "player/stored_features.h"
 #include "player/stored_rows.h"
 #include "player/user_context.h"
@@ -64,10 +66,21 @@ Result<void> PrepareUndamagedDB(const std::string& userId) {
     return DBController::CheckThenPrepareUserDB(userId);
 }
 
+// Some features write rows that only this phone knows, as they come. Whatever couldn't be written then is
+// written now.
+void SavePhonesRows(const UserModel& model) {
+    const UserContext* signedIn = AppState::CurrentUserContext();
+    if (!signedIn || &signedIn->model() != &model) return;
+    player<StepReadings>().SaveAll();
+    player<PaidCalls>().SaveAll();
+    player<MailMessageController>().SaveAll();
+}
+
 void SaveAll(const UserModel& model) {
     for (const StoredFeature* feature : STORED_FEATURES)
         if (feature->save) feature->save(model);
     SaveUserModelOnly(model);
+    SavePhonesRows(model);
 }
 
 }  // namespace

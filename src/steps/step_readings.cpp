@@ -55,6 +55,14 @@ void StepReadings::SetExtraSteps(const StepActivity& day, int32_t steps) {
         (void)DBController::UpdateOrInsert(player().UserId(), DBExtraSteps{day.date, steps});
 }
 
+void StepReadings::SaveAll() {
+    if (!m_isLoaded) return;
+    std::vector<DBExtraSteps> days;
+    for (const auto& [date, steps] : m_extraSteps) days.push_back({date, steps});
+    (void)DBController::UpdateOrInsert(player().UserId(), m_last);
+    (void)DBController::UpdateOrInsertAll(player().UserId(), days);
+}
+
 int32_t StepReadings::CountOfSource(const StepActivity& day) {
     GetLast();
     const auto extra = m_extraSteps.find(day.date);
@@ -120,15 +128,16 @@ bool StepReadings::NoticeMove() {
     if (last.readTime <= 0 || last.localTime == GetLocalTime(last.readTime)) return false;
     const SaveScope scope(player().UserId());
     CreateHistoryDays();
-    std::vector<int32_t> reports;
-    for (const auto& day : model().stepActivities)
-        reports.push_back(KnowsMoments(day->source()) ? 0 : EstimateReport(*day));
     const SyncModel* const source = player<StepSources>().GetCurrentSyncModel();
     const bool isNewPhone = last.localTime == 0;
+    std::vector<int32_t> reports;
+    for (const auto& day : model().stepActivities) {
+        if (isNewPhone && source) day->syncOption = source->option;  // another one may not be allowed here
+        reports.push_back(KnowsMoments(day->source()) ? 0 : EstimateReport(*day));
+    }
     for (size_t i = 0; i < reports.size(); ++i) {
-        StepActivity& day = *model().stepActivities[i];
+        const StepActivity& day = *model().stepActivities[i];
         SetExtraSteps(day, day.totalSteps - reports[i]);
-        if (isNewPhone && source) day.syncOption = source->option;  // another one may not be allowed here
     }
     player<StepDays>().SaveStepActivities();
     m_last.countFrom = last.readTime;

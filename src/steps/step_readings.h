@@ -36,6 +36,7 @@ class StepReadings : public UserGroup {
     // A backup has taken the place of what was read on this phone.
     void BeginWithBackup();
     static DBStepReading MakeForBackup(const UserModel& backup);
+    void SaveAll();
     // Begins those of the last days on which the game wasn't opened, with the present source.
     void CreateHistoryDays();
 

@@ -54,6 +54,19 @@ class MailTest : public PlayerFixture {
         std::make_shared<marchlit::protobuf::APIResponseData>();
 };
 
+// The server doesn't send them again.
+TEST_F(MailTest, LettersThatComeWhileALoginIsCheckedAreSavedWithEverythingElse) {
+    Post("a", "2021-03-18T12:00:00Z");
+    Fetch();
+    Post("b", "2021-03-19T12:00:00Z");
+    AppState::IsValidByLoginFlow = false;
+    Fetch();
+    SaveSignedInPlayer();
+    AppState::IsValidByLoginFlow = true;
+    SignIn();
+    EXPECT_THAT(ListIds(), ElementsAre("b", "a"));
+}
+
 TEST_F(MailTest, LettersAreWrittenAsTheyArriveAndGoAfterTwoWeeks) {
     Post("old", "2021-03-06T12:00:00Z");
     Post("a", "2021-03-07T12:00:00Z");
