@@ -1,8 +1,10 @@
 #pragma once
 #include <filesystem>
 #include <functional>
+#include <map>
 #include <memory>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "engine/base/result.h"
@@ -102,7 +104,8 @@ class Tour {
     std::vector<PageAtRest> m_atRest;
     bool m_isWatchingRest = false;
     std::unique_ptr<engine::SceneView> m_view;
-    std::unique_ptr<engine::Painter> m_painter;
+    // One for each screen. All stay: a text knows by its painter's address whether it must be drawn anew.
+    std::map<std::pair<int, int>, std::unique_ptr<engine::Painter>> m_painters, m_measuringPainters;
 };
 
 }  // namespace game
