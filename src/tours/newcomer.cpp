@@ -54,12 +54,16 @@ Newcomer::~Newcomer() { MessageCenter::RemoveListener(this); }
 void Newcomer::OnFought(Message& message) {
     ++(message.Get<bool>(Identifies::BATTLE_VICTORY) ? m_victories : m_defeats);
     m_tapped.clear();
+    m_pressed.clear();
 }
 
 void Newcomer::Act() {
-    if (FollowGuide() || TapFirst(FindGreenButtons(), AGAIN_AND_AGAIN)) return;
+    if (FollowGuide() || TapFirst(FindButtons("green"), m_pressed, AGAIN_AND_AGAIN)) return;
     if (PageManager::IsPageOpened(PagePaths::PVEBattle)) return;  // it goes on by itself
-    if (TapFirst(FindRedDots(), ONCE) || TapFirst(FindWays(), AGAIN_AND_AGAIN)) return;
+    if (TapFirst(FindAnswers(), m_pressed, AGAIN_AND_AGAIN)) return;
+    // Behind a red dot, the same button raises another hero.
+    if (TapFirst(FindRedDots(), m_tapped, ONCE)) return m_pressed.clear();
+    if (TapFirst(FindWays(), m_tapped, AGAIN_AND_AGAIN)) return;
     m_goBack();
 }
 
@@ -83,24 +87,33 @@ bool Newcomer::IsOnTop(const Node& node) const {
     return !hits.empty() && hits.front()->IsBelow(node);
 }
 
-bool Newcomer::TapFirst(const Nodes& offers, int times) {
+bool Newcomer::TapFirst(const Nodes& offers, Taps& taps, int times) {
     for (const Node* offer : offers) {
-        if (!IsOnTop(*offer) || m_tapped[offer->GetPath()] >= times) continue;
-        ++m_tapped[offer->GetPath()];
+        if (!IsOnTop(*offer) || taps[offer->GetPath()] >= times) continue;
+        ++taps[offer->GetPath()];
         m_tap(GetMiddle(*offer));
         return true;
     }
     return false;
 }
 
-Nodes Newcomer::FindGreenButtons() const {
+Nodes Newcomer::FindButtons(std::string_view colour) const {
     Nodes buttons;
     for (const engine::Image* image : FindSeen<engine::Image>()) {
         const std::string look = image->GetSprite() ? image->GetSprite()->name : "";
-        if (look.starts_with("btn_") && look.find("green") != std::string::npos)
+        if (look.starts_with("btn_") && look.find(colour) != std::string::npos)
             buttons.push_back(&image->GetNode());
     }
     return buttons;
+}
+
+// What a box offers beside its green button, such as a gift for nothing, or to leave.
+Nodes Newcomer::FindAnswers() const {
+    Nodes answers = FindButtons("_pur");
+    std::erase_if(answers, [](const Node* button) {
+        return button->GetPath().find("AlertPage") == std::string::npos;
+    });
+    return answers;
 }
 
 const Node* Newcomer::FindOwner(const Node& dot) const {

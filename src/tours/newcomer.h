@@ -2,6 +2,7 @@
 #include <functional>
 #include <map>
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "engine/base/trackable.h"
@@ -31,20 +32,23 @@ class Newcomer : public engine::Trackable {
     int GetDefeats() const { return m_defeats; }
 
   private:
+    using Taps = std::map<std::string, int>;  // by path, since the last battle
+
     void OnFought(Message& message);
     bool FollowGuide();
-    bool TapFirst(const std::vector<const engine::Node*>& offers, int times);
+    bool TapFirst(const std::vector<const engine::Node*>& offers, Taps& taps, int times);
     bool IsOnTop(const engine::Node& node) const;
     // The thing on which a red dot sits.
     const engine::Node* FindOwner(const engine::Node& dot) const;
-    std::vector<const engine::Node*> FindGreenButtons() const;
+    std::vector<const engine::Node*> FindButtons(std::string_view colour) const;
+    std::vector<const engine::Node*> FindAnswers() const;
     std::vector<const engine::Node*> FindRedDots() const;
     std::vector<const engine::Node*> FindWays() const;
 
     const engine::PointerInput& m_pointer;
     const std::function<void(engine::Vec2)> m_tap;
     const std::function<void()> m_goBack;
-    std::map<std::string, int> m_tapped;  // since the last battle: what leads nowhere is left alone
+    Taps m_tapped, m_pressed;  // dots and ways, and buttons: what leads nowhere is left alone
     int m_victories = 0, m_defeats = 0;
 };
 

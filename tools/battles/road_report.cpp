@@ -247,7 +247,7 @@ void ReportRoad(int32_t days, const Walker& walker, uint64_t seed) {
             phone.Wait(8 * HOUR);
         }
         if (won == 0) PrintWait(road, day);
-        walls.Add(day, won);
+        if (road.GetNextStage() != 0) walls.Add(day, won);  // who has won every stage stands before no wall
         road.Walk(walker.GetSteps(day));
         doors.Look(day);
         const int32_t darkStage = 1 + day % DARK_STAGES;
