@@ -48,13 +48,11 @@ std::string ToUtf8(const icu::UnicodeString& text) {
     return text.toUTF8String(utf8);
 }
 
-// The order and signs in which a culture writes a date in figures, such as "M/d/y". All who read traditional
-// Chinese go by the culture of Hong Kong, but the game's words are Taiwan's: there the year comes first.
+// The order and signs in which a culture writes a date in figures, such as "M/d/y".
 std::string FiguresPattern(const std::string& culture) {
     UErrorCode status = U_ZERO_ERROR;
-    const char* name = culture == "zh-HK" ? "zh-TW" : culture.c_str();
     const std::unique_ptr<icu::DateTimePatternGenerator> generator(
-        icu::DateTimePatternGenerator::createInstance(icu::Locale::createCanonical(name), status));
+        icu::DateTimePatternGenerator::createInstance(icu::Locale::createCanonical(culture.c_str()), status));
     if (U_FAILURE(status)) return "M/d/y";
     return ToUtf8(generator->getBestPattern("yMd", status));
 }
@@ -406,7 +404,10 @@ std::string DateTime::ToString(std::string_view pattern, const std::string& cult
 }
 
 std::string DateTime::ToShortDateString() const {
-    std::string pattern = FiguresPattern(CultureUtil::GetDeviceCulture());
+    // All who read traditional Chinese go by the culture of Hong Kong, and their dates are read in its order. But
+    // the game's words are Taiwan's, where the year comes first.
+    const std::string culture = CultureUtil::GetDeviceCulture();
+    std::string pattern = FiguresPattern(culture == "zh-HK" ? "zh-TW" : culture);
     if (const size_t year = pattern.find('y');
         pattern.find("yy") == std::string::npos && year != std::string::npos) {
         pattern.replace(year, 1, "yyyy");
