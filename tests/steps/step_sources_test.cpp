@@ -144,6 +144,7 @@ TEST_F(StepSourcesTest, ANewPhoneGoesOnFromDaysThatAnotherSourceHasCounted) {
         ASSERT_EQ(Today().source(), before);
         device.Advance(60);
         model().BackupTimeServerUTC = DateTime::UtcNow();
+        Keep();
         player<StepReadings>().BeginWithBackup();
         device.Advance(60);
         DesktopPhone::Current().Walk(700);
