@@ -262,7 +262,7 @@ struct TourLines {
         return tour.RunUntil(isGone) ? Outcome{} : engine::Error{path + " is still on the screen"};
     }
     static Outcome Discover(Tour& tour, std::string rest) {
-        constexpr int ACTS_BETWEEN_BATTLES = 150, FRAMES_BETWEEN_ACTS = 30;
+        constexpr int ACTS_BETWEEN_BATTLES = 300, FRAMES_BETWEEN_ACTS = 30;
         const int battles = engine::ReadNumber<int>(rest).value_or(0);
         Newcomer newcomer(
             tour.m_engine.GetPointer(),
