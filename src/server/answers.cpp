@@ -18,7 +18,7 @@ Outcome Answers::NotReadable() { return {ErrorCode::MissingParameter, "no.reques
 
 Outcome Answers::AnswerOnce(const Caller& caller, const std::string& callId, Payload& payload,
                             const std::function<Outcome()>& work) {
-    constexpr int KEPT = 4;
+    constexpr int KEPT = 32;
     if (callId.empty() || !caller.member) return work();
     auto& past = *caller.member->mutable_past_answers();
     for (const auto& answer : past)

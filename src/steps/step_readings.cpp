@@ -82,10 +82,14 @@ void StepReadings::BeginWithBackup() {
     (void)DBController::UpdateOrInsert(player().UserId(), m_last);
 }
 
+// A login saves a backup before it reads the steps of the morning, so its own time may be too late.
 DBStepReading StepReadings::MakeForBackup(const UserModel& backup) {
     const double saved =
         DateTimeUtil::ToUnixTimestamp(backup.BackupTimeServerUTC.WithKind(DateTimeKind::Utc));
-    return {.readTime = std::max<int64_t>(std::llrint(saved), 0)};
+    int64_t readTime = std::max<int64_t>(std::llrint(saved), 0);
+    for (const auto& source : backup.syncs)
+        if (source->isCurrent && source->readTime > 0) readTime = std::min(readTime, source->readTime);
+    return {.readTime = readTime};
 }
 
 // ------------------------------------------------------------------------------------------------- reading
@@ -119,6 +123,7 @@ void StepReadings::Remember(const StepActivity& day, DateTime askedAt) {
     m_last.readTime = told;
     m_last.localTime = GetLocalTime(m_last.readTime);
     (void)DBController::UpdateOrInsert(player().UserId(), m_last);
+    player<StepSources>().KeepReadTime(m_last.readTime);
 }
 
 // --------------------------------------------------------------------------------------- flights and phones

@@ -85,6 +85,13 @@ void StepSources::UpdateOrAddSync(SyncOption option, SyncAuthState state) {
 
 void StepSources::SaveSyncs() const { SaveRows(model(), model().syncs); }
 
+void StepSources::KeepReadTime(int64_t readTime) {
+    SyncModel* const source = GetCurrentSyncModel();
+    if (!source) return;
+    source->readTime = readTime;
+    SaveSyncs();
+}
+
 // -------------------------------------------------------------------------------- asking for a source
 
 void StepSources::AuthSyncOption(SyncOption option) {

@@ -23,6 +23,8 @@ class StepSources : public UserGroup {
     // --- what the sources are allowed
     SyncModel* GetCurrentSyncModel() const;
     SyncModel* GetSyncModel(SyncOption option) const;
+    // Remembers until when the present source has told of steps, for the player's next phone.
+    void KeepReadTime(int64_t readTime);
     SyncAuthState GetSyncAuthState(SyncOption option) const;
     // Whether the source is the current one, but counts only from tomorrow on: today has another.
     bool GetSyncOptionWaitState(SyncOption option) const;

@@ -153,6 +153,22 @@ TEST_F(StepSourcesTest, ANewPhoneGoesOnFromDaysThatAnotherSourceHasCounted) {
     }
 }
 
+// A login saves a backup before it reads what was walked since the last visit.
+TEST_F(StepSourcesTest, ABackupMadeBeforeTheMorningsStepsWereReadLosesNone) {
+    Choose(SyncOption::Phone);
+    Walk(1000);
+    device.Advance(3600);
+    DesktopPhone::Current().Walk(500);
+    device.Advance(3600);
+    model().BackupTimeServerUTC = DateTime::UtcNow();
+    Keep();
+    player<StepReadings>().BeginWithBackup();
+    device.Advance(60);
+    DesktopPhone::Current().Walk(200);
+    Choose(SyncOption::Phone);
+    EXPECT_EQ(Today().totalSteps, 1700);
+}
+
 // Each return confirms the login, and on an airport that takes its time.
 TEST_F(StepSourcesTest, AFlightIsRememberedThatWasNoticedWhileALoginWasChecked) {
     device.facts.timeZone = "Asia/Tokyo";

@@ -33,8 +33,9 @@ struct DBSyncModel {
     int32_t option = 0;
     int32_t state = 0;
     bool isCurrent = false;
+    int64_t readTime = 0;  // the last moment of which it has told, in Unix seconds
 
-    ROW(DBSyncModel, option, state, isCurrent)
+    ROW(DBSyncModel, option, state, isCurrent, readTime)
 };
 
 // Body data. There is only one row.
