@@ -32,9 +32,7 @@
 #include "quests/quest_controller.h"
 #include "runes/rune_controller.h"
 #include "settings/push_controller.h"
-#include "steps/step_readings.h"
 #include "steps/step_sources.h"
-#include "steps/step_storage.h"
 #include "steps/watch_rewards.h"
 #include "storage/db_controller.h"
 #include "storage/rows/player_rows.h"
@@ -75,17 +73,11 @@ size_t UserContext::NextSlot() {
 
 UserModel& UserGroup::model() const { return m_player.model(); }
 
-engine::Result<void> UserContext::Init(std::unique_ptr<UserModel> aUserModel, bool replacesFile) {
+engine::Result<void> UserContext::Init(std::unique_ptr<UserModel> aUserModel) {
     m_model = std::move(aUserModel);
     m_userId = m_model->Id;
 
     FullSaveScope scope(m_userId);
-    if (replacesFile) {
-        const std::vector<DBStepActivity> earlierDays = KeepEarlierStepDays(model());
-        EmptyDB(model());
-        (void)DBController::UpdateOrInsertAll(m_userId, earlierDays);
-        Get<StepReadings>().BeginWithBackup();
-    }
     DataMigrateController::MigrateData(model());
     FillDefaultData();
     Get<TutorialConditionController>().Init();  // steps and requests depend on it

@@ -51,9 +51,8 @@ class UserContext : public engine::Trackable {
     ~UserContext();
 
     // Makes this the player's state, complete with what he lacks, wakes all features, and saves everything at
-    // once; with `replacesFile` in place of all that his file holds. Called once, when this is
-    // AppState::CurrentUserContext() already. An error: nothing was written.
-    engine::Result<void> Init(std::unique_ptr<UserModel> aUserModel, bool replacesFile = false);
+    // once. Called once, when this is AppState::CurrentUserContext() already. An error: nothing was written.
+    engine::Result<void> Init(std::unique_ptr<UserModel> aUserModel);
     // What happens when the player first stands before his tower.
     void InitializeEnterScene();
 

@@ -109,8 +109,8 @@ std::vector<std::string> StepDays::GetHistoryDayStrings() const {
     return days;
 }
 
-std::vector<std::string> StepDays::GetHistoryDatesInOption(SyncOption option, bool onlyToday) {
-    std::vector<std::string> days = onlyToday ? std::vector{Today()} : GetHistoryDayStrings();
+std::vector<std::string> StepDays::GetHistoryDatesInOption(SyncOption option) {
+    std::vector<std::string> days = GetHistoryDayStrings();
     std::erase_if(days, [&](const std::string& day) { return GetOrCreateActivity(day).source() != option; });
     return days;
 }

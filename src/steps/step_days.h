@@ -43,7 +43,7 @@ class StepDays : public UserGroup {
     std::vector<DateTime> GetHistoryDayDates() const;
     std::vector<std::string> GetHistoryDayStrings() const;
     // Those of them whose steps come from this source.
-    std::vector<std::string> GetHistoryDatesInOption(SyncOption option, bool onlyToday);
+    std::vector<std::string> GetHistoryDatesInOption(SyncOption option);
     CustomDouble GetStepsOfDate(const std::string& day, bool isHistory);
 
     // Adds steps that were won, not walked, to today's, and tells everybody.

@@ -75,13 +75,6 @@ std::string StepReadings::GetLastDay() {
     return DateTimeUtil::ToDayString(m_last.readTime > 0 ? std::min(last, now) : now);
 }
 
-void StepReadings::BeginWithBackup() {
-    m_isLoaded = true;
-    m_extraSteps.clear();
-    m_last = MakeForBackup(model());
-    (void)DBController::UpdateOrInsert(player().UserId(), m_last);
-}
-
 // A login saves a backup before it reads the steps of the morning, so its own time may be too late.
 DBStepReading StepReadings::MakeForBackup(const UserModel& backup) {
     const double saved =

@@ -33,8 +33,7 @@ class StepReadings : public UserGroup {
     int64_t GetCountFrom() { return GetLast().countFrom; }
     // The day until which the player's steps were read; today when they never were.
     std::string GetLastDay();
-    // A backup has taken the place of what was read on this phone.
-    void BeginWithBackup();
+    // What a phone begins with that has taken a backup.
     static DBStepReading MakeForBackup(const UserModel& backup);
     void SaveAll();
     // Begins those of the last days on which the game wasn't opened, with the present source.

@@ -199,7 +199,7 @@ bool StepSources::IsAskedForEarlierDays(SyncOption option) const {
                            : option == SyncOption::GoogleFit ? GoogleFitService::HasPermissions()
                            : option == SyncOption::Fitbit    ? !model().FitbitToken.empty()
                                                              : true;
-    return isAllowed && !player<StepDays>().GetHistoryDatesInOption(option, false).empty();
+    return isAllowed && !player<StepDays>().GetHistoryDatesInOption(option).empty();
 }
 
 void StepSources::RequestPermissionThenSyncSteps_Phone() {
@@ -235,7 +235,7 @@ void StepSources::SyncSteps(SyncOption option, bool onlyToday) {
 
 // With today come the days since the last reading, so that none is passed over.
 std::vector<std::string> StepSources::GetDaysToAsk(SyncOption option, bool onlyToday) const {
-    std::vector<std::string> days = player<StepDays>().GetHistoryDatesInOption(option, false);
+    std::vector<std::string> days = player<StepDays>().GetHistoryDatesInOption(option);
     const std::string lastRead = player<StepReadings>().GetLastDay();
     if (onlyToday) std::erase_if(days, [&](const std::string& day) { return day < lastRead; });
     return days;
@@ -287,7 +287,7 @@ void StepSources::SyncSteps_GoogleFit(bool onlyToday) {
 void StepSources::EnterReports(SyncOption option, const std::map<std::string, int32_t>& steps,
                                DateTime askedAt) {
     if (NoticeMove()) return;
-    for (const std::string& day : player<StepDays>().GetHistoryDatesInOption(option, false))
+    for (const std::string& day : player<StepDays>().GetHistoryDatesInOption(option))
         if (const auto found = steps.find(day); found != steps.end())
             HandleQueryPedometerSuccess(day, found->second, askedAt);
 }

@@ -97,11 +97,7 @@ TEST_F(WholeRoadTest, LeadsANewPlayerThroughTheFirstLands) {
     const auto backup = ToProtoGameData(model());
     SignIn();
     sameRoad(tell());
-    SignOut();
-    auto restored = std::make_unique<UserModel>(PLAYER, "short");
-    ASSERT_TRUE(ConvertGameData(backup, *restored));
-    AppState::SetCurrentUserContext(std::make_unique<UserContext>(PLAYER));
-    ASSERT_TRUE(AppState::CurrentUserContext()->Init(std::move(restored), true));
+    SignInWith(backup);
     sameRoad(tell());
 }
 

@@ -53,10 +53,7 @@ class TwoPhonesTest : public PlayerFixture {
         Ask("member/update", update.SerializeAsString());
         SignOut();
         deviceId = "tablet";
-        auto restored = std::make_unique<UserModel>(PLAYER, "short");
-        ASSERT_TRUE(ConvertGameData(backup, *restored));
-        AppState::SetCurrentUserContext(std::make_unique<UserContext>(PLAYER));
-        ASSERT_TRUE(AppState::CurrentUserContext()->Init(std::move(restored), true));
+        SignInWith(backup);
     }
     static double Gems() { return player<Wallet>().GetCurrencyCount(CurrencyType::GEM); }
     static void ClaimQuest() {

@@ -38,6 +38,15 @@ class PlayerFixture : public StorageFixture {
         ASSERT_TRUE(begun) << begun.GetError().message;
         player<TimedChecks>().CheckTimers();
     }
+    // As the start after a backup was taken.
+    void SignInWith(const Torvane::Game::PBServerGameDataModel& backup, DateTime savedAt = {}) {
+        SignOut();
+        UserModel restored(PLAYER, "short");
+        ASSERT_TRUE(ConvertGameData(backup, restored));
+        if (savedAt != DateTime()) restored.BackupTimeServerUTC = savedAt;
+        ASSERT_TRUE(ReplaceDB(restored, ""));
+        SignIn();
+    }
     void SignOut() {
         TimerManager::RemoveAllListeners();
         AppState::SetCurrentUserContext(nullptr);

@@ -49,10 +49,7 @@ TEST_F(StepDaysTest, ABackupBringsItsDaysAndLeavesTheEarlierOnes) {
     for (const bool isNewPhone : {false, true}) {
         SignOut();
         if (isNewPhone) ASSERT_TRUE(DBController::MoveUserDBAside(PLAYER));
-        auto restored = std::make_unique<UserModel>(PLAYER, "short");
-        ASSERT_TRUE(ConvertGameData(backup, *restored));
-        AppState::SetCurrentUserContext(std::make_unique<UserContext>(PLAYER));
-        ASSERT_TRUE(AppState::CurrentUserContext()->Init(std::move(restored), true));
+        SignInWith(backup);
         for (const bool isNextStart : {false, true}) {
             if (isNextStart) SignIn();
             const auto count = [](const char* day) { return player<StepDays>().GetStepsOfDate(day, true); };

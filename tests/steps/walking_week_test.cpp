@@ -115,11 +115,7 @@ class WalkingWeekTest : public StepsFixture {
         std::filesystem::remove(device.facts.dataFolder / "phone_walks.json");
         device.Advance(MINUTE + Roll(48) * HOUR);
         WalkSome();
-        auto restored = std::make_unique<UserModel>(PLAYER, "short");
-        ASSERT_TRUE(ConvertGameData(backup, *restored));
-        restored->BackupTimeServerUTC = savedAt;
-        AppState::SetCurrentUserContext(std::make_unique<UserContext>(PLAYER));
-        ASSERT_TRUE(AppState::CurrentUserContext()->Init(std::move(restored), true));
+        SignInWith(backup, savedAt);
         if (Roll(2) == 0) EndProcess();
     }
     // Until the sources have told all that they know.

@@ -26,7 +26,7 @@ void HeroTeamPanel::OnActivate() {
     BaseView::OnActivate();
     for (int group = 0; group < MOST_GROUPS; ++group)
         BindClick(GroupButton(group), [this, group] { OnGroupClicked(group); });
-    BindClick(InPanel("save_btn"), [this] { SaveTeam(); });
+    BindClick(InPanel("save_btn"), [this] { Save(); });
 }
 
 const FormationEditViewModel& HeroTeamPanel::Team() const { return m_team->Team(); }
@@ -101,10 +101,14 @@ void HeroTeamPanel::OnGroupClicked(int group) {
     });
 }
 
+void HeroTeamPanel::Save() {
+    if (Team().GetAllCount() == 0 && !MayBeEmpty()) return ShowTips("pve.select.hero.at.least.one");
+    SaveTeam();
+}
+
 void HeroTeamPanel::Leave(std::function<void()> goOn) {
-    const bool isKept =
-        !m_team || Team().GetAllCount() == 0 || Team().GetFormation() == ReadTeam(m_group).GetFormation();
-    if (isKept) return goOn();
+    const bool canBeSaved = m_team && (Team().GetAllCount() > 0 || MayBeEmpty());
+    if (!canBeSaved || Team().GetFormation() == ReadTeam(m_group).GetFormation()) return goOn();
     Dialogs::Current().Ask({.title = GetText("battle.team.leave.title"),
                             .text = GetText("battle.team.leave.desc"),
                             .yes =

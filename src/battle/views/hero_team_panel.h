@@ -34,12 +34,15 @@ class HeroTeamPanel : public BaseView {
     virtual FormationEditViewModel ReadTeam(int group) const = 0;
     // Keeps the team on show, and says so.
     virtual void SaveTeam() = 0;
+    // Whether the player can do without this team.
+    virtual bool MayBeEmpty() const { return false; }
     virtual int CountGroups() const = 0;
     // What the player must do first; empty for a team that is open.
     virtual std::string GetObstacle(int group) const { return (void)group, ""; }
     virtual const char* GetSelectPage() const = 0;
     virtual UiParams GetSelectParameters() const = 0;
 
+    void Save();
     void OnGroupClicked(int group);
     void ShowGroups();
     void ShowTeam();

@@ -31,7 +31,6 @@ FormationEditViewModel PVEBattleCharacterContentView::ReadTeam(int group) const 
 }
 
 void PVEBattleCharacterContentView::SaveTeam() {
-    if (Team().GetAllCount() == 0) return ShowTips("pve.select.hero.at.least.one");
     player<TeamEditors>().SaveHeroTeam(Team(), Group());
     ShowTips("battle.team.saveCharacterSuccess");
 }

@@ -50,10 +50,10 @@ class DarkRushCharacterContentView : public HeroTeamPanel {
     }
     // Only the first one must have somebody.
     void SaveTeam() override {
-        if (Group() == 0 && Team().GetAllCount() == 0) return ShowTips("pve.select.hero.at.least.one");
         player<DarkRushController>().SaveTeam(m_stageID, Group(), Team().GetFormation());
         ShowTips("darkRush.formation.saveSuccess");
     }
+    bool MayBeEmpty() const override { return Group() > 0; }
     int CountGroups() const override { return GROUPS; }
     std::string GetObstacle(int group) const override {
         const auto stage = player<DarkRushController>().FindStage(m_stageID);

@@ -45,7 +45,7 @@ struct DBUserSocialProfileModel {
     ROW(DBUserSocialProfileModel, id, platform, email, gender, userName, picture)
 };
 
-// Unused; every player file has the table.
+// Whatever is kept by a name, such as the mark of the last backup.
 struct DBKVPair {
     std::string key;
     std::string value;
