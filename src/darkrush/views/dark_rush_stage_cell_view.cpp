@@ -19,12 +19,15 @@ void DarkRushStageCellView::UpdateContent(engine::SpriteRef icon, bool isOpen) {
     picture->SetGrey(!isOpen);
 }
 
-void DarkRushStageCellView::ShowHalo(bool isFocus) { ShowPart("halo", isFocus); }
+void DarkRushStageCellView::LetLordStepOut(bool isFocus) {
+    ShowPart("halo", isFocus);
+    ShowPart("stageIcon", !isFocus);
+}
 
 void DarkRushStageCellView::Place(engine::Vec2 position, bool isFocus) {
     GetNode().SetLocalPosition(position);
     GetNode().SetScale(isFocus ? 1 : BESIDE);
-    ShowHalo(isFocus);
+    LetLordStepOut(isFocus);
 }
 
 void DarkRushStageCellView::Move(engine::Vec2 position, bool isFocus, std::function<void()> onComplete) {
@@ -33,10 +36,11 @@ void DarkRushStageCellView::Move(engine::Vec2 position, bool isFocus, std::funct
 
 engine::Routine DarkRushStageCellView::PlayMove(engine::Vec2 position, bool isFocus,
                                                 std::function<void()> onComplete) {
+    LetLordStepOut(false);
     engine::Tween::Scale(GetNode(), isFocus ? 1 : BESIDE, SECONDS).Play();
     co_await engine::Tween::MoveLocal(GetNode(), position, SECONDS).Play();
+    LetLordStepOut(isFocus);
     if (onComplete) onComplete();
-    ShowHalo(isFocus);
 }
 
 static const engine::RegisterComponent s_cell =

@@ -7,7 +7,7 @@
 
 namespace game {
 
-// A stage in the row of stages: large and with a halo while it is in the middle, small beside it.
+// A stage in the row of stages: small beside the middle. There it leaves its halo to its lord, who steps out.
 class DarkRushStageCellView : public BaseView {
   public:
     // Stages that aren't open are grey.
@@ -18,7 +18,7 @@ class DarkRushStageCellView : public BaseView {
 
   private:
     engine::Routine PlayMove(engine::Vec2 position, bool isFocus, std::function<void()> onComplete);
-    void ShowHalo(bool isFocus);
+    void LetLordStepOut(bool isFocus);
 };
 
 }  // namespace game

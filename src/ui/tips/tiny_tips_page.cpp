@@ -4,6 +4,7 @@
 #include "engine/scene/scene.h"
 #include "engine/scene/tween.h"
 #include "engine/ui/canvas.h"
+#include "engine/ui/draw_context.h"
 #include "engine/ui/text.h"
 #include "ui/page_manager.h"
 #include "ui/page_paths.h"
@@ -22,6 +23,17 @@ constexpr const char* TEXT = "background/tips";
 constexpr float RISE = 64;
 constexpr float SECONDS = 0.8f;
 constexpr float BACKGROUND_SIZE = 1.5f;  // in sizes of the text
+
+// How far from the top of the screen the ribbon of the foremost pop-up ends; 0 without one.
+float FindEndOfTitle() {
+    const BasePage* page = PageManager::GetPage(PageManager::GetTopestPage());
+    const engine::Node* ribbon = page ? page->root()->Find("frame/ribbon") : nullptr;
+    if (!ribbon || !ribbon->IsActiveInTree()) return 0;
+    const engine::Node& root = *page->root();
+    const engine::Rect screen = engine::Place(root.GetWorldTransform(), root.GetRect());
+    const engine::Rect title = engine::Place(ribbon->GetWorldTransform(), ribbon->GetRect());
+    return (screen.MaxY() - title.y) / screen.height * root.GetHeight();
+}
 
 engine::Color GetColor(const UiParams& uiParams, const char* key, engine::Color otherwise) {
     return uiParams.Has(key) ? uiParams.Get<engine::Color>(key) : otherwise;
@@ -58,8 +70,18 @@ void TinyTipsPage::UpdateContents(const std::string& tips, engine::Color fontCol
         text->SetColor(fontColor);
         text->SetOutlineColor(outlineColor);
     }
+    KeepBelowTitle();
     Run(DelayUpdateFrame());
     Run(ScrollTextAndCloseCanvas(pageTag));
+}
+
+// Its usual place is below the headers of pages. A pop-up may have its title there.
+void TinyTipsPage::KeepBelowTitle() {
+    engine::Node* background = FindPart(BACKGROUND);
+    if (!background) return;
+    const float end = FindEndOfTitle() + background->GetHeight() / 2 + RISE;
+    const engine::Vec2 place = background->GetAnchoredPosition();
+    background->SetAnchoredPosition({place.x, std::min(place.y, -end)});
 }
 
 engine::Routine TinyTipsPage::DelayUpdateFrame() {

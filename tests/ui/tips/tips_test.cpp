@@ -5,6 +5,7 @@
 #include "engine/ui/image.h"
 #include "tests/scripted_tables.h"
 #include "tests/ui/page_fixture.h"
+#include "ui/alerts/base_alert.h"
 #include "ui/icons/item_star_icon_with_background_view.h"
 #include "ui/page_paths.h"
 #include "ui/tips/app_context_touch_handler.h"
@@ -48,6 +49,20 @@ TEST_F(TipsTest, ToastsRiseAndAreGone) {
     EXPECT_EQ(PageManager::OpenedPageCount(), 1);
     RunFrames(10);
     EXPECT_EQ(PageManager::OpenedPageCount(), 0);
+}
+
+TEST_F(TipsTest, ToastsKeepOffTitles) {
+    // From the top of a screen of 1334: the headers of pages end at 304, and a frame of 510 has its ribbon at 412.
+    const auto restOf = [&](const char* words) {
+        TinyTipsPage::ShowTips(words);
+        const Node* toast = PageManager::GetPage(PageManager::openedPages().back().pageSpecialPath)->root();
+        const Node* background = toast->Find("background");
+        RunSeconds(0.7);
+        return -background->GetAnchoredPosition().y - background->GetHeight() / 2;
+    };
+    EXPECT_GT(restOf("saved"), 304);
+    BaseAlert::ShowAlert(AlertPageModel{.title = "Action points", .range = {0, 0, 630, 510}});
+    EXPECT_GT(restOf("spent"), 412 + 46);
 }
 
 TEST_F(TipsTest, TipsStandBesideTheFingerAndOnTheScreen) {
