@@ -1,8 +1,22 @@
 #include "app/culture_util.h"
 
+#include <algorithm>
+
+#include "app/localization_service.h"
 #include "engine/base/device.h"
 
 namespace game {
+namespace {
+
+constexpr LanguageInfo WITH_TEXTS[] = {LanguageInfo::English, LanguageInfo::Chinese_Hans,
+                                       LanguageInfo::Chinese_Hant, LanguageInfo::Japanese,
+                                       LanguageInfo::Korean};
+
+bool HasTexts(LanguageInfo language) {
+    return std::ranges::count(WITH_TEXTS, language.Abbreviation, &LanguageInfo::Abbreviation) > 0;
+}
+
+}  // namespace
 
 std::string Util::GetSpecificCultureName(std::string_view neutralName) {
     static constexpr std::pair<std::string_view, const char*> CULTURES[] = {
@@ -29,14 +43,14 @@ std::string CultureUtil::GetDeviceCulture() {
 }
 
 std::string CultureUtil::GetCultureInfoByLanguage(LanguageInfo languageInfo) {
-    for (const LanguageInfo offered :
-         {LanguageInfo::English, LanguageInfo::Chinese_Hans, LanguageInfo::Chinese_Hant,
-          LanguageInfo::Japanese, LanguageInfo::Korean}) {
-        if (offered.Abbreviation == languageInfo.Abbreviation) {
-            return Util::GetSpecificCultureName(languageInfo.Abbreviation);
-        }
-    }
-    return GetDeviceCulture();
+    return HasTexts(languageInfo) ? Util::GetSpecificCultureName(languageInfo.Abbreviation)
+                                  : GetDeviceCulture();
+}
+
+std::string CultureUtil::GetShownCulture() {
+    const LanguageInfo spoken = LocalizationService::Instance().Language(), ofPhone = GetDeviceLanguage();
+    const bool standsIn = spoken == LanguageInfo::English && !HasTexts(ofPhone);
+    return GetCultureInfoByLanguage(standsIn ? ofPhone : spoken);
 }
 
 }  // namespace game

@@ -48,6 +48,8 @@ void MailMessageController::Init() {
             model().flagModel.showNew_Mail = true;
     MessageCenter::AddListener(MessageType::Day_Changed,
                                MessageEvent::To<&MailMessageController::OnDayChanged>(this));
+    MessageCenter::AddListener(MessageType::Model_MemberUpdate_UserLanguageSuccessed,
+                               MessageEvent::To<&MailMessageController::OnLanguageChanged>(this));
 }
 
 MailMessageController::Mails& MailMessageController::GetStored() {
@@ -88,11 +90,18 @@ void MailMessageController::RequestGetMails() { Fetch(APIManager::Request_MailGe
 
 void MailMessageController::OnDayChanged(Message&) { Fetch(GET_QUIETLY, Mark::WhenThereAreNew); }
 
+// The server writes each letter in the language that it has just heard of.
+void MailMessageController::OnLanguageChanged(Message&) {
+    m_areInOldLanguage = true;
+    Fetch(GET_QUIETLY, Mark::WhenThereAreNew);
+}
+
 // Without any letter he asks for all of them: he may have lost them with an older save.
 void MailMessageController::Fetch(const ApiCall& call, Mark mark) {
     marchlit::protobuf::MailGetRequest request;
+    const bool needsAll = GetStored().empty() || m_areInOldLanguage;
     request.set_lastmailchecktime(
-        WriteCheckTime(GetStored().empty() ? NEVER : model().flagModel.records_lastRequestMailTime));
+        WriteCheckTime(needsAll ? NEVER : model().flagModel.records_lastRequestMailTime));
     call(request, [mark, self = engine::Ref<MailMessageController>(this)](const Response& response) {
         if (!self) return;
         if (!response.isSuccess || !response.data)
@@ -102,12 +111,17 @@ void MailMessageController::Fetch(const ApiCall& call, Mark mark) {
     });
 }
 
-// A letter that he has already stays as it is: he may have collected it just now.
+// Of a letter that he has already only the words are new: he may have collected it just now.
 void MailMessageController::Merge(const marchlit::protobuf::MailGetResponseData& answer, Mark mark) {
     const SaveScope scope(player().UserId());
+    m_areInOldLanguage = false;
     const DateTime checked = DateTime::ParseOrMin(answer.lastmailchecktime()).ToUniversalTime();
     for (const auto& record : answer.mails()) {
-        if (record._id().empty() || FindMail(record._id())) continue;
+        if (record._id().empty()) continue;
+        if (const Mail known = FindMail(record._id())) {
+            if (known->TakeWords(record)) SaveRow(model(), *known);
+            continue;
+        }
         const auto mail = std::make_shared<MailModel>(record);
         if (mail->IsOldAt(checked)) continue;
         m_mails.push_back(mail);

@@ -42,6 +42,7 @@ class MailMessageController : public UserGroup {
     enum class Mark { Never, WhenThereAreNew };
 
     void OnDayChanged(Message& message);
+    void OnLanguageChanged(Message& message);
     Mails& GetStored();
     bool CheckCollectEnable(const MailModel& mail);
     void Fetch(const ApiCall& call, Mark mark);
@@ -50,6 +51,7 @@ class MailMessageController : public UserGroup {
     void Forget(const Mail& mail);
 
     bool m_isLoaded = false;
+    bool m_areInOldLanguage = false;
     Mails m_mails;
 };
 

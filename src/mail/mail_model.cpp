@@ -42,12 +42,19 @@ MailModel::MailModel(const Torvane::Game::PBServerMailModel& record) {
     title = record.title();
     body = record.description();
     collected = record.collected();
-    date = posted.ToShortDateString();
     dateBinary = posted.ToBinary();
+    date = GetDate();
     for (const auto& [name, stored] : STORED_TYPES)
         if (stored == type) mailType = name;
     rewords = type == Type::Reward ? WriteRewards(record) : "[]";
     if (type == Type::InviteGuild) guildID = record.guild()._id();
+}
+
+bool MailModel::TakeWords(const Torvane::Game::PBServerMailModel& record) {
+    if (title == record.title() && body == record.description()) return false;
+    title = record.title();
+    body = record.description();
+    return true;
 }
 
 Type MailModel::GetType() const { return FindType(STORED_TYPES, mailType); }

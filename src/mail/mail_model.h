@@ -20,7 +20,12 @@ struct MailModel : DBMailModel {
     explicit MailModel(const Torvane::Game::PBServerMailModel& record);
     const DBMailModel& ToDBModel() const { return *this; }
 
+    // Reads the letter again in another language. True when it has changed.
+    bool TakeWords(const Torvane::Game::PBServerMailModel& record);
+
     MailTypeEnum GetType() const;
+    // In the player's language of today.
+    std::string GetDate() const { return DateTime::FromBinary(dateBinary).ToShortDateString(); }
     std::vector<MailRewardModel> GetRewards() const;
     bool HasRewardsLeft() const { return !collected && !GetRewards().empty(); }
     // Letters are kept for 14 days.

@@ -264,10 +264,7 @@ void GuildHall::Invite(Guild& guild, const std::string& shortId) {
     invitation.set_time(ToNumber(m_common.world.now()));
     Member* member = m_common.members.FindByShortId(shortId);
     if (!member) return;
-    PBServerMailModel letter = m_common.mailbox.Write(*member, "guild_invitation", {guild.name()}, {});
-    letter.set_type("guildInvite");
-    letter.mutable_guild()->set__id(GetGuildId(guild));
-    m_common.mailbox.Post(*member, std::move(letter));
+    m_common.mailbox.Post(*member, "guild_invitation", {guild.name()}, "guildInvite", GetGuildId(guild));
 }
 
 bool GuildHall::HasApplied(const Guild& guild, const std::string& shortId) {
@@ -284,10 +281,7 @@ void GuildHall::TellLeader(Guild& guild, const std::string& letter, const std::s
                          : nullptr;
     const auto profile = m_common.people.Find(shortId);
     if (!member || !profile) return;
-    PBServerMailModel written =
-        m_common.mailbox.Write(*member, letter, {guild.name(), profile->username()}, {});
-    written.set_type("guildQuit");
-    m_common.mailbox.Post(*member, std::move(written));
+    m_common.mailbox.Post(*member, letter, {guild.name(), profile->username()}, "guildQuit");
 }
 
 // --- how the game sees them

@@ -90,7 +90,7 @@ void GuildLottery::Draw(Guild& guild) const {
         isWon = Fate{guild.number(), guild.lottery_week(), i, 1}.Below(TICKETS) == number;
     if (winner)
         m_common.mailbox.Post(*winner, "guild_lottery", {guild.name(), guild.last_winning_ticket()},
-                              {guild.prizes().begin(), guild.prizes().end()});
+                              std::vector<Reward>(guild.prizes().begin(), guild.prizes().end()));
     if (isWon) guild.clear_prizes();
 }
 

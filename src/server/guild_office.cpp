@@ -147,11 +147,8 @@ Outcome GuildOffice::Kick(Member& member, const GuildKickMemberRequest& request,
     if (!desk.IsInCharge() || request.shortid() == desk.own->short_id()) return NotYourRank();
     if (const GuildMember* other = GuildHall::FindMember(*desk.guild, request.shortid())) {
         if (other->rank() == GuildRank::Leader) return No("guild.kickLeader");
-        if (Member* kicked = m_common.members.FindByShortId(request.shortid())) {
-            auto letter = m_common.mailbox.Write(*kicked, "guild_kicked", {desk.guild->name()}, {});
-            letter.set_type("guildKick");
-            m_common.mailbox.Post(*kicked, std::move(letter));
-        }
+        if (Member* kicked = m_common.members.FindByShortId(request.shortid()))
+            m_common.mailbox.Post(*kicked, "guild_kicked", {desk.guild->name()}, "guildKick");
         m_hall.Leave(*desk.guild, request.shortid());
     }
     *payload.mutable_guildkickmember()->mutable_guild() = m_hall.Describe(*desk.guild, member);

@@ -14,14 +14,30 @@ namespace {
 
 using namespace marchlit::protobuf;
 using marchlit::server::LetterPayment;
+using marchlit::server::LetterWords;
 using Torvane::Game::PBServerLetterDatabase;
 using Torvane::Game::PBServerMailModel;
 
 constexpr std::chrono::days KEPT(14);
 
+// What is kept beside the letters stands in lists of its own; nothing where the letter has no entry there.
+template <class Notes>
+auto* FindNote(Notes* notes, const std::string& letterId) {
+    const auto found =
+        std::ranges::find_if(*notes, [&](const auto& note) { return note.letter_id() == letterId; });
+    return found == notes->end() ? nullptr : &*found;
+}
+
 LetterPayment* FindPayment(Member& member, const std::string& letterId) {
-    const auto found = std::ranges::find(*member.mutable_payments(), letterId, &LetterPayment::letter_id);
-    return found == member.mutable_payments()->end() ? nullptr : &*found;
+    return FindNote(member.mutable_payments(), letterId);
+}
+
+template <class Notes>
+void ForgetLostLetters(Notes* notes, const Member& member) {
+    EraseIf(notes, [&](const auto& note) {
+        return std::ranges::find(member.letters(), note.letter_id(), &PBServerMailModel::_id) ==
+               member.letters().end();
+    });
 }
 
 // Whether the game on a device has what the letter brought. Letters without an entry are from before there
@@ -53,11 +69,11 @@ void TakeBackPayments(Member& member, const std::string& deviceId) {
     }
 }
 
-std::string Fill(std::string text, const std::vector<std::string>& texts) {
-    for (size_t i = 0; i < texts.size(); ++i) {
+std::string Fill(std::string text, const google::protobuf::RepeatedPtrField<std::string>& values) {
+    for (int i = 0; i < values.size(); ++i) {
         const std::string place = fmt::format("{{{}}}", i);
-        for (size_t at = 0; (at = text.find(place, at)) != std::string::npos; at += texts[i].size())
-            text.replace(at, place.size(), texts[i]);
+        for (size_t at = 0; (at = text.find(place, at)) != std::string::npos; at += values[i].size())
+            text.replace(at, place.size(), values[i]);
     }
     return text;
 }
@@ -82,45 +98,52 @@ Mailbox::Mailbox(Answers& answers, Login& login, Backups& backups, const Content
     });
 }
 
-PBServerMailModel Mailbox::Write(const Member& member, const std::string& name,
-                                 const std::vector<std::string>& texts,
-                                 const std::vector<Reward>& rewards) const {
-    PBServerMailModel letter;
-    for (const Reward& reward : rewards) *letter.add_rewards() = reward;
+PBServerMailModel& Mailbox::Add(Member& member, const std::string& name,
+                                const std::vector<std::string>& values) {
+    PBServerMailModel& letter = *member.add_letters();
+    letter.set__id(fmt::format("letter{:016x}", m_world.roll()));
+    letter.set_date(ToText(m_world.now()));
     for (const auto& entry : m_content.Get<PBServerLetterDatabase>().configs_map()) {
         const auto& row = entry.value();
         if (row.lettername() != name) continue;
-        const std::string &language = member.record().langauage(), key = "letter." + name;
-        letter.set_title(Fill(m_words.Get(key + ".title", language), texts));
-        letter.set_description(Fill(m_words.Get(key, language), texts));
         for (const Reward& reward : ReadAwards(row.awardtypes(), row.awarditemids(), row.awarditemnums()))
             *letter.add_rewards() = reward;
     }
+    LetterWords& words = *member.add_letter_words();
+    words.set_letter_id(letter._id());
+    words.set_name(name);
+    words.mutable_values()->Assign(values.begin(), values.end());
     return letter;
 }
 
-void Mailbox::Post(Member& member, PBServerMailModel letter) {
-    letter.set__id(fmt::format("letter{:016x}", m_world.roll()));
-    letter.set_date(ToText(m_world.now()));
-    *member.add_letters() = std::move(letter);
+void Mailbox::Post(Member& member, const std::string& name, const std::vector<std::string>& values,
+                   const std::vector<Reward>& rewards) {
+    PBServerMailModel& letter = Add(member, name, values);
+    for (const Reward& reward : rewards) *letter.add_rewards() = reward;
+}
+void Mailbox::Post(Member& member, const std::string& name, const std::vector<std::string>& values,
+                   const std::string& kind, const std::string& guildId) {
+    PBServerMailModel& letter = Add(member, name, values);
+    letter.set_type(kind);
+    if (!guildId.empty()) letter.mutable_guild()->set__id(guildId);
 }
 
-void Mailbox::Post(Member& member, const std::string& name, const std::vector<std::string>& texts) {
-    Post(member, name, texts, {});
-}
-void Mailbox::Post(Member& member, const std::string& name, const std::vector<std::string>& texts,
-                   const std::vector<Reward>& rewards) {
-    Post(member, Write(member, name, texts, rewards));
+PBServerMailModel Mailbox::Write(const Member& member, const PBServerMailModel& letter) const {
+    PBServerMailModel written = letter;
+    const LetterWords* words = FindNote(&member.letter_words(), letter._id());
+    if (!words) return written;
+    const std::string &language = member.record().langauage(), key = "letter." + words->name();
+    written.set_title(Fill(m_words.Get(key + ".title", language), words->values()));
+    written.set_description(Fill(m_words.Get(key, language), words->values()));
+    return written;
 }
 
 void Mailbox::PostWhatIsDue(Member& member) {
     EraseIf(member.mutable_letters(), [now = m_world.now()](const PBServerMailModel& letter) {
         return now - ToTime(letter.date()) >= KEPT;
     });
-    EraseIf(member.mutable_payments(), [&](const LetterPayment& payment) {
-        return std::ranges::find(member.letters(), payment.letter_id(), &PBServerMailModel::_id) ==
-               member.letters().end();
-    });
+    ForgetLostLetters(member.mutable_payments(), member);
+    ForgetLostLetters(member.mutable_letter_words(), member);
     for (const Sender& sender : m_senders) sender(member);
 }
 
@@ -137,7 +160,7 @@ Outcome Mailbox::Get(const Caller& caller, const MailGetRequest& request, Payloa
         const LetterPayment* payment = FindPayment(member, letter._id());
         const bool isPaid = IsPaid(letter, payment, caller.deviceId);
         if (ToTime(letter.date()) < lastCheck || (isPaid && payment && payment->is_deleted())) continue;
-        *reply.add_mails() = letter;
+        *reply.add_mails() = Write(member, letter);
         reply.mutable_mails()->rbegin()->set_collected(isPaid);
     }
     member.set_last_mail_check(ToNumber(now) + 1);

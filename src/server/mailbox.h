@@ -27,24 +27,24 @@ class Mailbox {
     Mailbox(Answers& answers, Login& login, Backups& backups, const Content& content, const Words& words,
             const World& world);
 
-    using Letter = Torvane::Game::PBServerMailModel;
-
-    // Writes the letter that the table of letters has under this name in the member's language, with its
-    // texts filled in. What the table gives with it comes on top of `rewards`.
-    Letter Write(const Member& member, const std::string& name, const std::vector<std::string>& texts,
-                 const std::vector<Reward>& rewards) const;
-    // Posts a letter. It gets its id and its date here.
-    void Post(Member& member, Letter letter);
-    void Post(Member& member, const std::string& name, const std::vector<std::string>& texts);
-    void Post(Member& member, const std::string& name, const std::vector<std::string>& texts,
+    // Posts the letter that the table of letters has under this name, with what the table gives and `rewards` on top
+    // of it. `values` fill its texts: it is written whenever the member reads it, in his language of that day.
+    void Post(Member& member, const std::string& name, const std::vector<std::string>& values,
               const std::vector<Reward>& rewards);
+    // One that only tells something. Guilds have kinds of their own, and an invitation says where it leads.
+    void Post(Member& member, const std::string& name, const std::vector<std::string>& values,
+              const std::string& kind = "", const std::string& guildId = "");
 
     // Adds somebody who posts whatever is due, before a member looks into his mailbox.
     using Sender = std::function<void(Member&)>;
     void AddSender(Sender sender) { m_senders.push_back(std::move(sender)); }
 
   private:
+    using Letter = Torvane::Game::PBServerMailModel;
+
     void PostWhatIsDue(Member& member);
+    Letter& Add(Member& member, const std::string& name, const std::vector<std::string>& values);
+    Letter Write(const Member& member, const Letter& letter) const;
     Outcome Get(const Caller& caller, const marchlit::protobuf::MailGetRequest& request, Payload& payload);
     Outcome Collect(const Caller& caller, const marchlit::protobuf::MailCollectRequest& request,
                     Payload& payload);

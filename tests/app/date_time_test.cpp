@@ -1,6 +1,7 @@
 #include "app/date_time.h"
 
 #include "app/date_time_util.h"
+#include "app/localization_service.h"
 #include "engine/base/virtual_device.h"
 
 namespace game {
@@ -89,8 +90,11 @@ TEST_F(DateTimeTest, Formats) {
     EXPECT_EQ(evening.ToShortDateString(), "3/5/2021");
     device.facts.systemLanguage = "German";
     EXPECT_EQ(evening.ToShortDateString(), "5.3.2021");
-    device.facts.systemLanguage = "Chinese_Hant";
-    EXPECT_EQ(evening.ToShortDateString(), "2021/3/5");
+    LocalizationService::Instance().SetLanguage(LanguageInfo::Chinese_Hant);
+    EXPECT_EQ(evening.ToShortDateString(), "2021/3/5") << "as the player has chosen, whatever his phone speaks";
+    device.facts.systemLanguage = "Japanese";
+    LocalizationService::Instance().SetLanguage(LanguageInfo::English);
+    EXPECT_EQ(evening.ToShortDateString(), "3/5/2021");
 }
 
 TEST_F(DateTimeTest, ArithmeticStopsAtTheEnds) {

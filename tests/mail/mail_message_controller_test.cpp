@@ -1,5 +1,7 @@
 #include "mail/mail_message_controller.h"
 
+#include "account/profile_updates.h"
+#include "app/localization_service.h"
 #include "gear/gear_controller.h"
 #include "mail/mail_model.h"
 #include "player/currency_type.h"
@@ -149,6 +151,24 @@ TEST_F(MailTest, ANewDayBringsNewLettersAndMarksTheMailbox) {
     EXPECT_TRUE(isMarked());
     SignIn();
     EXPECT_TRUE(isMarked()) << "until he looks into it";
+}
+
+TEST_F(MailTest, LettersFollowTheLanguageThatThePlayerChooses) {
+    auto& mail = Post("a", "2021-03-19T12:00:00Z");
+    AddReward(mail, 1, "4", "100");
+    Fetch();
+    mails().RequestCollectMail("a");
+    mail.set_title("手紙");
+    ProfileUpdates::MemberUpdate_UserLanguage("ja");
+    marchlit::protobuf::MailGetRequest request;
+    request.ParseFromString(server.bodies.back());
+    EXPECT_EQ(request.lastmailchecktime(), "1969-12-31T23:59:59.0000000Z") << "he needs all of them";
+    SignIn();
+    EXPECT_EQ(mails().FindMail("a")->title, "手紙");
+    EXPECT_TRUE(mails().FindMail("a")->collected) << "the server may not know it yet";
+
+    LocalizationService::Instance().SetLanguage(LanguageInfo::Japanese);
+    EXPECT_EQ(mails().FindMail("a")->GetDate(), "2021/3/19");
 }
 
 // The time itself is stored, and that it was read as one of the phone's own zone. Older rows hold universal

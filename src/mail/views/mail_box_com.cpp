@@ -92,7 +92,7 @@ class MailBoxCom : public BaseAlertComponent {
             label->SetColor(ColorUtil::HexColor(mail.collected ? READ : UNREAD));
         };
         set("frame/text", mail.title);
-        set("frame/date", mail.date);
+        set("frame/date", mail.GetDate());
         const bool isGift = mail.GetType() == MailModel::MailTypeEnum::Reward;
         if (auto* icon = row.Find<engine::Image>("frame/icon")) {
             icon->SetSprite(SpriteCache::GetSprite(isGift ? "icon_mail_gift" : "bg_friend_mail"));
