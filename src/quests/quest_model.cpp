@@ -231,7 +231,9 @@ std::string QuestModel::GetName() const { return GetText(fmt::format("quest.item
 std::string QuestModel::GetDescString() {
     const std::string key = fmt::format("quest.item.desc.{}", m_id);
     if (GetKind() != QuestKind::DAILY_QUEST && GetKind() != QuestKind::WEEKLY_QUEST) return GetText(key);
-    if (GetCondition() != QuestCondition::STAGE_RANDOM_CHALLENGE_TIMES) return GetText(key, NeedCount());
+    // A sentence says "3,000 steps", though bars count them as "3K".
+    if (GetCondition() != QuestCondition::STAGE_RANDOM_CHALLENGE_TIMES)
+        return GetText(key, NeedCount(), double(NeedCount()));
     const int32_t stage = ChallengeStageID();
     return GetText(key, FeatureGates::GetStageShowName(stage),
                    StageProgress::GetStageDifficultName(StageProgress::GetDifficultyOf(stage)));

@@ -1,10 +1,13 @@
 #include "tours/translated_words.h"
 
 #include <fnmatch.h>
+#include <unicode/uscript.h>
+#include <unicode/utf8.h>
 
 #include <regex>
 
 #include "app/localization_service.h"
+#include "app/texts.h"
 
 namespace game {
 namespace {
@@ -20,6 +23,24 @@ std::string GetPattern(const std::string& text) {
 
 bool Matches(const std::string& words, std::string_view wanted) {
     return fnmatch(std::string(wanted).c_str(), words.c_str(), 0) == 0;
+}
+
+bool IsLeftFromAnotherLanguage(const std::string& words) {
+    const LanguageInfo language = LocalizationService::Instance().Language();
+    const auto isForeign = [language](UChar32 letter) {
+        UErrorCode status = U_ZERO_ERROR;
+        const UScriptCode script = uscript_getScript(letter, &status);
+        return (script == USCRIPT_HANGUL && language != LanguageInfo::Korean) ||
+               ((script == USCRIPT_HIRAGANA || script == USCRIPT_KATAKANA) &&
+                language != LanguageInfo::Japanese);
+    };
+    for (int32_t at = 0; at < int32_t(words.size());) {
+        UChar32 letter = 0;
+        U8_NEXT(words.data(), at, int32_t(words.size()), letter);
+        // The list of languages says each in its own letters.
+        if (isForeign(letter)) return words != GetText("language.ko");
+    }
+    return false;
 }
 
 std::vector<std::string> TranslateWanted(const std::string& wanted) {

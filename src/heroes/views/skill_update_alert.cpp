@@ -3,8 +3,10 @@
 #include <limits>
 
 #include "app/message_center.h"
+#include "app/phrases.h"
 #include "app/texts.h"
 #include "assets/sprite_cache.h"
+#include "engine/base/text_values.h"
 #include "engine/figure/figure.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/text.h"
@@ -148,7 +150,8 @@ void SkillUpdateAlert::UpdateContents() {
 void SkillUpdateAlert::ShowPassive(const HeroModel& hero, const PBPassiveSkillConfig& skill) {
     const bool isMax = HeroSkills::ReachMaxPassiveSkillLevel(skill);
     const auto* next = isMax ? nullptr : GetConfig<PBPassiveSkillConfig>(skill.rearpassiveskillid());
-    const std::string name = UserTexts::GetAttributeShortName(skill.passiveskillattributeid(), 0) + ":",
+    const std::string attribute = UserTexts::GetAttributeShortName(skill.passiveskillattributeid(), 0),
+                      name(engine::Trim(WithLabel(attribute, ""))),
                       value = GetPassiveSkillValue(hero, skill);
     ShowPart("Cntent/max", !next);
     ShowPart("Cntent/upgrade_info", next != nullptr);
