@@ -498,26 +498,30 @@ Tour::Outcome Tour::TakePicture(const std::string& name) {
 // things.
 void Tour::LeaveAlone(const std::string& picture, const engine::Pixels& before) {
     const engine::DeviceFacts& facts = m_device.facts;
-    auto& painter = m_measuringPainters[{facts.screenWidth, facts.screenHeight}];
-    if (!painter) painter = engine::Painter::ForMeasuring(facts.screenWidth, facts.screenHeight);
+    const std::pair screen(facts.screenWidth, facts.screenHeight);
+    auto& measuring = m_measuringPainters[screen];
+    if (!measuring) measuring = engine::Painter::ForMeasuring(facts.screenWidth, facts.screenHeight);
     engine::FramePace pace;
     double now = 0;
-    const auto runUntil = [&](double end) {
+    const auto runUntil = [&](double end, engine::Painter& painter) {
         const double begin = GetThreadSeconds();
         while (now < end) {
             const double next = pace.GetNextFrame(m_engine.GetScene(), now);
             m_device.Advance(next - now);
             m_engine.Frame(next - now);
-            m_view->Draw(*painter);
+            if (m_view->Draw(painter)) painter.Present();
             now = next;
         }
         return GetThreadSeconds() - begin;
     };
-    runUntil(SECONDS_TO_REST);
-    const double load = runUntil(SECONDS_TO_REST + 1);
+    runUntil(SECONDS_TO_REST, *measuring);
+    const double load = runUntil(SECONDS_TO_REST + 1, *measuring);
+    engine::Painter& filling = *m_painters[screen];
+    runUntil(now + SECONDS_TO_REST, filling);
+    const double loadWithPixels = runUntil(now + 1, filling);
     const engine::PixelBytes after = DrawPicture().bytes;
     const bool moves = !std::equal(after.begin(), after.end(), before.bytes.begin(), before.bytes.end());
-    m_atRest.push_back({picture, moves, load});
+    m_atRest.push_back({picture, moves, load, loadWithPixels});
 }
 
 }  // namespace game

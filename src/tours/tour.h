@@ -71,6 +71,7 @@ class Tour {
         std::string picture;
         bool isAlive;  // something had moved a second later
         double load;   // the share of a core that it took to show it, without filling the pixels
+        double loadWithPixels;  // the same where no graphics card fills them
     };
     const std::vector<PageAtRest>& GetPagesAtRest() const { return m_atRest; }
 

@@ -55,6 +55,33 @@ TEST_F(DrawListTest, APictureThatIsOnlyPartlyDrawnAnewLooksAsIfAllOfItWere) {
     }
 }
 
+TEST_F(DrawListTest, WhatAPanelHidesIsSeenWhereItIsCutOut) {
+    constexpr Color RED{255, 0, 0, 255}, GREEN{0, 255, 0, 255}, WHITE{255, 255, 255, 255};
+    constexpr int SIZE = 200, EDGE = 20;
+    const auto painter = Painter::ForPicture(SIZE, SIZE);
+    const auto isEdge = [](int place) { return place < EDGE || place >= SIZE - EDGE; };
+    const TextureRef ground = painter->MakeTexture(PaintPixels(SIZE, SIZE, [&](int, int) { return RED; }));
+    const TextureRef panel = painter->MakeTexture(PaintPixels(SIZE, SIZE, [&](int x, int y) {
+        return isEdge(x) && isEdge(y) ? Color{0, 0, 0, 0} : GREEN;
+    }));
+    Pixels picture;
+    const auto colorAt = [&](int x, int y) {
+        const uint8_t* pixel = picture.bytes.data() + (y * SIZE + x) * 4;
+        return Color{pixel[0], pixel[1], pixel[2], pixel[3]};
+    };
+    for (const float moved : {0.0f, 10.0f, 170.0f}) {  // something passes over the middle, then over a corner
+        painter->Clear({0, 0, 0, 255});
+        painter->Draw(*ground, {0, 0, SIZE, SIZE}, {}, {});
+        painter->Draw(*panel, {0, 0, SIZE, SIZE}, {}, {});
+        painter->FillRect({moved, moved, 10, 10}, WHITE);
+        picture = painter->ReadPicture();
+        EXPECT_EQ(colorAt(2, 2), RED) << moved;
+        EXPECT_EQ(colorAt(SIZE - 2, SIZE - 2), RED) << moved;
+        EXPECT_EQ(colorAt(100, 100), GREEN) << moved;
+        EXPECT_EQ(colorAt(int(moved) + 5, SIZE - 5 - int(moved)), WHITE) << moved;
+    }
+}
+
 TEST_F(DrawListTest, OnlyTheSurroundingsOfAChangeAreDrawnAnew) {
     const auto thing = [](float x) { return DrawnThing{.rect = {x, 0, 10, 10}, .bounds = {x, 0, 10, 10}}; };
     std::vector<DrawnThing> before = {thing(0), thing(60), thing(150)}, now = before;

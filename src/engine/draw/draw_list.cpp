@@ -7,7 +7,8 @@ namespace {
 class ChangedTiles {
   public:
     explicit ChangedTiles(Vec2 screen)
-        : m_columns(int(std::ceil(screen.x / SIZE))),
+        : m_screen{0, 0, screen.x, screen.y},
+          m_columns(int(std::ceil(screen.x / SIZE))),
           m_rows(int(std::ceil(screen.y / SIZE))),
           m_isChanged(size_t(m_columns * m_rows)) {}
 
@@ -45,10 +46,11 @@ class ChangedTiles {
         while (right < m_columns && At(right, bottom)) ++right;
         for (; top < m_rows && IsWhole(left, right, top); ++top)
             for (int column = left; column < right; ++column) At(column, top) = false;
-        return {float(left) * SIZE, float(bottom) * SIZE, float(right - left) * SIZE,
-                float(top - bottom) * SIZE};
+        return Cut(m_screen, {float(left) * SIZE, float(bottom) * SIZE, float(right - left) * SIZE,
+                              float(top - bottom) * SIZE});
     }
 
+    Rect m_screen;
     int m_columns, m_rows;
     std::vector<bool> m_isChanged;
 };

@@ -41,6 +41,7 @@ class Texture : public std::enable_shared_from_this<Texture> {
     int m_width = 0;
     int m_height = 0;
     bool m_isLight = false;
+    Rect m_solid;  // in its middle, from 0 to 1: there it hides all that lies below
     mutable Pixels m_pixels;  // until they are weighed
     mutable WeighedPicture m_weighed;
 };
@@ -86,6 +87,7 @@ class Painter {
     bool FillsPixels() const { return m_renderer && !m_isAccelerated; }
     void Remember(DrawnThing thing);
     void FinishPicture();
+    static bool Hides(const DrawnThing& thing, const Rect& area);
     void ClipNow(std::optional<Rect> screenRect);
     void DrawNow(const DrawnThing& thing);
     void DrawTextureNow(const Texture& texture, const Rect& rect, const Transform2& toScreen, Color color,
