@@ -11,12 +11,38 @@
 #include "proto/gear_records.pb.h"
 #include "storage/column.h"
 #include "storage/config_access.h"
+#include "storage/record_copy.h"
 #include "storage/rows/gear_rows.h"
 
 namespace game {
 namespace {
 
 using namespace Torvane::Game;
+
+const RecordCopy<DBGearModel, PBGearModel> GEAR_RECORD({{"uuid", ""},
+                                                        {"gear_id", "configId"},
+                                                        {"gear_level", "level"},
+                                                        {"gear_star_level", "starLevel"},
+                                                        {"gear_random_attribute_ids", ""}});
+
+// Calls the function with everything that a piece holds as its row does, and the column.
+template <class Gear, class Row, class Function>
+void VisitColumns(Gear& gear, Row& row, Function visit) {
+    visit(gear.Id, row.gear_id);
+    visit(gear.GearLevel, row.gear_level);
+    visit(gear.GearStarLevel, row.gear_star_level);
+    visit(gear.LockStatus, row.lock_status);
+}
+
+void ReadColumns(const DBGearModel& row, GearModel& gear) {
+    VisitColumns(gear, row, [](auto& value, const auto& column) { value = column; });
+}
+
+DBGearModel WriteColumns(const GearModel& gear) {
+    DBGearModel row;
+    VisitColumns(gear, row, [](const auto& value, auto& column) { column = value; });
+    return row;
+}
 
 bool IsNumber(const PBGearAttributeConfig& attribute) {
     return Column(attribute.gearattributetype()).Get(0) == GearModel::NUMBER_ATTRIBUTE_TYPE;
@@ -67,23 +93,15 @@ GearModel::GearModel(int32_t id, std::string instanceId, Attributes attributes)
     }
 }
 
-GearModel::GearModel(const DBGearModel& row)
-    : InstanceID(ToLower(row.uuid)),
-      Id(row.gear_id),
-      GearLevel(row.gear_level),
-      GearStarLevel(row.gear_star_level),
-      LockStatus(row.lock_status) {
+GearModel::GearModel(const DBGearModel& row) : InstanceID(ToLower(row.uuid)) {
+    ReadColumns(row, *this);
     if (!row.gear_random_attribute_ids.empty())
         randomAttribute = ReadAttributes(row.gear_random_attribute_ids);
     if (const auto* config = GetConfig<PBGearConfig>(Id)) FillModelByConfig(*config);
 }
 
-GearModel::GearModel(const PBGearModel& record)
-    : InstanceID(GuidFromBytes(record.id())),
-      Id(record.configid()),
-      GearLevel(record.level()),
-      GearStarLevel(record.starlevel()),
-      LockStatus(record.lock_status()) {
+GearModel::GearModel(const PBGearModel& record) : InstanceID(GuidFromBytes(record.id())) {
+    ReadColumns(GEAR_RECORD.ToRow(record), *this);
     if (record.has_random_attribute())
         randomAttribute = std::make_shared<PBGearRandomPackageModel>(record.random_attribute());
     if (const auto* config = GetConfig<PBGearConfig>(Id)) FillModelByConfig(*config);
@@ -108,24 +126,17 @@ void GearModel::FillModelByConfig(const PBGearConfig& config) {
 }
 
 DBGearModel GearModel::ToDBModel() const {
-    return {.uuid = InstanceID,
-            .gear_id = Id,
-            .gear_level = GearLevel,
-            .gear_star_level = GearStarLevel,
-            .gear_random_attribute_ids =
-                randomAttribute ? ToBase64(randomAttribute->SerializeAsString()) : std::string(),
-            .lock_status = LockStatus};
+    DBGearModel row = WriteColumns(*this);
+    row.uuid = InstanceID;
+    if (randomAttribute) row.gear_random_attribute_ids = ToBase64(randomAttribute->SerializeAsString());
+    return row;
 }
 
 PBGearModel GearModel::ConvertToProtoBuffer() const {
-    PBGearModel record;
+    PBGearModel record = GEAR_RECORD.ToRecord(WriteColumns(*this));
     record.set_id(GuidToBytes(InstanceID));
-    record.set_configid(Id);
-    record.set_level(GearLevel);
-    record.set_starlevel(GearStarLevel);
     PBGearRandomPackageModel* attributes = record.mutable_random_attribute();
     if (randomAttribute) *attributes = *randomAttribute;
-    record.set_lock_status(LockStatus);
     return record;
 }
 

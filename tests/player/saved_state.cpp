@@ -22,7 +22,7 @@ const std::set<std::string> NOT_COMPARED = {
     "DBExtraSteps",
     "DBPaidCall",
     "DBMailModel",                      // letters live beside the model
-    "DBKVPair",                         // unused
+    "DBKVPair",                         // as does the mark of the backup
     "DBConvertFieldModel",              // unused
     "DBStepActivity",                   // the model begins with the last days
     "DBTournamentModel.maxPower",       // comes again from his heroes, who keep their own
@@ -90,6 +90,25 @@ void ForgetWhatTimeHasBrought(Values& inFile, Values& inMemory) {
         });
 }
 
+Values ReadFile(const std::string& userId) {
+    Values values;
+    UserTables::ForEach([&]<class Row>() {
+        if (NOT_COMPARED.contains(Row::TABLE)) return;
+        const auto rows = DBController::QueryAll<Row>(userId);
+        ASSERT_TRUE(rows) << rows.GetError().message;
+        for (const Row& row : *rows) {
+            const std::string place = fmt::format("{} {}", Row::TABLE, Describe(ROW_COLUMNS<Row>[0], &row));
+            for (const RowColumn& column : ROW_COLUMNS<Row>)
+                if (const std::string name = fmt::format("{}.{}", Row::TABLE, column.name);
+                    !NOT_COMPARED.contains(name))
+                    values[fmt::format("{}.{}", place, column.name)] = Describe(column, &row);
+        }
+    });
+    return values;
+}
+
+}  // namespace
+
 std::string Describe(const RowColumn& column, const void* row) {
     const void* value = static_cast<const char*>(row) + column.offset;
     switch (column.kind) {
@@ -112,25 +131,6 @@ std::string Describe(const RowColumn& column, const void* row) {
     }
     return {};
 }
-
-Values ReadFile(const std::string& userId) {
-    Values values;
-    UserTables::ForEach([&]<class Row>() {
-        if (NOT_COMPARED.contains(Row::TABLE)) return;
-        const auto rows = DBController::QueryAll<Row>(userId);
-        ASSERT_TRUE(rows) << rows.GetError().message;
-        for (const Row& row : *rows) {
-            const std::string place = fmt::format("{} {}", Row::TABLE, Describe(ROW_COLUMNS<Row>[0], &row));
-            for (const RowColumn& column : ROW_COLUMNS<Row>)
-                if (const std::string name = fmt::format("{}.{}", Row::TABLE, column.name);
-                    !NOT_COMPARED.contains(name))
-                    values[fmt::format("{}.{}", place, column.name)] = Describe(column, &row);
-        }
-    });
-    return values;
-}
-
-}  // namespace
 
 void ExpectSaved(const UserModel& model) {
     const testing::TestInfo& test = *testing::UnitTest::GetInstance()->current_test_info();
