@@ -1,4 +1,7 @@
+#include <regex>
+
 #include "packer/work.h"
+#include "player/currency_type.h"
 #include "tests/packed_content.h"
 
 namespace game {
@@ -7,13 +10,22 @@ namespace {
 class CurrencyContent : public PackedContent {};
 
 // Whoever adds a currency finds out here what it still needs.
-TEST_F(CurrencyContent, EveryCurrencyWithAnIconHasAName) {
+TEST_F(CurrencyContent, EveryCurrencyHasItsIconAndTexts) {
+    const std::string types = packer::ReadWhole("src/player/currency_type.h");
     const std::string icons = packer::ReadWhole("content/art/ab_startup/currency_sheets.csv");
-    const auto has = [&](const std::string& text) { return icons.find(text) != std::string::npos; };
-    int32_t id = 1;
-    for (; has(fmt::format("\ncurrency_icon_{},", id)); ++id)
-        if (has(fmt::format("model currency_icon_{}\n", id))) ExpectText(fmt::format("currency_name_{}", id));
-    EXPECT_GT(id, 41);
+    const std::regex number(R"(= (\d+),)");
+    for (std::sregex_iterator found(types.begin(), types.end(), number), end; found != end; ++found) {
+        const std::string id = (*found)[1];
+        const std::regex icon("\ncurrency_icon_" + id + R"(,\d+,\d+,,(?!model currency_icon_0\b))");
+        EXPECT_TRUE(std::regex_search(icons, icon)) << "currency " << id << " has no icon of its own";
+        ExpectText("currency_name_" + id);
+        const bool isGiven =
+            id != std::to_string(CurrencyType::MAGIC_BOX) && id != std::to_string(CurrencyType::BLEND_CRYSTAL);
+        if (isGiven && id != std::to_string(CurrencyType::EXP)) {
+            ExpectText("currency.get." + id);
+            ExpectText("currency.spend." + id);
+        }
+    }
 }
 
 }  // namespace
