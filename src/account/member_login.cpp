@@ -106,6 +106,7 @@ void GoOnWith(const MemberLoginResponseData& login, const std::string& serversWo
 
 void MemberLogins::CheckServerGDPR() {
     s_needsNewStart = false;
+    serverData.reset();  // the start waits for it, so that nobody is signed in before he has agreed
     const auto succeed = [] {
         MessageCenter::SendMessage(TypableMessage(MessageType::Model_CheckServer_Successed));
     };

@@ -1,6 +1,5 @@
 #include "console/server_switch.h"
 
-#include "account/member_login.h"
 #include "app/app_model.h"
 #include "app/app_models.h"
 #include "app/settings.h"
@@ -22,7 +21,6 @@ void ServerSwitch::OnServerButtonClicked() {
     } else {
         engine::LogError(loaded.GetError().message);  // the new start tells the player
     }
-    MemberLogins::serverData.reset();  // the other server has a list of its own
     AppLife::RelaunchApp();
 }
 

@@ -4,13 +4,13 @@
 
 #include <algorithm>
 
-#include "app/date_time_util.h"
 #include "app/message_center.h"
 #include "app/texts.h"
 #include "levelmap/land_coins.h"
 #include "levelmap/stage_models.h"
 #include "levelmap/star_rewards.h"
 #include "player/currency_type.h"
+#include "player/day_change.h"
 #include "player/feature_gates.h"
 #include "player/flag_model.h"
 #include "player/stored_feature.h"
@@ -168,7 +168,7 @@ int32_t StageProgress::GetTotalStars(int32_t difficulty) const {
 // -------------------------------------------------------------------------------------------------- new days
 
 void StageProgress::CheckThenResetSweepCount() {
-    const std::string today = DateTimeUtil::ToDayString(DateTime::Now());
+    const std::string today = player<DayChange>().GetDay();
     UserModel& user = model();
     if (user.flagModel.sweepDay == today) return;
     const SaveScope scope(player().UserId());

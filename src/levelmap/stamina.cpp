@@ -3,12 +3,12 @@
 #include <algorithm>
 
 #include "ads/ad_controller.h"
-#include "app/date_time_util.h"
 #include "app/fixed_rules.h"
 #include "app/identifies.h"
 #include "app/message_center.h"
 #include "net/api_manager.h"
 #include "player/currency_type.h"
+#include "player/day_change.h"
 #include "player/flag_model.h"
 #include "player/stored_feature.h"
 #include "player/user_model.h"
@@ -20,13 +20,8 @@
 #include "storage/save_scope.h"
 
 namespace game {
-namespace {
 
 using Torvane::Game::PBConsumptionConfig;
-
-std::string Today() { return DateTimeUtil::ToDayString(DateTime::Now()); }
-
-}  // namespace
 
 void Stamina::Earn() {
     player<Wallet>().EarnCurrency(CurrencyType::STAMINA, FixedRules::STAMINA_BOUGHT, true);
@@ -36,7 +31,7 @@ void Stamina::Earn() {
 
 int32_t Stamina::GetPurchaseToday() const {
     const FlagModel& flags = model().flagModel;
-    return flags.buyStaminaDay == Today() ? std::max(flags.buyStaminaTimes, 1) : 1;
+    return flags.buyStaminaDay == player<DayChange>().GetDay() ? std::max(flags.buyStaminaTimes, 1) : 1;
 }
 
 // Beyond the last price, it stays the same.
@@ -61,7 +56,7 @@ void Stamina::OnBought() {
     const SaveScope scope(player().UserId());
     FlagModel& flags = model().flagModel;
     flags.buyStaminaTimes = GetPurchaseToday() + 1;
-    flags.buyStaminaDay = Today();
+    flags.buyStaminaDay = player<DayChange>().GetDay();
     STORED_FLAGS.save(model());
     player<Wallet>().SpendCurrency(CurrencyType::GEM, price, false);
     Earn();
@@ -84,9 +79,9 @@ bool Stamina::WatchForStamina() {
 
 void Stamina::OnWatched() {
     FlagModel& flags = model().flagModel;
-    if (flags.watchAdDayForStamina == Today()) return;
+    if (flags.watchAdDayForStamina == player<DayChange>().GetDay()) return;
     const SaveScope scope(player().UserId());
-    flags.watchAdDayForStamina = Today();
+    flags.watchAdDayForStamina = player<DayChange>().GetDay();
     STORED_FLAGS.save(model());
     Earn();
 }

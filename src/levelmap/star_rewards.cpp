@@ -27,6 +27,8 @@ namespace game {
 
 using Torvane::Game::PBStageStarAwardConfig;
 
+constexpr double MOST_PIECES = 100;  // a table may have been downloaded, and may say anything
+
 bool StarRewards::IsCollected(int32_t rewardId) const {
     return std::ranges::count(model().flagModel.collectedMaprewardsList, rewardId) > 0;
 }
@@ -63,7 +65,7 @@ void StarRewards::Grant(const PBStageStarAwardConfig& reward) {
         const int32_t id = ids.Get(type.key());
         const double amount = amounts.Get(type.key());
         if (type.value() == RewardTypeIdentifies::GEAR_TYPE)
-            for (int32_t piece = 0; piece < amount; ++piece) KeepOrSellGear(id);
+            for (int32_t piece = 0; piece < std::min(amount, MOST_PIECES); ++piece) KeepOrSellGear(id);
         else
             player<Rewards>().CollectRewards({std::to_string(id), type.value(), amount});
     }

@@ -1,16 +1,28 @@
 #include "player/day_change.h"
 
 #include "app/app_clock.h"
+#include "app/date_time_util.h"
 #include "app/message_center.h"
 #include "app/timer_manager.h"
 #include "levelmap/stage_progress.h"
 #include "player/timed_checks.h"
 #include "steps/step_days.h"
+#include "storage/db_controller.h"
+#include "storage/rows/player_rows.h"
 #include "storage/save_scope.h"
 
 namespace game {
+namespace {
 
-void DayChange::Init() { m_lastLook = AppClock::UtcNow(); }
+constexpr const char* DAY = "day";
+constexpr const char* BEGIN = "dayBegin";
+
+}  // namespace
+
+void DayChange::Init() {
+    m_lastLook = AppClock::UtcNow();
+    Look();
+}
 
 void DayChange::StartTimer() {
     TimerManager::AddListener(TimerManager::OnTimerEventHandler::To<&DayChange::OnTimer>(this),
@@ -26,6 +38,37 @@ void DayChange::OnTimer(int) {
     player<StepDays>().HandleActivityWhenDayChange();
     player<StageProgress>().CheckThenResetSweepCount();
     MessageCenter::SendMessage(TypableMessage(MessageType::Day_Changed, this));
+}
+
+std::string DayChange::GetDay() {
+    Look();
+    return DateTimeUtil::ToDayString(m_day);
+}
+
+bool DayChange::HasBegunSince(DateTime moment) {
+    Look();
+    return moment < m_begin && TimedChecks::CheckDifferenceDayStatusUTC(moment, AppClock::UtcNow());
+}
+
+// No time zone is more than a day ahead of another: beyond that the clock was wrong.
+void DayChange::Look() {
+    if (m_day == DateTime()) Load();
+    const DateTime now = AppClock::UtcNow(), today = now.ToLocalTime().Date();
+    if (today <= m_day && m_day <= today.AddDays(1)) return;
+    m_day = today;
+    m_begin = now;
+    const DBKVPair rows[] = {{DAY, DateTimeUtil::ToDayString(m_day)},
+                             {BEGIN, AppClock::FormatDateTimeToString(m_begin)}};
+    for (const DBKVPair& row : rows) (void)DBController::UpdateOrInsert(player().UserId(), row);
+}
+
+void DayChange::Load() {
+    const auto rows = DBController::QueryAll<DBKVPair>(player().UserId());
+    if (!rows) return;
+    for (const DBKVPair& row : *rows) {
+        if (row.key == DAY) m_day = DateTime::ParseOrMin(row.value);
+        if (row.key == BEGIN) m_begin = DateTime::ParseOrMin(row.value).WithKind(DateTimeKind::Utc);
+    }
 }
 
 }  // namespace game

@@ -13,11 +13,11 @@
 #include "heroes/hero_model.h"
 #include "levelmap/stage_models.h"
 #include "levelmap/stage_progress.h"
+#include "player/day_change.h"
 #include "player/feature_gates.h"
 #include "player/flag_model.h"
 #include "player/stored_feature.h"
 #include "player/stored_rows.h"
-#include "player/timed_checks.h"
 #include "player/user_model.h"
 #include "proto/levelmap_config.pb.h"
 #include "proto/quests_config.pb.h"
@@ -203,13 +203,12 @@ int32_t QuestModel::ChooseStage() const {
     return passed[size_t(StaticRandom::Next(int32_t(passed.size())))]->stageId;
 }
 
-bool QuestModel::NeedReset() const {
-    return TimedChecks::CheckDifferenceDayStatusUTC(m_lastSysncTime, AppClock::UtcNow());
-}
+bool QuestModel::NeedReset() const { return player<DayChange>().HasBegunSince(m_lastSysncTime); }
 
 bool QuestModel::IsOver() const {
     if (IsWeekly(GetKind()))
-        return !DateTimeUtil::IsSameWeekWith(m_lastSysncTime.ToLocalTime(), AppClock::UtcNow().ToLocalTime());
+        return NeedReset() &&
+               !DateTimeUtil::IsSameWeekWith(m_lastSysncTime.ToLocalTime(), AppClock::UtcNow().ToLocalTime());
     return IsDaily(GetKind()) && NeedReset();
 }
 

@@ -5,7 +5,7 @@
 
 #include "app/app_clock.h"
 #include "app/guid.h"
-#include "player/timed_checks.h"
+#include "player/day_change.h"
 #include "proto/runes_config.pb.h"
 #include "proto/runes_records.pb.h"
 #include "storage/column.h"
@@ -124,9 +124,7 @@ PBMiningModel MiningModel::ConvertToProtoBuffer() const { return MINE_RECORD.ToR
 const PBGlyphRandomConfig* MiningModel::config() const { return GetConfig<PBGlyphRandomConfig>(packageId); }
 
 bool MiningModel::ResetData() {
-    if (!TimedChecks::CheckDifferenceDayStatusUTC(DateTime::ParseOrMin(lastMiningAsyncTime),
-                                                  AppClock::UtcNow()))
-        return false;
+    if (!player<DayChange>().HasBegunSince(DateTime::ParseOrMin(lastMiningAsyncTime))) return false;
     hasFirstMiningTime = true;
     lastMiningAsyncTime = Now();
     return true;

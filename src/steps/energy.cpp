@@ -3,10 +3,10 @@
 #include <algorithm>
 
 #include "ads/ad_controller.h"
-#include "app/date_time_util.h"
 #include "app/identifies.h"
 #include "app/message_center.h"
 #include "player/currency_type.h"
+#include "player/day_change.h"
 #include "player/flag_model.h"
 #include "player/user_model.h"
 #include "player/wallet.h"
@@ -80,7 +80,7 @@ double Energy::GetNeedSecondsToFillStamina() const {
 }
 
 bool Energy::CanGetStaminaFromWatchAd() const {
-    return model().flagModel.watchAdDayForStamina != DateTimeUtil::ToDayString(DateTime::Now()) &&
+    return model().flagModel.watchAdDayForStamina != player<DayChange>().GetDay() &&
            AdController::Instance().HasAd();
 }
 

@@ -138,7 +138,8 @@ bool StepReadings::NoticeMove() {
         SetExtraSteps(day, day.totalSteps - reports[i]);
     }
     player<StepDays>().SaveStepActivities();
-    m_last.countFrom = last.readTime;
+    // A clock that stood ahead has left a reading of which the time hasn't come.
+    m_last.countFrom = std::min(last.readTime, int64_t(DateTimeUtil::ToUnixTimestamp(DateTime::UtcNow())));
     m_last.localTime = GetLocalTime(last.readTime);
     (void)DBController::UpdateOrInsert(player().UserId(), m_last);
     return true;

@@ -13,12 +13,12 @@
 #include "gear/gear_stats.h"
 #include "native/sdks.h"
 #include "net/api_manager.h"
+#include "player/day_change.h"
 #include "player/dialogs.h"
 #include "player/flag_model.h"
 #include "player/game_actions.h"
 #include "player/rewards.h"
 #include "player/stored_feature.h"
-#include "player/timed_checks.h"
 #include "player/user_model.h"
 #include "player/wallet.h"
 #include "proto/messages.pb.h"
@@ -131,9 +131,7 @@ void FruitMachineController::OnDayChanged(Message&) {
 void FruitMachineController::BeginDay() {
     bool isNewDay = false;
     for (const auto& machine : model().FruitMachineModels) {
-        if (!machine->config() ||
-            !TimedChecks::CheckDifferenceDayStatusUTC(machine->lastAsyncTime, AppClock::UtcNow()))
-            continue;
+        if (!machine->config() || !player<DayChange>().HasBegunSince(machine->lastAsyncTime)) continue;
         if (model().UserLevel() >= machine->config()->activateneedplayerlevel())
             GenerateFruitMachineItems(*machine);
         machine->ResetPurchaseTime();

@@ -1,6 +1,7 @@
 #include "tournament/tournament_model.h"
 
 #include "app/app_clock.h"
+#include "player/day_change.h"
 #include "proto/tournament_records.pb.h"
 #include "storage/record_copy.h"
 #include "storage/rows/adventure_rows.h"
@@ -66,7 +67,7 @@ void TournamentModel::SetRefreshTimes(int32_t times) { m_refreshTimes = times; }
 void TournamentModel::SetIsRefreshGroryStore(bool isDue) { m_isRefreshGroryStore = isDue; }
 
 void TournamentModel::ResetByDate() {
-    if (AppClock::UtcNow().ToLocalTime().Date() != m_asyncTime.ToLocalTime().Date()) ResetTimes();
+    if (player<DayChange>().HasBegunSince(m_asyncTime)) ResetTimes();
 }
 
 void TournamentModel::ResetTimes() {

@@ -57,5 +57,14 @@ TEST_F(StarRewardsTest, GearThatFindsTheBagFullIsSold) {
     EXPECT_GT(Has(CurrencyType::COIN), 0) << "the second piece";
 }
 
+TEST_F(StarRewardsTest, ATableWithAWrongNumberDoesntStopTheGame) {
+    tables.Write("PBStageStarAwardConfig",
+                 "StageStarAwardID,StageDifficultyLevel,NeedStars,RewardTypes,RewardIDs,RewardNums\n"
+                 "102,1,0,2,11000003,2000000000\n");
+    stages().SetPassStage(10109, 0, {});
+    rewards().ClaimStarReward(102);
+    EXPECT_TRUE(rewards().IsCollected(102));
+}
+
 }  // namespace
 }  // namespace game

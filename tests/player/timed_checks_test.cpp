@@ -1,6 +1,8 @@
 #include "player/timed_checks.h"
 
+#include "levelmap/stage_progress.h"
 #include "player/day_change.h"
+#include "player/flag_model.h"
 #include "tests/player/player_fixture.h"
 
 namespace game {
@@ -60,6 +62,46 @@ TEST_F(TimedChecksTest, EachLocalMidnightBeginsANewDayOnce) {
     EXPECT_EQ(days, 1);
     Play(3 * 86'400);
     EXPECT_EQ(days, 2) << "three nights away are one change";
+}
+
+// Else each flight west, or a phone that is set to another zone and back, would bring the day's gifts again.
+TEST_F(TimedChecksTest, ADayThatHasBegunIsntGivenAgain) {
+    const auto arrive = [&](const char* zone, double hours) {
+        device.facts.timeZone = zone;
+        device.Advance(hours * 3600);
+        SignIn();
+    };
+    const auto use = [&] {  // what it gives, if it is there
+        FlagModel& flags = model().flagModel;
+        const bool isThere = flags.sweepDay != player<DayChange>().GetDay() || model().apPurchaseCount == 0;
+        player<StageProgress>().CheckThenResetSweepCount();
+        model().apPurchaseCount = 1;
+        Keep();
+        return isThere;
+    };
+    arrive("Asia/Tokyo", 16);  // the clock began at midnight in London: it is one in the morning
+    EXPECT_EQ(player<DayChange>().GetDay(), "2020-01-02");
+    const DateTime first = DateTime::UtcNow();
+    EXPECT_TRUE(use());
+    for (const char* zone : {"America/Los_Angeles", "Asia/Tokyo", "America/Los_Angeles"}) {
+        arrive(zone, 0.1);
+        EXPECT_FALSE(use()) << zone;
+    }
+    arrive("America/Los_Angeles", 16);
+    EXPECT_EQ(DateTime::Now().Day(), 2) << "the same day once more";
+    EXPECT_FALSE(use());
+    EXPECT_FALSE(player<DayChange>().HasBegunSince(first));
+    arrive("America/Los_Angeles", 24);
+    EXPECT_TRUE(use());
+    EXPECT_TRUE(player<DayChange>().HasBegunSince(first));
+}
+
+// A clock that stood far ahead for a while doesn't take the next days.
+TEST_F(TimedChecksTest, AWrongClockDoesntHoldTheDay) {
+    device.Advance(40 * 86'400.0);
+    EXPECT_EQ(player<DayChange>().GetDay(), "2020-02-10");
+    device.Advance(-39 * 86'400.0);
+    EXPECT_EQ(player<DayChange>().GetDay(), "2020-01-02");
 }
 
 }  // namespace

@@ -24,6 +24,17 @@ TEST_F(GameServerTest, AFullDiskKeepsTheLastWholeState) {
     EXPECT_EQ(LogIn(phone).member()._id(), id);
 }
 
+// It holds the keys by which players are let in.
+TEST_F(GameServerTest, NobodyElseOnTheMachineReadsItsState) {
+    Phone phone{"phone"};
+    LogIn(phone);
+    std::ofstream(m_file.string() + ".new") << "left from a write that was broken off";
+    fs::permissions(m_file.string() + ".new", fs::perms::all);
+    m_now += std::chrono::minutes(1);
+    LogIn(phone);
+    EXPECT_EQ(fs::status(m_file).permissions(), fs::perms::owner_read | fs::perms::owner_write);
+}
+
 TEST_F(GameServerTest, ServerWithoutItsStateKnowsEachPlayerByTheIdOnHisPhone) {
     const std::string damage[] = {"\xff\xff no state", ""};
     for (const std::string& bytes : damage) {

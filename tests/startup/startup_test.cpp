@@ -1,4 +1,5 @@
 #include <chrono>
+#include <fstream>
 #include <thread>
 
 #include "account/member_login.h"
@@ -104,7 +105,6 @@ TEST_F(StartupTest, EveryFailureIsToldAndCanBeTriedAgain) {
              Case{"member/login", {Fault::Kind::Refuse, 2001, ""}, noConnection},
          }) {
         gameServer.SetFault(each.path, each.fault);
-        MemberLogins::serverData.reset();
         AppLife::RelaunchApp();
         RunFrames();
         RunUntil([] { return LoginFlowAlert::IsAlertOpen(); });
@@ -309,6 +309,22 @@ TEST_F(StartupTest, WhereTheDataCantBeOpenedThePlayerIsTold) {
     EXPECT_FALSE(isTold());
 }
 
+// All that it held is still in memory, so nobody needs to hear of it.
+TEST_F(StartupTest, AFileThatIsDamagedInPlayIsWrittenAnew) {
+    Agree();
+    RunToTheEnd();
+    const std::string userId = AppModels::CurrentUserId();
+    player<Wallet>().EarnCurrency(CurrencyType::COIN, 4321, true);
+    DBController::DisposeUserConnection();
+    std::ofstream(DBController::GetUserDBPath(userId)) << "no database";
+    player<Wallet>().EarnCurrency(CurrencyType::GEM, 1, true);
+    RunFrames();
+    EXPECT_FALSE(BaseAlert::IsAlertOpen(AlertTagIdentifies::SAVE_TROUBLE));
+    const auto saved = LoadDB(userId);
+    ASSERT_TRUE(saved && *saved);
+    EXPECT_EQ((*saved)->currencyProperty.Find(CurrencyType::COIN)->Earned, 4321);
+}
+
 TEST_F(StartupTest, AStartThatEndsInAnErrorCanBeTriedAgain) {
     struct Failing : ScriptedAnalyticsSdk {
         void LogEvent(const std::string& name, const Parameters&) override {
@@ -321,7 +337,6 @@ TEST_F(StartupTest, AStartThatEndsInAnErrorCanBeTriedAgain) {
     RunToTheEnd();
     for (const char* step : {"FTUE_hot_assets_download_start", "FTUE_member_login"}) {
         failing.failsAt = step;
-        MemberLogins::serverData.reset();
         AppLife::RelaunchApp();
         RunFrames();
         RunUntil([] { return LoginFlowAlert::IsAlertOpen(); });

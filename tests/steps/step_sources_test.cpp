@@ -183,6 +183,22 @@ TEST_F(StepSourcesTest, AFlightIsRememberedThatWasNoticedWhileALoginWasChecked) 
     EXPECT_EQ(Today().totalSteps, 6000);
 }
 
+TEST_F(StepSourcesTest, AFlightWithAWrongClockStopsNoCount) {
+    StartCounting();
+    Walk(100);
+    device.Advance(5 * 86'400);  // the clock stands ahead
+    Walk(200);
+    device.Advance(-5 * 86'400);
+    device.facts.timeZone = "Europe/Paris";
+    player<StepSources>().CheckThenStartPedometer();
+    RunSeconds(4);
+    const int before = Today().totalSteps;
+    Walk(300);
+    player<StepSources>().CheckThenStartPedometer();
+    RunSeconds(4);
+    EXPECT_EQ(Today().totalSteps, before + 300);
+}
+
 TEST_F(StepSourcesTest, StepsThatWereWonStandBesideThoseThatWereWalked) {
     Choose(SyncOption::Phone);
     Walk(1000);
