@@ -58,6 +58,37 @@ TEST_F(QuestTablesTest, EveryQuestComesCanBeDoneAndHasItsTexts) {
     EXPECT_EQ(mainChains, 10);
 }
 
+// Whole numbers above 1, which texts may write in words, in their order.
+std::vector<int> ReadNumbers(std::string text) {
+    std::erase(text, ',');
+    std::vector<int> numbers;
+    for (size_t i = 0; i < text.size();) {
+        const size_t end = std::min(text.find_first_not_of("0123456789", i), text.size());
+        if (end > i) numbers.push_back(std::stoi(text.substr(i, end - i)));
+        i = end + 1;
+    }
+    std::erase(numbers, 1);
+    std::ranges::sort(numbers);
+    return numbers;
+}
+
+TEST_F(QuestTablesTest, TextsAskForWhatCounts) {
+    using L = LanguageInfo;
+    for (const L& language : {L::English, L::Japanese, L::Korean, L::Chinese_Hans, L::Chinese_Hant}) {
+        LocalizationService::Instance().SetLanguage(language);
+        for (const PBQuestConfig& quest : GetAllConfigs<PBQuestConfig>()) {
+            const std::string text =
+                LocalizationService::Instance().Get(fmt::format("quest.item.desc.{}", quest.questid()));
+            std::vector<int> counted{quest.questparametera(), quest.questparameterb()};
+            std::erase_if(counted, [](int number) { return number <= 1; });
+            std::ranges::sort(counted);
+            const bool isStage = quest.questconditiontype() == QuestCondition::PASS_SPECIAL_STAGE;
+            if (!isStage && text.find('{') == std::string::npos)
+                EXPECT_EQ(ReadNumbers(text), counted) << quest.questid() << ": " << text;
+        }
+    }
+}
+
 TEST_F(QuestTablesTest, SeasonsFollowEachOtherAndTheirQuestsLeadToTheTop) {
     std::string end;
     for (const auto& season : GetAllConfigs<PBSeasonpassConfig>()) {

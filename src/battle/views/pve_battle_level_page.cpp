@@ -23,11 +23,13 @@
 #include "ui/back_key.h"
 #include "ui/custom_camera_size.h"
 #include "ui/render_layers.h"
+#include "ui/screen_util.h"
 
 namespace game {
 namespace {
 
-constexpr const char *FIGHTERS = "content/layer_character", *LAND = "content/layer_level";
+constexpr const char *FIGHTERS = "content/layer_character", *LAND = "content/layer_level",
+                     *CAMERA = "MapCamera";
 
 // Whoever leaves a battle has lost it. One of the tournament can't be left.
 void AskToLeave() {
@@ -51,6 +53,13 @@ void AskToLeave() {
     MessageBox_TwoButton::OpenAlert(GetText("alert.backButton.battle.title"), std::move(box));
     controller->PauseBattle();
 }
+// Notched phones see no less of the field's width than the first of them, as far as the land reaches.
+float GetHalfHeight() {
+    constexpr float TALL = 7.75f, TALLEST = 8.4f, HALF_WIDTH = 3.577f;
+    if (!AppDevice::IsIPhoneX()) return CustomCameraSize::GetCameraSizeByFOV();
+    return std::clamp(HALF_WIDTH * ScreenUtil::Aspect(), TALL, TALLEST);
+}
+
 const BackKey s_backKey(PagePaths::PVEBattleLevel, &AskToLeave);
 
 }  // namespace
@@ -59,18 +68,16 @@ std::string PVEBattleLevelPage::GetPagePath() const { return PagePaths::PVEBattl
 
 void PVEBattleLevelPage::OnActivate() {
     BasePage::OnActivate();
+    if (auto* camera = FindPart<engine::Camera>(CAMERA)) camera->SetLayers(MaskOf(RenderLayer::Battle));
+    GetNode().SetLayerOfTree(int(RenderLayer::Battle));
     AdjustToScreen();
     Listen<&PVEBattleLevelPage::OnFightComplete>(MessageType::Battle_FightComplete);
     Listen<&PVEBattleLevelPage::OnApplicationPauseStatusChanged>(MessageType::ApplicationPauseStatusChanged);
 }
 
 void PVEBattleLevelPage::AdjustToScreen() {
-    constexpr float TALL = 7.75f;
-    auto* camera = FindPart<engine::Camera>("MapCamera");
-    if (!camera) return;
-    camera->SetSize(AppDevice::IsIPhoneX() ? TALL : CustomCameraSize::GetCameraSizeByFOV());
-    camera->SetLayers(MaskOf(RenderLayer::Battle));
-    GetNode().SetLayerOfTree(int(RenderLayer::Battle));
+    auto* camera = FindPart<engine::Camera>(CAMERA);
+    if (camera && camera->GetSize() != GetHalfHeight()) camera->SetSize(GetHalfHeight());
 }
 
 // Whatever is missing: the curtain opens on what there is.
@@ -104,6 +111,7 @@ void PVEBattleLevelPage::ShowPet(const char* side, int32_t petId) {
 }
 
 void PVEBattleLevelPage::UpdateMe() {
+    AdjustToScreen();
     if (BattleController* controller = BattleController::GetActiveBattleController()) controller->Update();
 }
 

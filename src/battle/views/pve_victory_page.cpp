@@ -18,7 +18,7 @@ namespace game {
 namespace {
 
 constexpr int DROPS_IN_A_ROW = 4;
-constexpr float HEIGHT_OF_ONE_ROW = 206;
+constexpr float HEIGHT_OF_ONE_ROW = 206, ROW_PITCH = 158;
 
 using Drops = std::vector<SoldItemWithBackgroudViewModel>;
 
@@ -84,9 +84,18 @@ void PVEVictoryPage::ShowDrops() {
     int index = 0;
     for (const SoldItemWithBackgroudViewModel& drop : ListDrops(*m_result))
         GetIcon<SoldItemWithBackgroudView>(*row, index++, {130, 130, 24, 28, 4, 10})->UpdateContents(drop);
+    if (index <= DROPS_IN_A_ROW) TakeAwaySecondRow();
+}
+
+// What was sold is told below the drops, and moves up with the panel's edge.
+void PVEVictoryPage::TakeAwaySecondRow() {
     engine::Node* panel = FindPart("panel");
-    if (panel && index <= DROPS_IN_A_ROW && m_result->sellGears.empty())
-        panel->SetSize(engine::Axis::Vertical, HEIGHT_OF_ONE_ROW);
+    if (!panel) return;
+    if (m_result->sellGears.empty()) return panel->SetSize(engine::Axis::Vertical, HEIGHT_OF_ONE_ROW);
+    panel->SetSize(engine::Axis::Vertical, panel->GetHeight() - ROW_PITCH);
+    for (const char* part : {"currencys", "currencyText"})
+        if (engine::Node* sold = FindPart(part))
+            sold->SetAnchoredPosition(sold->GetAnchoredPosition() + engine::Vec2{0, ROW_PITCH});
 }
 
 void PVEVictoryPage::ShowSoldGear() {

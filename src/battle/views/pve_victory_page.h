@@ -16,6 +16,7 @@ class PVEVictoryPage : public BaseClosablePage {
 
   private:
     void ShowDrops();
+    void TakeAwaySecondRow();
     void ShowSoldGear();
 
     std::optional<PVEResultViewModel> m_result;

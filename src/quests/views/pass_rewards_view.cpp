@@ -14,6 +14,7 @@
 #include "storage/config_access.h"
 #include "ui/base_view.h"
 #include "ui/collection/row_list.h"
+#include "ui/collection/scroll_to_row.h"
 #include "ui/icons/item_star_icon_with_background_view.h"
 
 namespace game {
@@ -117,36 +118,23 @@ class PassRewardsContentView : public BaseView {
   public:
     void OnActivate() override {
         BaseView::OnActivate();
-        Listen<&PassRewardsContentView::OnChanged>(MessageType::Pass_Point_Update,
-                                                   MessageType::View_UpdateBadge, MessageType::Pass_Reset,
-                                                   MessageType::Pass_Expired);
+        Listen<&PassRewardsContentView::Reload>(MessageType::Pass_Point_Update, MessageType::View_UpdateBadge,
+                                                MessageType::Pass_Reset, MessageType::Pass_Expired);
         BindClick(CLAIM_ALL, [] { player<PassController>().ReceivePassRewards(); });
         BindClick(ADD, &OpenPassBuyLevelPage);
-        Run(Reload(true));
+        Reload();
+        Run(ScrollToRow(FindPart<CollectionView>("CollectionView"),
+                        player<PassController>().FindNextGiftLevel() - 1));
     }
 
   private:
-    void OnChanged() { Run(Reload(false)); }
-
-    engine::Routine Reload(bool isScrolled) {
+    void Reload() {
         m_levels = player<PassController>().GetPass().GetRewardConfigs();
         ShowPart(ADD, player<PassController>().IsValid());
         Run(m_rows.Show(GetNode(), int(m_levels.size())));
         // It stays a button even when nothing waits: then it tells so.
         if (auto* button = GetNode().Find<engine::Image>(CLAIM_ALL))
             button->SetColor(player<PassController>().CanReceivePassRewards() ? WHITE : GREY);
-        if (!isScrolled) co_return;
-        // The list gets its rows with the next frame, and its length with the one after it.
-        for (int frame = 0; frame < 2; ++frame) co_await engine::NextFrame();
-        if (auto* list = GetNode().Find<CollectionView>("CollectionView")) ScrollToNextGift(*list);
-    }
-
-    void ScrollToNextGift(CollectionView& list) {
-        const int32_t next = player<PassController>().FindNextGiftLevel();
-        const float pitch = ROW_HEIGHT + ROW_SPACE;
-        const float range = float(m_levels.size()) * pitch - ROW_SPACE - list.GetNode().GetHeight();
-        if (range > 0)
-            list.SetVerticalNormalizedPosition(1 - std::clamp(float(next - 1) * pitch / range, 0.0f, 1.0f));
     }
 
     std::vector<const PassRewardsCellView::Row*> m_levels;

@@ -10,6 +10,8 @@ struct TournamentSeasonConfigModel;
 // themselves while they are open.
 void OpenTournamentPlayer(const TournamentPlayerModel& player);
 void OpenTournamentBattleLog(const Message& answer);
+// The page of the ranking on which the player finds himself, or the first one.
+int GetRankingPage(int userRank);
 void OpenTournamentRank(const Message& answer, const TournamentSeasonConfigModel& season, int userRank);
 void OpenTournamentReward(const Message& answer);
 

@@ -87,7 +87,10 @@ class TournamentPage : public BaseClosablePage {
             {"content/buttonInfo/battleLogButton",
              [] { player<TournamentCalls>().RequestTournamentGetRecords(); }},
             {"content/buttonInfo/rankButton",
-             [this] { player<TournamentCalls>().RequestTournamentGetCurrentRankings(m_self->bracketID, 1); }},
+             [this] {
+                 player<TournamentCalls>().RequestTournamentGetCurrentRankings(m_self->bracketID,
+                                                                               GetRankingPage(m_self->rank));
+             }},
             {"content/buttonInfo/gloryShopButton", [] { EnterMarket(MarketTab::Glory); }},
             {"content/buttonInfo/awardButton",
              [this] {

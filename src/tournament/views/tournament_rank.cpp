@@ -1,4 +1,5 @@
 #include "account/social_user_model.h"
+#include "app/app_state.h"
 #include "app/message.h"
 #include "app/texts.h"
 #include "assets/icon_lookups.h"
@@ -6,6 +7,7 @@
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
 #include "player/user_context.h"
+#include "player/user_model.h"
 #include "tournament/season_models.h"
 #include "tournament/tournament_calls.h"
 #include "tournament/tournament_identifies.h"
@@ -15,6 +17,7 @@
 #include "ui/alerts/base_alert.h"
 #include "ui/alerts/base_alert_component.h"
 #include "ui/collection/row_list.h"
+#include "ui/collection/scroll_to_row.h"
 #include "ui/pager/server_pages.h"
 #include "ui/widgets/dropdown_com.h"
 #include "ui/widgets/player_row.h"
@@ -31,7 +34,7 @@ struct TournamentRankAlertModel : BaseAlertComModel {
     TournamentSeasonConfigModel config;
     std::vector<TournamentPlayerModel> players;
     std::string currentBracketID;
-    int pageCount = 0;
+    int page = 1, pageCount = 0;
     bool isPast = false;
     int userRank = -1;
 
@@ -78,11 +81,19 @@ class TournamentRank : public BaseAlertComponent {
         if (!shown) return;
         SetText("rankInfo/rankText", shown->userRank < 0 ? "—" : std::to_string(shown->userRank));
         ShowChoices(*shown);
-        m_pages.Show(GetNode(), m_page, shown->pageCount);
+        m_pages.Show(GetNode(), shown->page, shown->pageCount);
         Run(m_rows.Show(GetNode(), int(shown->players.size())));
+        Run(ScrollToRow(FindPart<CollectionView>("CollectionView"), FindOwnRow(shown->players)));
     }
 
   private:
+    // 0, where each page begins, without him.
+    static int FindOwnRow(const std::vector<TournamentPlayerModel>& players) {
+        const std::string& own = AppState::CurrentUserContext()->model().shortId;
+        const auto found = std::ranges::find(players, own, &TournamentPlayerModel::shortID);
+        return found == players.end() ? 0 : int(found - players.begin());
+    }
+
     void ShowChoices(const TournamentRankAlertModel& shown) {
         auto *seasons = FindPart<DropdownCom>(SEASONS), *leagues = FindPart<DropdownCom>(LEAGUES);
         if (!seasons || !leagues) return;
@@ -112,12 +123,14 @@ class TournamentRank : public BaseAlertComponent {
             player<TournamentCalls>().RequestTournamentGetCurrentRankings(shown->currentBracketID, page);
     }
     void OnRanking(Message& answer) {
-        if (const auto shown = GetModel<TournamentRankAlertModel>()) shown->Take(answer);
-        m_page = m_wantedPage;
+        if (const auto shown = GetModel<TournamentRankAlertModel>()) {
+            shown->Take(answer);
+            shown->page = m_wantedPage;
+        }
         UpdateContents();
     }
 
-    int m_page = 1, m_wantedPage = 1;  // the one that is shown, and the one that was asked for
+    int m_wantedPage = 1;  // the one that was asked for last
     ServerPages m_pages{[this](int page) {
         if (const auto shown = GetModel<TournamentRankAlertModel>()) Ask(page, shown->isPast);
     }};
@@ -126,14 +139,18 @@ class TournamentRank : public BaseAlertComponent {
                        const auto shown = GetModel<TournamentRankAlertModel>();
                        if (shown && size_t(row) < shown->players.size())
                            cell.UpdateContents(shown->players[size_t(row)],
-                                               (m_page - 1) * PLAYERS_ON_A_PAGE + row + 1, shown->isPast);
+                                               (shown->page - 1) * PLAYERS_ON_A_PAGE + row + 1,
+                                               shown->isPast);
                    })};
 };
+
+int GetRankingPage(int userRank) { return std::max(userRank - 1, 0) / PLAYERS_ON_A_PAGE + 1; }
 
 void OpenTournamentRank(const Message& answer, const TournamentSeasonConfigModel& season, int userRank) {
     auto shown = std::make_shared<TournamentRankAlertModel>();
     shown->config = season;
     shown->userRank = userRank;
+    shown->page = GetRankingPage(userRank);
     shown->Take(answer);
     AlertPageModel alert{.title = GetText("tournament.rank"), .range = {0, 0, 690, 1140}};
     alert.bundleName = "ab_ui.ab";

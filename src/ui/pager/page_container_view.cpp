@@ -63,6 +63,7 @@ void PageContainerView::ResetPages() {
         m_pagesLayout->SetCellSize({row.x / float(m_page.numInOnePage), row.y});
     }
     m_pageCount = DivideUp(std::max(m_page.totalDataCount, 0), m_page.dataInOnePage);
+    if (m_page.page > 0) m_selected.pageNum = m_page.page;
     // A list that has become shorter shows its last page.
     m_selected.pageNum = std::clamp(m_selected.pageNum, 1, std::max(m_pageCount, 1));
     m_selected = MakeNumber(m_selected.pageNum);

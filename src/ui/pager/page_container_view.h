@@ -25,6 +25,7 @@ struct PageModel {
     int totalDataCount = 0;
     int dataInOnePage = 0;
     int numInOnePage = 0;  // numbers in the row; more pages than that come in groups
+    int page = 0;          // to show, from 1; 0 stays on the one that was shown
     bool filterTutorial = false;
     std::string selectedColor = "#A9A9FFFF";
     std::string unselectedColor = "#00000099";

@@ -10,11 +10,10 @@ void ServerPages::Show(engine::Node& view, int page, int totalPages, int numbers
     if (!pager) return;
     if (!m_isInited) pager->Init();
     m_isInited = true;
-    // What comes from a search begins anew, wherever he was before.
-    if (page <= 1) pager->ReloadPages({.totalDataCount = 1, .dataInOnePage = 1, .numInOnePage = 1});
     pager->ReloadPages({.totalDataCount = totalPages,
                         .dataInOnePage = 1,
                         .numInOnePage = numbersInARow,
+                        .page = std::max(page, 1),
                         .selectedColor = "#FFD45AFF",
                         .unselectedColor = "#C3CDFAFF",
                         .onPageChanged = [this](const PageNumberModel& turned) { m_ask(turned.pageNum); }});
