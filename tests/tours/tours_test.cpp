@@ -23,9 +23,9 @@ struct Phone {
     int width, height;
     const char* language;
 };
-constexpr Phone PHONES[] = {{750, 1334, "English"}, {750, 1625, "Japanese"},
-                            {750, 1334, "Korean"},  {1000, 1334, "Chinese_Hant"},
-                            {750, 1625, "English"}, {750, 1750, "Chinese_Hans"}};
+constexpr Phone PHONES[] = {{375, 667, "English"}, {375, 812, "Japanese"},
+                            {375, 667, "Korean"},  {500, 667, "Chinese_Hant"},
+                            {375, 812, "English"}, {375, 875, "Chinese_Hans"}};
 
 // Each tour begins with a new player. His phone is always the same one, which the tour's name picks: together
 // they see the game on all screens and in all languages.
