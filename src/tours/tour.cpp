@@ -514,11 +514,11 @@ void Tour::LeaveAlone(const std::string& picture, const engine::Pixels& before) 
         }
         return GetThreadSeconds() - begin;
     };
-    runUntil(SECONDS_TO_REST, *measuring);
-    const double load = runUntil(SECONDS_TO_REST + 1, *measuring);
+    constexpr double SHARE = 0.47;  // of a second, for each; no movement is over just then
     engine::Painter& filling = *m_painters[screen];
-    runUntil(now + SECONDS_TO_REST, filling);
-    const double loadWithPixels = runUntil(now + 1, filling);
+    runUntil(SECONDS_TO_REST, filling);
+    const double loadWithPixels = runUntil(SECONDS_TO_REST + SHARE, filling) / SHARE,
+                 load = runUntil(SECONDS_TO_REST + 2 * SHARE, *measuring) / SHARE;
     const engine::PixelBytes after = DrawPicture().bytes;
     const bool moves = !std::equal(after.begin(), after.end(), before.bytes.begin(), before.bytes.end());
     m_atRest.push_back({picture, moves, load, loadWithPixels});

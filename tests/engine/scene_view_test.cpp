@@ -11,6 +11,7 @@
 #include "engine/ui/icon_text.h"
 #include "engine/ui/image.h"
 #include "engine/ui/raw_image.h"
+#include "engine/ui/shade.h"
 #include "engine/ui/world_graphic.h"
 #include "tests/engine/painted_pixels.h"
 
@@ -410,6 +411,24 @@ TEST_F(SceneViewTest, ScreenPointsAreFoundOnTheCanvas) {
     EXPECT_EQ(LocalToScreen(image->GetNode(), {5, -5}), Vec2(60, 40));
     image->GetNode().SetScale(0);
     EXPECT_EQ(ScreenToLocal(image->GetNode(), {60, 40}), std::nullopt);
+}
+
+// Below a pop-up, heroes hold their breath; those on it and above it go on.
+TEST_F(SceneViewTest, AShadeCoversWhatLiesBelowItsCanvas) {
+    const Node &world = AddWorldSquare(RED)->GetNode(), &page = *AddCanvas(1)->GetNode().CreateChild("hero"),
+               &above = AddCanvas(3)->GetNode();
+    Node& popUp = AddCanvas(2)->GetNode();
+    auto* raised = popUp.CreateChild("raised")->Add<Canvas>();
+    raised->SetOwnSorting(true);
+    raised->SetSortingOrder(4);
+    EXPECT_FALSE(Shade::Covers(page));
+    auto* shade = popUp.CreateChild("background")->Add<Shade>();
+    EXPECT_TRUE(Shade::Covers(page));
+    EXPECT_TRUE(Shade::Covers(world));
+    for (const Node* node : std::initializer_list<const Node*>{&popUp, &raised->GetNode(), &above})
+        EXPECT_FALSE(Shade::Covers(*node));
+    shade->GetNode().SetActive(false);
+    EXPECT_FALSE(Shade::Covers(page));
 }
 
 }  // namespace

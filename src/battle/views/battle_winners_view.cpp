@@ -9,32 +9,48 @@
 
 namespace game {
 
-// The heroes of the battle that was just won, side by side and glad of it. Its children are their stages.
+// The heroes of the battle that has just ended, side by side: glad of a victory, or ready to try again. Its
+// children are their stages. A few heroes are larger than many, as far as the banner above them lets them.
 class BattleWinnersView : public BaseView {
   public:
+    std::string animation = "Win";
+    float ceiling = 0;  // where the banner ends, from the middle of the page
+
     void OnStart() override {
-        constexpr float SPACE = 146;
         std::vector<const HeroModel*> heroes;
         if (const auto& battle = BattleModel::Current())
             for (const BaseActorModel* actor : battle->InitialUserFormation)
                 if (const auto* hero = dynamic_cast<const UserActorModel*>(actor))
                     heroes.push_back(&hero->Hero());
+        const int shown = std::min(int(heroes.size()), GetNode().GetChildCount());
+        const float size = FindSize(shown);
         for (int i = 0; i < GetNode().GetChildCount(); ++i) {
             engine::Node* place = GetNode().GetChild(i);
             auto* stage = place->Get<FigureStage>();
             const HeroModel* hero = i < int(heroes.size()) ? heroes[size_t(i)] : nullptr;
             place->SetActive(hero);
             if (!hero || !stage) continue;
-            const float middle = float(std::min(int(heroes.size()), GetNode().GetChildCount()) - 1) / 2;
-            place->SetAnchoredPosition({SPACE * (float(i) - middle), 0});
+            place->SetAnchoredPosition({SPACE * size * (float(i) - float(shown - 1) / 2), 0});
+            place->SetScale(size);
             stage->ShowHero(hero->classConfig()->skeletonname(),
                             SkeletonAnimationManager::GetSkinIdsOfHero(hero->configId, hero->ClothesMap));
-            if (engine::Figure* figure = stage->figure()) figure->Play("Win", true);
+            if (engine::Figure* figure = stage->figure()) figure->Play(animation, true);
         }
+    }
+
+  private:
+    static constexpr float SPACE = 146, WIDTH = 290, HEIGHT = 210;  // of one, with what he holds
+
+    float FindSize(int count) const {
+        constexpr float SCREEN = 720, LEAST = 0.9f, MOST = 1.7f;
+        const float highest = (ceiling - GetNode().GetAnchoredPosition().y) / HEIGHT,
+                    widest = SCREEN / (SPACE * float(count - 1) + WIDTH);
+        return std::clamp(std::min(highest, widest), LEAST, MOST);
     }
 };
 
-static const engine::RegisterComponent s_view =
-    engine::ComponentFields<BattleWinnersView>("BattleWinnersView");
+static const engine::RegisterComponent s_view = engine::ComponentFields<BattleWinnersView>("BattleWinnersView")
+                                                    .Field("animation", &BattleWinnersView::animation)
+                                                    .Field("ceiling", &BattleWinnersView::ceiling);
 
 }  // namespace game

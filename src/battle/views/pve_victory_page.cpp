@@ -19,6 +19,7 @@ namespace {
 
 constexpr int DROPS_IN_A_ROW = 4;
 constexpr float HEIGHT_OF_ONE_ROW = 206, ROW_PITCH = 158;
+constexpr float LOWERED = 120;  // by which a single row leaves room to the heroes
 
 using Drops = std::vector<SoldItemWithBackgroudViewModel>;
 
@@ -91,11 +92,15 @@ void PVEVictoryPage::ShowDrops() {
 void PVEVictoryPage::TakeAwaySecondRow() {
     engine::Node* panel = FindPart("panel");
     if (!panel) return;
-    if (m_result->sellGears.empty()) return panel->SetSize(engine::Axis::Vertical, HEIGHT_OF_ONE_ROW);
-    panel->SetSize(engine::Axis::Vertical, panel->GetHeight() - ROW_PITCH);
-    for (const char* part : {"currencys", "currencyText"})
-        if (engine::Node* sold = FindPart(part))
-            sold->SetAnchoredPosition(sold->GetAnchoredPosition() + engine::Vec2{0, ROW_PITCH});
+    const auto lower = [this](std::initializer_list<const char*> parts, float by) {
+        for (const char* path : parts)
+            if (engine::Node* part = FindPart(path))
+                part->SetAnchoredPosition(part->GetAnchoredPosition() - engine::Vec2{0, by});
+    };
+    panel->SetSize(engine::Axis::Vertical,
+                   m_result->sellGears.empty() ? HEIGHT_OF_ONE_ROW : panel->GetHeight() - ROW_PITCH);
+    lower({"currencys", "currencyText"}, LOWERED - ROW_PITCH);
+    lower({"panel", "icons", "heroes"}, LOWERED);
 }
 
 void PVEVictoryPage::ShowSoldGear() {

@@ -32,8 +32,8 @@ void BookContentView::OnContentChange(Message& message) {
     }
     if (!m_count) return;
     ShowPage();
-    // Where a page stays half empty, somebody sits and reads.
-    ShowPart("company", (*m_count - m_pageIndex * m_entriesOnPage) * 2 <= m_entriesOnPage);
+    // Where a page has a row to spare, somebody sits there and reads.
+    ShowPart("company", (*m_count - m_pageIndex * m_entriesOnPage) * 10 <= m_entriesOnPage * 7);
 }
 
 }  // namespace game

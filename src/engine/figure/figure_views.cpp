@@ -5,6 +5,7 @@
 #include "engine/scene/engine.h"
 #include "engine/scene/swaying.h"
 #include "engine/ui/draw_context.h"
+#include "engine/ui/shade.h"
 
 namespace engine {
 
@@ -20,6 +21,7 @@ void FigureView<Base>::OnStart() {
 
 template <class Base>
 void FigureView<Base>::OnFrame() {
+    if (m_figure.IsLooping() && Shade::Covers(this->GetNode())) return;
     m_figure.Step(Engine::Current().GetDeltaTime());
     if (!m_figure.TakeChange()) return;
     const Swaying swaying(m_figure.IsLooping());
