@@ -85,6 +85,7 @@ void SweepPage::UpdateContents() {
     if (auto* once = FindPart<engine::Image>(ONCE))
         once->SetSprite(SpriteCache::GetSprite(isOver ? "btn_common_disabled" : "btn_common_blue"));
     ShowPart("content/middle_panel/hint", m_results.empty());
+    ShowPart("content/winners", !m_results.empty());
 }
 
 CollectionView* SweepPage::GetList() {
