@@ -88,7 +88,7 @@ void PVEVictoryPage::ShowDrops() {
     if (index <= DROPS_IN_A_ROW) TakeAwaySecondRow();
 }
 
-// What was sold is told below the drops, and moves up with the panel's edge.
+// What was sold is told below the drops, and moves with the panel's edge. The room goes to the heroes above.
 void PVEVictoryPage::TakeAwaySecondRow() {
     engine::Node* panel = FindPart("panel");
     if (!panel) return;
