@@ -122,7 +122,13 @@ void StepReadings::Remember(const StepActivity& day, DateTime askedAt) {
 // --------------------------------------------------------------------------------------- flights and phones
 
 bool StepReadings::NoticeMove() {
-    const DBStepReading last = GetLast();
+    // A clock that stood ahead leaves times that haven't come. Nobody shall walk for nothing until then.
+    const int64_t now = int64_t(DateTimeUtil::ToUnixTimestamp(DateTime::UtcNow()));
+    if (GetLast().countFrom > now) {
+        m_last.countFrom = now;
+        (void)DBController::UpdateOrInsert(player().UserId(), m_last);
+    }
+    const DBStepReading last = m_last;
     if (last.readTime <= 0 || last.localTime == GetLocalTime(last.readTime)) return false;
     const SaveScope scope(player().UserId());
     CreateHistoryDays();
@@ -138,8 +144,7 @@ bool StepReadings::NoticeMove() {
         SetExtraSteps(day, day.totalSteps - reports[i]);
     }
     player<StepDays>().SaveStepActivities();
-    // A clock that stood ahead has left a reading of which the time hasn't come.
-    m_last.countFrom = std::min(last.readTime, int64_t(DateTimeUtil::ToUnixTimestamp(DateTime::UtcNow())));
+    m_last.countFrom = std::min(last.readTime, now);
     m_last.localTime = GetLocalTime(last.readTime);
     (void)DBController::UpdateOrInsert(player().UserId(), m_last);
     return true;

@@ -184,19 +184,24 @@ TEST_F(StepSourcesTest, AFlightIsRememberedThatWasNoticedWhileALoginWasChecked) 
 }
 
 TEST_F(StepSourcesTest, AFlightWithAWrongClockStopsNoCount) {
+    const auto read = [&] {
+        player<StepSources>().CheckThenStartPedometer();
+        RunSeconds(4);
+        return Today().totalSteps;
+    };
     StartCounting();
-    Walk(100);
-    device.Advance(5 * 86'400);  // the clock stands ahead
-    Walk(200);
-    device.Advance(-5 * 86'400);
-    device.facts.timeZone = "Europe/Paris";
-    player<StepSources>().CheckThenStartPedometer();
-    RunSeconds(4);
-    const int before = Today().totalSteps;
-    Walk(300);
-    player<StepSources>().CheckThenStartPedometer();
-    RunSeconds(4);
-    EXPECT_EQ(Today().totalSteps, before + 300);
+    for (const bool isNoticedBefore : {false, true}) {
+        Walk(100);
+        device.Advance(5 * 86'400);  // the clock stands ahead
+        Walk(200);
+        device.facts.timeZone = isNoticedBefore ? "Asia/Tokyo" : device.facts.timeZone;
+        read();
+        device.Advance(-5 * 86'400);
+        device.facts.timeZone = isNoticedBefore ? device.facts.timeZone : "Europe/Paris";
+        const int before = read();
+        Walk(300);
+        EXPECT_EQ(read(), before + 300) << isNoticedBefore;
+    }
 }
 
 TEST_F(StepSourcesTest, StepsThatWereWonStandBesideThoseThatWereWalked) {

@@ -33,6 +33,8 @@ class WalkingWeekTest : public StepsFixture {
         m_dice = engine::RandomDice(uint64_t(seed));
         m_diary.clear();
         m_walked = 0;
+        m_secondsAhead = 0;
+        m_hasFlights = seed % 3 != 0;
         EndProcess();
         ASSERT_TRUE(DBController::MoveUserDBAside(PLAYER));
         device.facts.timeZone = ZONES[Roll(std::size(ZONES))];
@@ -86,6 +88,14 @@ class WalkingWeekTest : public StepsFixture {
         device.facts.timeZone = ZONES[Roll(std::size(ZONES))];
         Note("arrives");
     }
+    // Ahead, and the next time right again.
+    void SetClock() {
+        Pass(1);
+        device.Advance(-m_secondsAhead);
+        m_secondsAhead = m_secondsAhead > 0 ? 0 : Roll(30) * HOUR;
+        device.Advance(m_secondsAhead);
+        Note("sets the clock");
+    }
     void ChangeSource() {
         const SyncOption option = Roll(2) == 0 ? SyncOption::Phone : SyncOption::GoogleFit;
         Note(fmt::format("chooses source {}", int(option)));
@@ -129,13 +139,13 @@ class WalkingWeekTest : public StepsFixture {
         Pass(5 + Roll(180) * MINUTE);
         const int event = Roll(20);
         if (event < 9) return WalkSome();
-        if (event == 9) return Fly();
+        if (event == 9) return m_hasFlights ? Fly() : SetClock();
         if (event == 10) return Roll(2) == 0 ? server.Refuse() : server.Allow();
         if (!IsOpen()) return Open();
         if (event < 13) return EndProcess();
         if (event < 16) return PutAway();
         if (event < 18) return Convert();
-        event == 18 ? ChangeSource() : ChangePhone();
+        event == 18 || !m_hasFlights ? ChangeSource() : ChangePhone();
     }
 
     void CheckLedger() {
@@ -157,6 +167,8 @@ class WalkingWeekTest : public StepsFixture {
   private:
     engine::RandomDice m_dice{1};
     int m_walked = 0;
+    bool m_hasFlights = true;  // and new phones; or else a clock that stands ahead at times
+    double m_secondsAhead = 0;
     double m_energyAtFirst = 0;
 };
 
