@@ -101,8 +101,10 @@ class DataConfilctDetail : public BaseAlertComponent {
             ShowPart(content, part, cloud != nullptr);
         std::optional<ServerDataItemCellViewModel> cloudCard;
         if (cloud) cloudCard = MakeCloudCard(*cloud, shown.platform);
-        ServerDataItemCellView::ShowIn(content.Find("currentData/local"), "LocalServer",
-                                       MakeLocalCard(shown, cloudCard));
+        ServerDataItemCellViewModel localCard = MakeLocalCard(shown, cloudCard);
+        localCard.isBest = !cloudCard || !cloudCard->HasComeFurtherThan(localCard);
+        if (cloudCard) cloudCard->isBest = !localCard.isBest;
+        ServerDataItemCellView::ShowIn(content.Find("currentData/local"), "LocalServer", localCard);
         if (cloudCard)
             ServerDataItemCellView::ShowIn(content.Find("currentData/clould"), "CloudServer", *cloudCard);
     }

@@ -22,7 +22,12 @@ class DataConflictServerData : public BaseAlertComponent {
         const auto shown = GetModel<DataConflictServerDataAlertModel>();
         if (!shown) return;
         ShowButton("content/cancelButton", false, "dataConflict.selectComplete.cancel", shown->cancelEvent);
-        ShowButton("content/sureButton", true, "dataConfilct.selectComplete.ok", shown->sureEvent);
+        const bool isNew = shown->conflictViewModel.emptyData;
+        ShowButton("content/sureButton", true,
+                   isNew ? "dataConflict.alert.createNewButton" : "dataConfilct.selectComplete.ok",
+                   shown->sureEvent);
+        SetText("content/saves/desc",
+                GetText(isNew ? "dataConflict.alert.confirmNew" : "dataConflict.alert.confirm"));
         ServerDataItemCellView::ShowIn(GetNode().Find("content/saves/dataContent"), "SelectServer",
                                        shown->conflictViewModel);
         ShowLost(shown->conflictViewModel, shown->lost);

@@ -97,10 +97,9 @@ void ServerDataItemCellView::UpdateContent(const ServerDataItemCellViewModel& vi
     button->GetNode().SetActive(viewModel.showChooseButton);
     button->GetOnClick().RemoveAll();
     if (viewModel.chooseAction) button->GetOnClick().Add(viewModel.chooseAction);
-    // Staying is one thing, leaving another: the two never look alike.
+    // Who hurries takes the green one.
     if (auto* picture = button->GetNode().Get<engine::Image>())
-        picture->SetSprite(
-            SpriteCache::GetSprite(viewModel.localData ? "btn_common_green" : "btn_common_blue"));
+        picture->SetSprite(SpriteCache::GetSprite(viewModel.isBest ? "btn_common_green" : "btn_common_blue"));
     if (auto* label = button->GetNode().Find<engine::Text>("Text"))
         label->SetText(GetText(viewModel.localData   ? "dataConflict.alert.keepButton"
                                : viewModel.emptyData ? "dataConflict.alert.createNewButton"

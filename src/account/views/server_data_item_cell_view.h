@@ -26,6 +26,7 @@ struct ServerDataItemCellViewModel {
     bool showChooseButton = false;
     bool emptyData = false;  // he hasn't played there yet
     bool isGoing = false;    // he gives it up with his choice
+    bool isBest = false;     // it has come furthest: its button is the green one
 
     // What he plays just now.
     static ServerDataItemCellViewModel MakeOwn();
