@@ -353,6 +353,7 @@ TEST_F(StartupTest, WithoutAServerThePlayerIsTold) {
     Settings::Set("server.address", "http://127.0.0.1:9/");
     RunUntil([] { return LoginFlowAlert::IsAlertOpen(); });
     EXPECT_THAT(ReadAlert(), testing::HasSubstr("can't be reached"));
+    EXPECT_FALSE(GetAlert("LoginFlowAlertCom")->root()->Find("frame/CloseButton")->IsActive());
 }
 
 TEST_F(StartupTest, StartsAnewAHundredTimesWithoutLeavingAnythingBehind) {

@@ -1,5 +1,6 @@
 #include "ui/alerts/login_flow_alert.h"
 
+#include "app/app_state.h"
 #include "app/texts.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/canvas.h"
@@ -73,7 +74,8 @@ void LoginFlowAlerts::AskToTryAgain(const std::string& errorText, std::function<
         };
     };
     alert.rightAction = closeAnd(true);
-    alert.closeAction = closeAnd(false);
+    // On the way into the game there is nothing to go back to.
+    if (AppState::isCurrentUserActive) alert.closeAction = closeAnd(false);
     LoginFlowAlert::OpenAlert(GetText("alert.connectionerror.title"), std::move(alert),
                               LoginFlowAlert::SORTING_ORDER, true);
 }
