@@ -134,6 +134,7 @@ TEST_F(ManyDamagesTest, CostNothingThatAnotherCopyHas) {
             damage = Damage(fs::exists(journal) && Roll(2) == 0 ? journal : file);
             if (file == playerFile) least = backup.goods;
         }
+        if (file == playerFile && Roll(3) == 0) damage += " with the app's file " + Damage(appFile);
         SCOPED_TRACE(fmt::format("round {}: {}{}, {}; had {}, in the backup {}", round,
                                  file.filename().string(), isKilled ? " after a kill" : "", damage, before,
                                  backup.goods));
