@@ -96,8 +96,11 @@ class WalkingWeekTest : public StepsFixture {
         device.Advance(m_secondsAhead);
         Note("sets the clock");
     }
+    // The last two tell of whole days only, so that after a flight nobody knows exactly.
     void ChangeSource() {
-        const SyncOption option = Roll(2) == 0 ? SyncOption::Phone : SyncOption::GoogleFit;
+        constexpr SyncOption SOURCES[] = {SyncOption::Phone, SyncOption::GoogleFit, SyncOption::Fitbit,
+                                          SyncOption::SamsungHealth};
+        const SyncOption option = SOURCES[Roll(m_hasFlights ? 2 : 4)];
         Note(fmt::format("chooses source {}", int(option)));
         player<StepSources>().AuthSyncOption(option);
         RunSeconds(Roll(20) / 10.0);
