@@ -90,7 +90,6 @@ void UserLevelController::OnUserLevelUp(int32_t oldLevel, int32_t newLevel, bool
     const SaveScope scope(player().UserId());
     const LevelUpPopupViewModel rewards = GrantRewards(oldLevel, newLevel);
     player<Wallet>().SaveCurrencyQuantities();
-    player<QuestController>().SaveChangeQuestContents();
     if (!rewards.gears.empty()) player<GearController>().SaveAllGears();
     SaveUserModelOnly(model());
 

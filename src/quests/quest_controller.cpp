@@ -54,21 +54,17 @@ std::optional<QuestStep> ReadVictory(const Message& message) {
                      .star = message.Get<int32_t>(Identifies::BATTLE_STAR)};
 }
 
-// What players do, and the quests that it moves, in this order. Levels of heroes and gear come by the dozen:
-// their quests are saved together with them.
+// What players do, and the quests that it moves, in this order.
 struct Rule {
     MessageType message;
     std::vector<int32_t> conditions;
     Reader read = nullptr;
-    bool isSavedLater = false;
 };
 const std::vector<Rule>& GetRules() {
     static const std::vector<Rule> RULES{
         {MessageType::Model_Hero_Levelup_Success,
          {Condition::HERO_UPGRADE_LEVEL, Condition::HERO_CONTAIN_POW_COUNT,
-          Condition::HERO_CONTAIN_LEVEL_COUNT},
-         nullptr,
-         true},
+          Condition::HERO_CONTAIN_LEVEL_COUNT}},
         {MessageType::Model_Hero_Starup_Success,
          {Condition::HERO_UPGRADE_STAR, Condition::HERO_CONTAIN_STAR_COUNT,
           Condition::HERO_CONTAIN_POW_COUNT}},
@@ -90,8 +86,8 @@ const std::vector<Rule>& GetRules() {
         {MessageType::Model_CollectSteps_Successed, {Condition::COLLECT_STEP_COUNT}, &ReadSteps},
         {MessageType::UpdateTech, {Condition::TECHNOLOGY_UPGRADE_TIMES}},
         {MessageType::Model_Ads_WatchedRewardVideo, {Condition::ADVERTISE_WACHED_TIMES}},
-        {MessageType::Model_UpdateGearLevel_Success, {Condition::GEAR_UPGRADE_LEVEL}, nullptr, true},
-        {MessageType::Model_UpdateGearStarLevel_Success, {Condition::GEAR_UPGRADE_STAR}, nullptr, true},
+        {MessageType::Model_UpdateGearLevel_Success, {Condition::GEAR_UPGRADE_LEVEL}},
+        {MessageType::Model_UpdateGearStarLevel_Success, {Condition::GEAR_UPGRADE_STAR}},
         {MessageType::Model_CurrencyChanged, {Condition::SPEND_COIN}, &ReadSpending<CurrencyType::COIN>},
         {MessageType::Model_CurrencyChanged,
          {Condition::SPEND_STAMINA},
@@ -213,7 +209,6 @@ QuestController::Quest QuestController::Add(const Row& row) {
 }
 
 void QuestController::Remove(const QuestModel& quest) {
-    std::erase_if(m_needSaveQuestModel, [&](const Quest& waiting) { return waiting.get() == &quest; });
     DeleteRow(model(), quest);
     if (auto* held = model().QuestDictionary.Find(quest.GetCondition())) held->erase(quest.ID());
 }
@@ -223,14 +218,14 @@ void QuestController::InitQuestList() {
     if (!GetQuests().empty()) return;
     for (const Row& row : GetAllConfigs<PBQuestConfig>())
         if (IsAdmitted(row)) Add(row);
-    Advance(Condition::HERO_CONTAIN_STAR_COUNT, {}, true);
+    Advance(Condition::HERO_CONTAIN_STAR_COUNT, {});
 }
 
 void QuestController::BeginWithTodaysSteps(const Quest& quest) {
     SaveRow(model(), *quest);
     if (quest->GetCondition() != Condition::COLLECT_STEP_COUNT) return UpdateProgressWhenGenerate(quest);
     quest->SetCurrentCount(player<StepDays>().GetTodayActivity().totalSteps);
-    UpdateModelState(quest, true);
+    UpdateModelState(quest);
 }
 
 void QuestController::RefreshExploreQuest(bool isNewDay) {
@@ -289,7 +284,7 @@ void QuestController::OnUserLevelUp(Message&) {
             SaveRow(model(), *Add(row));
         }
     }
-    Advance(Condition::USER_REACH_LEVEL, {}, true);
+    Advance(Condition::USER_REACH_LEVEL, {});
 }
 
 // ------------------------------------------------------------------------------------------------- progress
@@ -299,38 +294,29 @@ void QuestController::OnPlayed(Message& message) {
         if (MessageTypeExtension::ToNameString(rule.message) != message.Name) continue;
         const std::optional<QuestStep> step = rule.read ? rule.read(message) : QuestStep{};
         if (!step) continue;
-        for (const int32_t condition : rule.conditions) Advance(condition, *step, !rule.isSavedLater);
+        for (const int32_t condition : rule.conditions) Advance(condition, *step);
     }
 }
 
-void QuestController::Advance(int32_t condition, const QuestStep& step, bool needSave) {
+void QuestController::Advance(int32_t condition, const QuestStep& step) {
     for (const Quest& quest : GetQuests(condition))
-        if (quest->Advance(condition, step)) UpdateModelState(quest, needSave);
+        if (quest->Advance(condition, step)) UpdateModelState(quest);
 }
 
 void QuestController::UpdateProgressWhenGenerate(const Quest& quest) {
     for (const int32_t condition : {Condition::USER_REACH_LEVEL, Condition::HERO_CONTAIN_LEVEL_COUNT,
                                     Condition::HERO_CONTAIN_STAR_COUNT, Condition::HERO_CONTAIN_POW_COUNT,
                                     Condition::PASS_SPECIAL_STAGE})
-        if (quest->Advance(condition)) return UpdateModelState(quest, true);
+        if (quest->Advance(condition)) return UpdateModelState(quest);
 }
 
-void QuestController::UpdateModelState(const Quest& quest, bool needSave) {
+void QuestController::UpdateModelState(const Quest& quest) {
     if (quest->CurrentCount() >= quest->NeedCount()) {
         quest->SetCurrentCount(quest->NeedCount());
         quest->SetState(State::Submitable);
         SendQuestBadgeUpdate(*quest);
     }
-    if (needSave)
-        SaveRow(model(), *quest);
-    else if (!std::ranges::count(m_needSaveQuestModel, quest))
-        m_needSaveQuestModel.push_back(quest);
-}
-
-void QuestController::SaveChangeQuestContents() {
-    if (m_needSaveQuestModel.empty()) return;
-    SaveRows(model(), m_needSaveQuestModel);
-    m_needSaveQuestModel.clear();
+    SaveRow(model(), *quest);
 }
 
 void QuestController::SendQuestBadgeUpdate(const QuestModel& quest) const {
@@ -398,7 +384,7 @@ void QuestController::Finish(const Quest& quest) {
     quest->SetState(State::Finish);
     FinishQuest_GetReward(*row);
     if (row->questcompletetime() < 0) quest->ResetData();
-    if (quest->GetKind() == QuestKind::DAILY_QUEST) Advance(Condition::FINISH_DAILY_TASK, {}, true);
+    if (quest->GetKind() == QuestKind::DAILY_QUEST) Advance(Condition::FINISH_DAILY_TASK, {});
     HandOutFollowers(quest->ID());
     MessageCenter::SendMessage(
         TypableMessage(MessageType::Model_Quest_SubmitSuccess).Add("QuestModel", quest));

@@ -46,8 +46,6 @@ class QuestController : public UserGroup {
 
     // The player's experience for the quest that a message tells of.
     static int32_t GetRewardExp(const Message& submitted, const UserModel& model);
-    // Writes the quests whose progress waits to be saved.
-    void SaveChangeQuestContents();
 
     static void SortTheQuest(Quests& quests);
 
@@ -68,8 +66,8 @@ class QuestController : public UserGroup {
     void RefreshState();
 
     // --- progress
-    void Advance(int32_t condition, const QuestStep& step, bool needSave);
-    void UpdateModelState(const Quest& quest, bool needSave);
+    void Advance(int32_t condition, const QuestStep& step);
+    void UpdateModelState(const Quest& quest);
     void UpdateProgressWhenGenerate(const Quest& quest);
     void SendQuestBadgeUpdate(const QuestModel& quest) const;
 
@@ -83,8 +81,6 @@ class QuestController : public UserGroup {
     void OnDayChanged(Message& message);
     void OnPassReset(Message&) { RefreshState(); }
     void OnClickSubmitQuest(Message& message);
-
-    Quests m_needSaveQuestModel;
 };
 
 }  // namespace game

@@ -69,7 +69,8 @@ RuneController::Runes FindOfHero(const RuneController::Runes& runes, const std::
 
 void RuneController::Init() {
     player<RuneMining>().Init();
-    for (const auto& hero : model().OwnedHeros) UpdateUserHeroRuneProperties(*hero);
+    for (const auto& hero : model().OwnedHeros)
+        UpdateHeroRuneProperties(*hero, GetHeroEquipingRuneModels(hero->id));
 }
 
 // --------------------------------------------------------------------------------------------------- the bag
@@ -201,7 +202,6 @@ void RuneController::HandleEquip(const std::string& runeId, const std::string& h
         !Fits(*rune, heroId, slotIndex) || !CheckEquipable(*rune, "", heroId))
         return;
     PutOn(rune, heroId, slotIndex);
-    UpdateUserHeroRuneProperties(*player<HeroController>().GetHeroModelByUUID(heroId));
     MessageCenter::SendMessage(
         TypableMessage(MessageType::Model_Rune_Equip_Success).Add(Identifies::RUNE_EQUIP_TARGET, rune));
 }
@@ -228,7 +228,6 @@ void RuneController::HandleReplace(const std::string& sourceId, const std::strin
         PutIntoPackage(target);
         PutOn(source, heroId, slotIndex);
     }
-    UpdateUserHeroRuneProperties(*player<HeroController>().GetHeroModelByUUID(heroId));
     MessageCenter::SendMessage(TypableMessage(MessageType::Model_Rune_Replace_Success)
                                    .Add(Identifies::RUNE_REPLACE_TARGET, target)
                                    .Add(Identifies::RUNE_REPLACE_SOURCE, source));
@@ -236,9 +235,11 @@ void RuneController::HandleReplace(const std::string& sourceId, const std::strin
 
 void RuneController::PutOn(const Rune& rune, const std::string& heroId, int32_t slotIndex) {
     if (!rune->Equip(heroId, slotIndex)) return;
+    const SaveScope scope(player().UserId());
     std::erase(model().otherRuneModels, rune);
     model().equipingRuneModels.push_back(rune);
     SaveRow(model(), *rune);
+    UpdateUserHeroRuneProperties(*player<HeroController>().GetHeroModelByUUID(heroId));
 }
 
 void RuneController::PutIntoPackage(const Rune& rune) {
@@ -252,6 +253,7 @@ void RuneController::PutIntoPackage(const Rune& rune) {
 
 void RuneController::UpdateUserHeroRuneProperties(HeroModel& hero) const {
     UpdateHeroRuneProperties(hero, GetHeroEquipingRuneModels(hero.id));
+    player<HeroController>().SaveHeroModel(hero);  // he may never have been so strong
 }
 
 void RuneController::UpdateSocialHeroRuneProperties(const PublicTeam& team, HeroModel& hero) {

@@ -24,47 +24,10 @@ const std::set<std::string> NOT_COMPARED = {
     "DBMailModel",                      // letters live beside the model
     "DBKVPair",                         // as does the mark of the backup
     "DBConvertFieldModel",              // unused
-    "DBStepActivity",                   // the model begins with the last days
+    "DBStoreItemModel.owned",           // marked anew whenever the shop is looked at
     "DBTournamentModel.maxPower",       // comes again from his heroes, who keep their own
     "DBTutorialModel.TutorialChapter",  // a lesson that has just begun begins again
     "DBTutorialModel.TutorialStep",
-};
-
-// Tests that write into the model themselves, without a Keep(). This list only gets shorter.
-const std::set<std::string> NOT_LOOKED_AT = {
-    "BattleLessonsTest.TheFirstBattleGoesByItselfAndTheSecondByHand",
-    "BattleLessonsTest.TheThirdWaitsUntilTheButtonIsExplained",
-    "EnergyTest.StaminaComesBackUpToItsLimit",
-    "EnergyTest.TalentsAddWhatTheirLevelsSay",
-    "FitbitTest.TheRealServiceIsAskedWithTheToken",
-    "FitnessControllerTest.NewBodyDataCountFromTheirDayOn",
-    "FruitMachineTest.ItComesWithItsLevelAndHoldsItsFirstThing",
-    "FruitMachineTest.PointsBringACertainAward",
-    "FruitMachineTest.RowsAndRecordsHoldTheSame",
-    "PushControllerTest.KeepsToWhatThePlayerWants",
-    "PushControllerTest.RemindsOfWhatBecomesReady",
-    "QuestActionsTest.EachConditionIsMovedByWhatItNames",
-    "RuneControllerTest.WhatHasChangedBeforeTheAnswerCounts",
-    "RuneMiningTest.WithoutEffectNothingIsSpentAndTheRunEnds",
-    "RuneMonthTest.FillsTheSlotsAndLeavesSomethingToReach",
-    "SeasonTest.ALostAnswerNeitherLosesNorDoublesAResult",
-    "SeasonTest.EndsWithALetterAChampionAndANewSeason",
-    "SeasonTest.MayEndDuringAFight",
-    "SeasonTest.PlayersOfAnyLevelWinMoreThanTheyLose",
-    "ShopsTest.AHeroWhomHeHasMetElsewhereIsSoldNowhere",
-    "StorePurchasesTest.ABoxGivesAndItsPlaceIsFilledAnew",
-    "StorePurchasesTest.AFullBagOrAnEmptyPurseBuysNothing",
-    "StorePurchasesTest.TheGuildTakesItsCoinsAndTheGameGivesTheGoods",
-    "StoryTest.TheBeginningIsToldUntilItWasHeard",
-    "TalentsTest.BelowLevelEightTheSeniorsWait",
-    "TournamentRulesTest.PricesRiseBeyondTheFreeFightsOfTheDay",
-    "TournamentRulesTest.ReadsWhatItCanOfARanking",
-    "TournamentRulesTest.RewardsAreCountedInPieces",
-    "TournamentRulesTest.TheLevelThatOpensItBringsTheStageTeam",
-    "TournamentRulesTest.WhatIsPaidForIsPaidOnce",
-    "WatchRewardsTest.ChestsWaitForThePlayer",
-    "WatchRewardsTest.EachDayHasOneBoxHoweverLongNobodyLooked",
-    "WholeSeasonTest.QuestsLeadToTheTopAWeekBeforeTheEnd",
 };
 
 // Each value in a file by its place, such as "DBHeroModel 7.hero_level".
@@ -133,8 +96,6 @@ std::string Describe(const RowColumn& column, const void* row) {
 }
 
 void ExpectSaved(const UserModel& model) {
-    const testing::TestInfo& test = *testing::UnitTest::GetInstance()->current_test_info();
-    if (NOT_LOOKED_AT.contains(std::string(test.test_suite_name()) + "." + test.name())) return;
     Values inFile = ReadFile(model.Id);
     {
         const FullSaveScope scope(model.Id);
@@ -152,7 +113,8 @@ void ExpectSaved(const UserModel& model) {
             unsaved += fmt::format("\n{} is {}, in the file {}", place, value, old.mapped());
     }
     for (const auto& [place, value] : inFile)
-        unsaved += fmt::format("\n{} is gone, in the file still {}", place, value);
+        if (!place.starts_with("DBStepActivity"))  // the model begins with the last days
+            unsaved += fmt::format("\n{} is gone, in the file still {}", place, value);
     EXPECT_EQ(unsaved, "") << "not saved";
 }
 

@@ -280,8 +280,6 @@ TEST_F(QuestsTest, LevelsOfHeroesAreSavedWithTheirQuests) {
     SignIn();
     MessageCenter::SendMessage(TypableMessage(MessageType::Model_Hero_Levelup_Success));
     const auto stored = [] { return DBController::Query<DBQuestModel>(PLAYER, "")->at(0).currentProgress; };
-    EXPECT_EQ(stored(), 0);
-    quests().SaveChangeQuestContents();
     EXPECT_EQ(stored(), 1);
 }
 

@@ -52,6 +52,8 @@ TEST_F(RuneControllerTest, WhatHasChangedBeforeTheAnswerCounts) {
     EXPECT_THAT(model().equipingRuneModels, ElementsAre(first));
     runes().ReplaceEquipRune(*second, *first, hero.id, 1);
     std::erase(model().otherRuneModels, second);
+    EmptyDB(model());
+    Keep();
     server.Answer();
     EXPECT_THAT(model().equipingRuneModels, IsEmpty()) << "the old one was to leave";
     runes().EquipRune(*first, hero.id, 1);

@@ -52,6 +52,7 @@ TEST_F(RuneMiningTest, WithoutEffectNothingIsSpentAndTheRunEnds) {
     model().MaxRunePackageNum = 0;
     EXPECT_EQ(mining().AutoMiningRune(), AutoMiningResult::PackageFull);
     model().MaxRunePackageNum = 5;
+    Keep();
     player<Wallet>().SpendCurrency(CurrencyType::ENERGY, 9'990, true);
     EXPECT_EQ(mining().AutoMiningRune(), AutoMiningResult::NotEnoughCurrency);
 }

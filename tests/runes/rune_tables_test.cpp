@@ -55,6 +55,7 @@ class RuneMonthTest : public PlayerFixture {
         model().unlockedMaxDifficulty = 1;
         for (const int32_t id : {11, 12, 13, 14, 15}) player<HeroController>().ObtainHeroModel(id);
         for (const auto& hero : model().OwnedHeros) hero->Test_SetStar(4 - hero->originStarLevel());
+        Keep();
     }
     void Dig() {
         player<Wallet>().SpendCurrency(CurrencyType::ENERGY,

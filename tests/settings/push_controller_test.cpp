@@ -67,6 +67,7 @@ TEST_F(PushControllerTest, RemindsOfWhatBecomesReady) {
     player<LandCoins>().BeginToGather(101);
     EXPECT_FALSE(Leave().contains(MAP)) << "its stores are full";
     model().stageGroups.back()->currencyGeneratorModels[CurrencyType::COIN].storedCount = 540;
+    Keep();
     due = Leave();
     EXPECT_EQ(due[STEPS], 86'400) << "tomorrow";
     EXPECT_NEAR(due[STAMINA], 480 + 3, 1);
@@ -80,6 +81,7 @@ TEST_F(PushControllerTest, KeepsToWhatThePlayerWants) {
     SettingModel& settings = *model().Setting;
     settings.isEnableStepRefreshNotification = settings.isEnableDailyQuestNotification = false;
     settings.isEnableShopRefreshNotification = settings.isEnableDailyHealthNotifications[SLEEP] = false;
+    Keep();
     EXPECT_TRUE(Leave().empty());
     PushController::ClearLocalNotifications();
     EXPECT_TRUE(DesktopPhone::Current().notifications.empty());

@@ -53,6 +53,7 @@ TEST_F(EnergyTest, TalentsAddWhatTheirLevelsSay) {
     EXPECT_EQ(talents.GetHeroStarDeltaLevelByTech(), 1) << "two halves make no star";
     EXPECT_NEAR(player<PlayerBuffs>().GetPlayerBuffForStep(101, false), 0.5, 1e-9);
     model().techs[0]->level = 3;
+    Keep();
     EXPECT_DOUBLE_EQ(energy.GetRefreshSecondsForStepConvert(), 300) << "never sooner";
 }
 
@@ -60,6 +61,7 @@ TEST_F(EnergyTest, ABuffCoversTheFirstStepsOfADay) {
     StepActivity& day = AddDay("2021-03-04", 8000, 3000);
     EXPECT_NEAR(player<StepController>().GetStepEnergy(day), 500 + 0.2 * 200, 1e-9);
     day.usedSteps = 5000;
+    Keep();
     EXPECT_NEAR(player<StepController>().GetStepEnergy(day), 300, 1e-9);
 }
 
@@ -77,14 +79,14 @@ TEST_F(EnergyTest, OnlyEarlierDaysCallForConversion) {
 TEST_F(EnergyTest, StaminaComesBackUpToItsLimit) {
     Wallet& wallet = player<Wallet>();
     model().staminaLimit = 45;
-    wallet.SpendCurrency(CurrencyType::STAMINA, Have(CurrencyType::STAMINA) - 44.5, false);
+    wallet.SpendCurrency(CurrencyType::STAMINA, Have(CurrencyType::STAMINA) - 44.5, true);
     int told = 0;
     MessageCenter::AddListener(MessageType::UpdateBadge, [&](Message&) { ++told; });
     EXPECT_DOUBLE_EQ(player<Energy>().GetNeedSecondsToFillStamina(), 240);
     player<Energy>().HandleStaminaBusinessLogic(600);
     EXPECT_DOUBLE_EQ(Have(CurrencyType::STAMINA), 45);
     EXPECT_EQ(told, 1);
-    wallet.EarnCurrency(CurrencyType::STAMINA, 5, false);
+    wallet.EarnCurrency(CurrencyType::STAMINA, 5, true);
     player<Energy>().HandleStaminaBusinessLogic(600);
     EXPECT_DOUBLE_EQ(Have(CurrencyType::STAMINA), 50) << "what was bought stays";
     EXPECT_EQ(told, 1);

@@ -94,6 +94,7 @@ TEST_F(FitbitTest, TheRealServiceIsAskedWithTheToken) {
     RunUntil([&] { return Today().totalSteps == 4321; });
     EXPECT_EQ(asked, "/1/user/-/activities/steps/date/2021-03-05/2021-03-05.json");
     model().FitbitToken = "expired";
+    Keep();
     sources.SyncSteps(SyncOption::Fitbit, true);
     RunUntil([&] { return sources.GetSyncAuthState(SyncOption::Fitbit) == SyncAuthState::AuthFailed; });
     service.stop();

@@ -57,6 +57,7 @@ TEST_F(FitnessControllerTest, NewBodyDataCountFromTheirDayOn) {
     model().personal = std::make_shared<PersonalHealthyDataModel>(data);
     fitness().UpdateBurnt(before);
     fitness().UpdateBurnt(today);
+    Keep();  // who asks for it saves the days
     EXPECT_EQ(before.calorie, 99);
     EXPECT_DOUBLE_EQ(today.calorie, 700);
 }

@@ -25,6 +25,7 @@ class PlayerBuffsTest : public PlayerFixture {
         activity = std::make_shared<StepActivity>(
             DBStepActivity{.date = DateTimeUtil::ToDayString(DateTime::Now()), .energyRate = 0.1});
         model().stepActivities.push_back(activity);
+        Keep();
     }
     static double Rate(int32_t id, bool checksLimit = true) {
         return player<PlayerBuffs>().GetPlayerBuffForStep(id, checksLimit);
@@ -61,6 +62,7 @@ TEST_F(PlayerBuffsTest, TheyEndWithTheDaysSteps) {
     }
     EXPECT_EQ(player<PlayerBuffs>().GetPlayerBuffForStep(103, "2019-12-30", false), 0)
         << "a day without steps";
+    Keep();
 }
 
 TEST_F(PlayerBuffsTest, BetterStepsCountFromTheMomentTheyAreLearned) {

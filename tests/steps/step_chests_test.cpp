@@ -63,6 +63,7 @@ TEST_F(StepChestsTest, HealthCountsForAllChests) {
     StepActivity& day = AddDay("2021-03-05", 0);
     day.healthValue = 30;
     day.Collect(1);
+    Keep();
     const auto marks = StepChests::GetHealthMarks(day);
     ASSERT_EQ(marks.size(), 2u);
     EXPECT_TRUE(marks[0].isReached && marks[0].isCollected);

@@ -233,6 +233,7 @@ TEST_F(StepSourcesTest, ARefusalOfAHealthServiceIsAnsweredWithWords) {
 
 TEST_F(StepSourcesTest, ADayThatThePhoneHasForgottenDoesntHideTheOthers) {
     AddDay("2021-03-04", 0).syncOption = AddDay("2021-03-05", 0).syncOption = int32_t(SyncOption::Phone);
+    Keep();
     DesktopPhone::Current();
     NativePlugins::Register(
         NativeClasses::PedometerManager, "getActivitiesBetween", [](const NativeArguments& arguments) {
@@ -318,6 +319,7 @@ TEST_F(StepSourcesTest, TroubleWithSamsungHealthIsExplained) {
 
 TEST_F(StepSourcesTest, APhoneThatDoesntAnswerIsAskedAgainLater) {
     AddDay("2021-03-04", 0).syncOption = AddDay("2021-03-05", 0).syncOption = int32_t(SyncOption::Phone);
+    Keep();
     std::vector<int64_t> asked;
     DesktopPhone::Current();
     NativePlugins::Register(NativeClasses::PedometerManager, "getActivitiesBetween",

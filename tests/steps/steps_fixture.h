@@ -58,6 +58,7 @@ class StepsFixture : public PlayerFixture {
         StepActivity& activity = player<StepDays>().GetOrCreateActivity(day);
         activity.SetTotalSteps(total);
         activity.usedSteps = used;
+        Keep();
         return activity;
     }
     static double Have(int32_t currency) { return player<Wallet>().GetCurrencyCount(currency); }

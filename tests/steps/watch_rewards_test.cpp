@@ -18,6 +18,7 @@ class WatchRewardsTest : public StepsFixture {
                      "10|5,11|6\n");
         StepsFixture::SetUp();
         model().SetLevel(5);
+        Keep();
     }
     static std::string Chests(int count, const std::string& date) {
         std::string chests;
@@ -53,6 +54,7 @@ TEST_F(WatchRewardsTest, EachDayHasOneBoxHoweverLongNobodyLooked) {
         EXPECT_EQ(dates.size(), 15u) << "after " << days << " days";
         EXPECT_TRUE(dates.contains(DateTime::Now().Date().Ticks())) << "after " << days << " days";
     }
+    Keep();  // boxes are saved with what was found in them
 }
 
 TEST_F(WatchRewardsTest, ChestsWaitForThePlayer) {
@@ -62,10 +64,10 @@ TEST_F(WatchRewardsTest, ChestsWaitForThePlayer) {
     rewards().ClaimAppleWatchReward(Chests(1, "3-5"));
     EXPECT_DOUBLE_EQ(Have(CurrencyType::GEM), gems) << "too early";
     model().SetLevel(5);
+    Keep();
     AppState::SetCurrentUserContext(nullptr);
     AppEvents::OnWatchSessionDidReceiveMessage(Chests(3, "3-5"));
     SignIn();
-    model().SetLevel(5);
     const double before = Have(CurrencyType::GEM);
     AppState::CurrentUserContext()->InitializeEnterScene();
     EXPECT_DOUBLE_EQ(Have(CurrencyType::GEM), before + 30);

@@ -33,6 +33,7 @@ class FruitMachineTest : public StoreFixture {
              {"PBFruitMachineItemConfig", items}});
         SignIn();
         model().SetLevel(11);
+        Keep();
         MessageCenter::SendMessage(TypableMessage(MessageType::Model_User_LevelUp));
         Give(CurrencyType::GEM, 1000 - double(Has(CurrencyType::GEM)));
     }

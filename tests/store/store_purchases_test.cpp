@@ -25,6 +25,7 @@ class StorePurchasesTest : public StoreFixture {
     int32_t CountGear(int32_t id) { return player<GearController>().FindGearNumByConfigId(id); }
     void FillBag() {
         while (player<GearController>().ObtainGearModel(11000003)) continue;
+        player<GearController>().SaveAllGears();
     }
 };
 
@@ -112,6 +113,7 @@ TEST_F(StorePurchasesTest, ABoxGivesAndItsPlaceIsFilledAnew) {
     buyBox(4);
     EXPECT_EQ(Has(CurrencyType::GLORY), 1910) << "pets come to this shop later";
     model().SetLevel(30);
+    Keep();
     buyBox(4);
     EXPECT_EQ(player<PetController>().GetFrameCount(3001), 5);
     EXPECT_EQ(Offer(Shop::Glory, 4).purchaseTimes, 2);

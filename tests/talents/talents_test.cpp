@@ -70,6 +70,7 @@ TEST_F(TalentsTest, BelowLevelEightTheSeniorsWait) {
     for (const int32_t id : {10201, 10201, 10301, 10302}) talents().EarnTech(id, 1);
     EXPECT_THAT(OpenGroups(), ElementsAre(104));
     model().SetLevel(8);
+    Keep();
     talents().EarnTech(10401, 1);
     EXPECT_THAT(OpenGroups(), ElementsAre(104, 501));
 }

@@ -90,6 +90,8 @@ class SeasonTest : public PlayerWithServer {
             (*user.petFormation_PVP)[slot]->petId = pet ? pet->uuid : "";
         }
         user.equipingRuneModels = team.equipingRuneModels;
+        EmptyDB(user);
+        Keep();
     }
 
     // From the button to the result's page; nothing comes back while the server hasn't taken the result.
@@ -110,7 +112,8 @@ class SeasonTest : public PlayerWithServer {
     SilentPage page;
 };
 
-// Line-ups of the same power differ a little. SEASON_PLAYERS=10 lets many play, who win 50 to 75 of 100 fights.
+// Line-ups of the same power differ a little. SEASON_PLAYERS=10 lets many play, who win 50 to 75 of 100
+// fights.
 TEST_F(SeasonTest, PlayersOfAnyLevelWinMoreThanTheyLose) {
     const char* wanted = getenv("SEASON_PLAYERS");
     const int players = wanted ? atoi(wanted) : 2;

@@ -52,6 +52,7 @@ class TournamentRulesTest : public BattleFixture {
             {{"PBArenaConsumptionConfig",
               "ArenaConsumptionTimes,ExtraBattlePrice,ExtraRefreshPrice\n1,50,10\n2,60,20\n3,100,30\n"}});
         model().tournamentHeroFormation = model().heroFormation;
+        Keep();
         server.answer.data = reply;
     }
     TournamentModel& State() { return *model().tournamentModel; }
@@ -90,6 +91,7 @@ TEST_F(TournamentRulesTest, PricesRiseBeyondTheFreeFightsOfTheDay) {
     EXPECT_FALSE(rules.GetTournamentRefreshAttackPrice());
     EXPECT_FALSE(rules.GetTournamentRefreshOpponentPrice());
     EXPECT_TRUE(State().IsRefreshGroryStore());
+    Keep();  // each look makes a new day of an old one, so nobody saves that
 }
 
 TEST_F(TournamentRulesTest, OnlyTheFirstEntryOfASeasonBeginsIt) {
@@ -175,6 +177,7 @@ TEST_F(TournamentRulesTest, TheLevelThatOpensItBringsTheStageTeam) {
          {std::tuple(13, 14, false), {14, 16, true}, {15, 16, false}}) {
         model().tournamentHeroFormation = Teams::AllocDefaultHeroFormation();
         model().SetLevel(newLevel);
+        Keep();
         MessageCenter::SendMessage(TypableMessage(MessageType::Model_User_LevelUp).Add("OldLevel", oldLevel));
         EXPECT_EQ(model().tournamentHeroFormation == model().heroFormation, isCopied) << oldLevel;
     }

@@ -28,6 +28,7 @@ TEST_F(BattleLessonsTest, TheFirstBattleGoesByItselfAndTheSecondByHand) {
     EXPECT_FALSE(FightsByItself(10102, true));
     EXPECT_TRUE(FightsByItself(10103, true));
     model().tutorialModel->TutorialFinished = true;
+    Keep();
     EXPECT_FALSE(FightsByItself(10101, false));
     EXPECT_TRUE(FightsByItself(10102, true));
 }
@@ -41,6 +42,7 @@ TEST_F(BattleLessonsTest, TheThirdWaitsUntilTheButtonIsExplained) {
     EXPECT_EQ(dialogs.pages[1].path, PagePaths::BattleTutorial);
     EXPECT_TRUE(dialogs.pages[1].parameters.Get<bool>(BattleLesson::IS_AUTO));
     model().tutorialModel->TutorialFinished = true;
+    Keep();
     EXPECT_FALSE(player<BattleLessons>().StartBattleAutoTutorial(10103));
 }
 

@@ -83,6 +83,7 @@ TEST_F(StoryTest, TheBeginningIsToldUntilItWasHeard) {
     EXPECT_EQ(dialogs.pages.size(), 1u);
     model().flagModel.showStartingStory_Ever = true;
     model().userName = "Wanderer";
+    Keep();
     start();
     EXPECT_EQ(skipped, 1);
     EXPECT_EQ(model().userName, "Wanderer");

@@ -23,7 +23,6 @@
 #include "proto/gear_config.pb.h"
 #include "proto/heroes_config.pb.h"
 #include "proto/messages.pb.h"
-#include "quests/quest_controller.h"
 #include "storage/column.h"
 #include "storage/config_access.h"
 #include "ui/buttons/button_com.h"
@@ -47,7 +46,6 @@ constexpr int STAR_SIZE = 24, LEVEL_SIZE = 22, ICON_MARGIN = 12, GROUND_MARGIN =
 // Levels wait in memory; now they are saved, and the server hears of the last one.
 void ReportLevel(const std::string& heroId) {
     if (!AppState::CurrentUserContext()) return;
-    player<QuestController>().SaveChangeQuestContents();
     player<HeroController>().SaveCacheHeroContents();
     const HeroModel* hero = player<HeroController>().GetHeroModelByUUID(heroId);
     if (!hero) return;

@@ -25,7 +25,6 @@
 #include "player/user_texts.h"
 #include "player/wallet.h"
 #include "proto/messages.pb.h"
-#include "quests/quest_controller.h"
 #include "ui/base_page.h"
 #include "ui/collection/collection_view_flow_layout.h"
 #include "ui/currencies/currency_bar.h"
@@ -40,14 +39,9 @@ using Pieces = GearController::Pieces;
 
 constexpr const char* CELL = "GEAR_SLOT_IDENTITIES";
 
-void SaveLevels() {
-    player<GearUpgrades>().SaveCacheGearContents();
-    player<QuestController>().SaveChangeQuestContents();
-}
-
 void ReportGear(const std::string& id) {
     if (!AppState::CurrentUserContext()) return;
-    SaveLevels();
+    player<GearUpgrades>().SaveCacheGearContents();
     const auto gear = player<GearController>().FindGearModelWithEquipped(id);
     if (!gear) return;
     marchlit::protobuf::GearLevelRequest request;
@@ -110,7 +104,7 @@ void HeroGearChoicePage::OnStart() {
 }
 
 void HeroGearChoicePage::OnDeactivate() {
-    if (AppState::CurrentUserContext()) SaveLevels();
+    if (AppState::CurrentUserContext()) player<GearUpgrades>().SaveCacheGearContents();
     m_report.Send();
     BaseClosablePage::OnDeactivate();
 }
@@ -168,18 +162,18 @@ void HeroGearChoicePage::OnSlotClicked(Message& message) {
 }
 
 void HeroGearChoicePage::OnDressupGear(Message&) {
-    SaveLevels();
+    player<GearUpgrades>().SaveCacheGearContents();
     if (hero() && GetChosen())
         player<GearController>().WearGear(GetChosen()->InstanceID, m_locationIndex, *hero());
 }
 
 void HeroGearChoicePage::OnTakeoffClicked(Message&) {
-    SaveLevels();
+    player<GearUpgrades>().SaveCacheGearContents();
     if (hero()) player<GearController>().TakeoffGear(m_locationIndex, *hero());
 }
 
 void HeroGearChoicePage::OnDetailClicked(Message& message) {
-    SaveLevels();
+    player<GearUpgrades>().SaveCacheGearContents();
     ItemMap params;
     params.Set(Identifies::GEAR_MODEL_LIST, message.Get<Piece>(Identifies::GEAR_MODEL_LIST));
     params.Set(Identifies::GEAR_OWNED_ID, m_heroId);
@@ -203,7 +197,7 @@ void HeroGearChoicePage::AskForStar(const Piece& gear) {
                             .text = GetText("gear.starup.desc"),
                             .yes =
                                 [gear] {
-                                    SaveLevels();
+                                    player<GearUpgrades>().SaveCacheGearContents();
                                     player<GearUpgrades>().UpdateGearStarLevel(*gear);
                                 },
                             .price = price});
