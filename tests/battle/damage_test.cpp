@@ -37,6 +37,18 @@ TEST_F(Damage, IsChangedByWhatTheDefenderHolds) {
         << "something always lands";
 }
 
+TEST_F(Damage, OfAnElementIsTheSameHoweverTheBlowFalls) {
+    BaseActorModel& burning =
+        AddUser(2, [](ActorData& data) { data.attributes[Type::FireElementAttackValue] = 40; });
+    Rules().TakeSnapshots();
+    Rules().DAMAGE_Normal(burning, defender, nullptr, DAMAGE_TYPE_NORMAL);
+    Rules().DAMAGE_Parry(burning, defender, nullptr);
+    Rules().DAMAGE_Critcal(burning, defender, nullptr);
+    EXPECT_THAT(TakeDeeds(),
+                ElementsAre("ReceiveDamage 2: 140, 860 of 1000 left", "ParryDamage 2: 90, 770 of 1000 left",
+                            "CritcalDamage 2: 200.5, 569.5 of 1000 left"));
+}
+
 TEST_F(Damage, MeetsTheShieldFirst) {
     Hold(defender, "BuffID: 1 BuffSecondTypeID: 2 BuffParameterA {key: 0 value: 104} BuffParameterB: 1.3");
     EXPECT_THAT(Strike(),

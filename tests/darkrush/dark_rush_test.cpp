@@ -56,6 +56,15 @@ class DarkRushTest : public BattleFixture, public engine::Trackable {
     std::vector<DarkRushStageModel> stages;
 };
 
+TEST_F(DarkRushTest, FurtherTeamsOpenWithTheRecordAndStay) {
+    DarkRushModel stage(1, *model().heroFormation);
+    for (const auto& [record, teams] : {std::pair(11, 1), {12, 2}, {24, 2}, {25, 3}, {3, 3}}) {
+        stage.RefreshHistoryRecord(record);
+        EXPECT_EQ(stage.groupList.size(), size_t(teams)) << record;
+    }
+    EXPECT_EQ(stage.historyRecoard, 25);
+}
+
 TEST_F(DarkRushTest, ANewDayBringsTriesAndAnotherPower) {
     ASSERT_EQ(stages.size(), 2u) << "this version knows no stage 99";
     EXPECT_TRUE(stages[0].isOpen);

@@ -44,6 +44,19 @@ TEST_F(GearModelTest, ItsNumbersGrowWithLevelStarsAndType) {
     EXPECT_EQ(gear.GetGearAttributeIdsAndValues().Get(104), 0);
 }
 
+TEST_F(GearModelTest, ItsScoreFollowsEachChange) {
+    GearModel gear(12, ID);
+    const auto expectScore = [&](const char* change) {
+        EXPECT_EQ(gear.Score, GearModel(gear.ToDBModel()).Score) << change;
+    };
+    gear.UpdateGearLevel();
+    expectScore("a level");
+    gear.UpdateGearStarLevel();
+    expectScore("a star");
+    gear.ReplaceId(11);
+    expectScore("another piece in its place");
+}
+
 TEST_F(GearModelTest, ComesBackFromRowAndRecord) {
     GearModel gear(12, ID);
     gear.GearLevel = 3;

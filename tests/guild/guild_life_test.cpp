@@ -126,6 +126,8 @@ TEST_F(GuildLifeTest, HeJoinsSignsInAndLeaves) {
     const int64_t paid = Has(CurrencyType::GUILD_PERSON_POINT);
     guild().Guild_RequestQuit();
     EXPECT_EQ(guild().GetGuildLevel(), 0);
+    EXPECT_FALSE(model().flagModel.guildSignInStatus || model().flagModel.guildLotteryNewFlag)
+        << "it calls him no more";
     guild().Guild_RequestApplyEnterGuild(found->guildID);
     ASSERT_TRUE(model().guildModel);
     events().Guild_RequestEventCheckInEnter();

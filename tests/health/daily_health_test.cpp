@@ -99,6 +99,23 @@ TEST_F(DailyHealthTest, ATryPaysOnceInEachWayAndThenNeedsABreak) {
     EXPECT_TRUE(Habit(WATER).IsTriesMax());
 }
 
+TEST_F(DailyHealthTest, EachBreakIsAsLongAsTheFirst) {
+    tables.Write("PBHealthAwardConfig",
+                 "HealthAwardID,HealthAwardNeedPlayerLevel,TriesLimit,CoolDownTime,HealthAwardType,"
+                 "HealthAwardCurrencyID,CommonAwardValue\n101,1,9,3600,1,16,1\n");
+    device.Advance(86'400);
+    SignIn();
+    for (int tries = 0; tries < 3; ++tries) {
+        controller().CollectNormalAward(Habit(WATER), tries);
+        EXPECT_NEAR(controller().GetHealthRemindTime(WATER), 3600, 1) << tries;
+        Play(3590);
+        EXPECT_FALSE(Habit(WATER).IsFinishState()) << tries;
+        Play(15);
+        EXPECT_TRUE(Habit(WATER).IsFinishState()) << tries;
+    }
+    SignIn();  // a break goes on while the game is closed, so nobody saves its end
+}
+
 TEST_F(DailyHealthTest, NothingIsMarkedBeforeItCanBeCollected) {
     tables.Write("PBStageConfig", "StageID\n10110\n");
     EXPECT_TRUE(controller().CheckHealthRewardFinish());
@@ -197,6 +214,8 @@ TEST_F(DailyHealthTest, DaysAreKeptForThoseWhoComeBackLater) {
         EXPECT_EQ(DaysOf(WATER), kept) << "after " << days << " more days";
         EXPECT_EQ(Habit(WATER).today.rewards.size(), 6u);
     }
+    for (int day = 0; day < 6; ++day) Play(86'400);
+    EXPECT_THAT(DaysOf(WATER), ElementsAre("2020-01-12", "2020-01-13", "2020-01-14", "2020-01-15"));
 }
 
 TEST_F(DailyHealthTest, MissedRewardsAreMadeUpForOnce) {

@@ -175,6 +175,22 @@ TEST_F(HeroGrowthTest, GemsBuyTheOtherClass) {
     EXPECT_EQ(Describe(*ReadFile()), Describe(model()));
 }
 
+TEST_F(HeroGrowthTest, EachStoneOfAStarHasItsOwnAmount) {
+    tables.Write("PBHeroStarLevelCoefficientConfig",
+                 "HeroStarLevel,HeroUpStarCurrencyNum\n1,5|0|7\n2,5|3|9\n");
+    tables.Write("PBClassConfig", "ClassID,ClassTypeID,ClassUpStarCurrencyIDs\n161,6,31|32|33\n");
+    SignIn();
+    HeroModel& hero = *player<HeroController>().GetHeroModelByConfigID(FIRST_HERO);
+    const auto price = [&](int32_t stars) {
+        hero.Test_SetStar(stars - hero.originStarLevel());
+        Keep();
+        const CurrencyPriceModel asked = player<HeroStars>().GetHeroStarLevelUpdateCurreny(hero);
+        return std::vector<double>{asked[31], asked[32], asked[33]};
+    };
+    EXPECT_THAT(price(1), testing::ElementsAre(5, 0, 7));
+    EXPECT_THAT(price(2), testing::ElementsAre(5, 3, 9));
+}
+
 TEST_F(HeroGrowthTest, HeroesJoinOnce) {
     SignIn();
     const Heard heard{MessageType::Model_Hero_ObtainNewHero, MessageType::Book_Hero_Quest_Update};

@@ -1,5 +1,8 @@
 #include "app/badge_rule.h"
 #include "gear/gear_controller.h"
+#include "heroes/hero_controller.h"
+#include "heroes/hero_model.h"
+#include "levelmap/stage_models.h"
 #include "player/currency_type.h"
 #include "player/feature_gates.h"
 #include "player/flag_model.h"
@@ -205,6 +208,60 @@ TEST_F(QuestsTest, ListsShowFirstWhatCanBeClaimed) {
     for (const auto& quest : quests().GetListedQuests(QuestKind::DAILY_QUEST)) ids.push_back(quest->ID());
     EXPECT_THAT(ids, ElementsAre(7, 2, 9, 5));
     EXPECT_EQ(quests().GetSubmitableQuestCount(QuestKind::DAILY_QUEST), 1);
+}
+
+TEST_F(QuestsTest, EachKindBeginsAnewInItsOwnTime) {
+    using Kind = QuestKind;
+    const std::tuple<int32_t, bool, bool> cases[] = {
+        // on the next day, in the next week
+        {Kind::NORMAL_QUEST, false, false},   {Kind::DAILY_QUEST, true, true},
+        {Kind::WEEKLY_QUEST, false, true},    {Kind::EXPLORE_QUEST, true, true},
+        {Kind::PASS_DAILY_QUEST, true, true}, {Kind::PASS_WEEKLY_QUEST, false, true}};
+    std::string rows;
+    for (const auto& [kind, daily, weekly] : cases)
+        rows += fmt::format("{0},{0},0,1,99,25,9,,,,,,,,\n", kind);
+    WriteQuests(rows);
+    SignInAt(10);
+    for (const auto& [kind, daily, weekly] : cases) {
+        const auto quest = std::make_shared<QuestModel>(kind);
+        model().QuestDictionary[QuestCondition::SPEND_COIN][kind] = quest;
+        quest->SetCurrentCount(5);
+    }
+    Keep();
+    device.Advance(DAY);  // a Saturday
+    for (const auto& [kind, daily, weekly] : cases) EXPECT_EQ(GetCount(kind), daily ? 0 : 5) << kind;
+    device.Advance(2 * DAY);
+    for (const auto& [kind, daily, weekly] : cases) EXPECT_EQ(GetCount(kind), weekly ? 0 : 5) << kind;
+}
+
+// Heroes are counted from the very level, stars and power that are asked for.
+TEST_F(QuestsTest, ConditionsAreMetAtTheirLimits) {
+    tables.Write("PBHeroConfig", "HeroID,ClassID,HeroStarLevel\n11,111,3\n");
+    tables.Write("PBClassConfig", "ClassID,ClassTypeID\n111,3\n");
+    tables.Write("PBStageConfig", "StageID\n10101\n10102\n");
+    SignInAt(20);
+    HeroModel& hero = *player<HeroController>().ObtainHeroModel(11);
+    hero.Test_SetLevel(30);
+    model().passedStages = {std::make_shared<StageModel>(DBStageModel{.stageId = 10101, .starCount = 2})};
+    Keep();
+    const std::tuple<int32_t, int32_t, double, double> cases[] = {
+        // the condition, A, B and C
+        {QuestCondition::USER_REACH_LEVEL, 20, 0, 0},
+        {QuestCondition::HERO_CONTAIN_STAR_COUNT, 9, 3, 0},
+        {QuestCondition::HERO_CONTAIN_LEVEL_COUNT, 9, 30, 0},
+        {QuestCondition::PASS_SPECIAL_STAGE, 10101, 0, 2}};
+    const auto count = [&](int32_t condition, double a, double b, double c) {
+        WriteQuests(fmt::format("1,1,0,1,99,{},{},{},{},,,,,,\n", condition, a, b, c));
+        QuestModel quest(1);
+        quest.Advance(condition);
+        return double(quest.CurrentCount());
+    };
+    for (const auto& [condition, a, b, c] : cases) {
+        EXPECT_EQ(count(condition, a, b, c), 1) << condition;
+        const bool isFirst = condition == QuestCondition::USER_REACH_LEVEL;
+        EXPECT_EQ(count(condition, a + isFirst, b + (b > 0), c + (c > 0)), 0) << condition << ", one more";
+    }
+    EXPECT_EQ(count(QuestCondition::PASS_SPECIAL_STAGE, 10102, 0, 2), 0) << "another stage";
 }
 
 TEST_F(QuestsTest, ANewDayEndsTheQuestsOfAnOldArea) {

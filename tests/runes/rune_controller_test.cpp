@@ -62,6 +62,15 @@ TEST_F(RuneControllerTest, WhatHasChangedBeforeTheAnswerCounts) {
     EXPECT_THAT(model().equipingRuneModels, IsEmpty());
 }
 
+TEST_F(RuneControllerTest, HighRunesAreMeltedOnlyAfterAQuestion) {
+    const auto cheap = Get(1101), dear = Get(1101);
+    cheap->level = 5;
+    dear->level = 6;
+    Keep();
+    EXPECT_FALSE(upgrades().AskShowComfirmBox({cheap->id}));
+    EXPECT_TRUE(upgrades().AskShowComfirmBox({cheap->id, dear->id}));
+}
+
 TEST_F(RuneControllerTest, MeltingFeedsARuneOnce) {
     const auto target = Get(1101), food = Get(4101), worn = Get(2101);
     target->growExp = 30;

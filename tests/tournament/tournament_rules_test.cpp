@@ -183,6 +183,23 @@ TEST_F(TournamentRulesTest, TheLevelThatOpensItBringsTheStageTeam) {
     }
 }
 
+TEST_F(TournamentRulesTest, ARecordIsTheSameFightFromBothSides) {
+    AnswerEntry("7");
+    Calls().RequestTournamentEnter();
+    const TournamentRules& rules = player<TournamentRules>();
+    for (const bool hasAttacked : {true, false}) {
+        Torvane::Game::PBServerSeasonRecordModel told;
+        told.mutable_attacker()->set__id(hasAttacked ? "me" : "other");
+        told.mutable_defender()->set__id(hasAttacked ? "other" : "me");
+        told.set_attackscorechange(12);
+        told.set_defenderscorechange(-8);
+        const TournamentRecordModel record(told);
+        EXPECT_EQ(rules.GetTournamentUserModel(record).tournamentID, "me");
+        EXPECT_EQ(rules.GetTournamentEnemyModel(record).tournamentID, "other");
+        EXPECT_EQ(rules.GetTournamentRecordsUserScore(record), hasAttacked ? 12 : -8);
+    }
+}
+
 // A reward's amount comes from outside, and each piece is shown.
 TEST_F(TournamentRulesTest, RewardsAreCountedInPieces) {
     Torvane::Game::PBServerSeasonRewardModel record;
