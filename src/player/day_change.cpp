@@ -57,6 +57,11 @@ void DayChange::Look() {
     if (today <= m_day && m_day <= today.AddDays(1)) return;
     m_day = today;
     m_begin = now;
+    SaveAll();
+}
+
+void DayChange::SaveAll() {
+    if (m_day == DateTime()) return;
     const DBKVPair rows[] = {{DAY, DateTimeUtil::ToDayString(m_day)},
                              {BEGIN, AppClock::FormatDateTimeToString(m_begin)}};
     for (const DBKVPair& row : rows) (void)DBController::UpdateOrInsert(player().UserId(), row);

@@ -24,6 +24,7 @@ class DayChange : public UserGroup {
     std::string GetDay();
     // Whether it has begun since then, so that what comes once a day comes again. The moment is universal.
     bool HasBegunSince(DateTime moment);
+    void SaveAll();
 
   private:
     void OnTimer(int type);

@@ -7,6 +7,7 @@
 #include "mail/mail_message_controller.h"
 #include "net/parse.h"
 #include "player/data_migrate_controller.h"
+#include "player/day_change.h"
 #include "player/paid_calls.h"
 #include "player/stored_features.h"
 #include "player/stored_rows.h"
@@ -71,6 +72,7 @@ Result<void> PrepareUndamagedDB(const std::string& userId) {
 void SavePhonesRows(const UserModel& model) {
     const UserContext* signedIn = AppState::CurrentUserContext();
     if (!signedIn || &signedIn->model() != &model) return;
+    player<DayChange>().SaveAll();
     player<StepReadings>().SaveAll();
     player<PaidCalls>().SaveAll();
     player<MailMessageController>().SaveAll();

@@ -156,6 +156,32 @@ TEST_F(MemberLoginTest, TheServersCopyTakesThePlaceOfThePhones) {
     EXPECT_EQ(latestGear[0]->InstanceID, copy.GearStatsList[0]->InstanceID);
 }
 
+// His pages are open, and what he does on them needs somebody who does it.
+TEST_F(MemberLoginTest, WhoseBackupFindsNoRoomPlaysOn) {
+    ASSERT_TRUE(AppModels::LoadAppModel());
+    AppModels::appModel()->row.currentServerID = "1";
+    MemberLogins::HandleMemberLogin_Success(AnswerWith(nullptr, PLAYER));
+    const std::filesystem::path file = DBController::GetUserDBPath(PLAYER), aside = file.string() + ".aside";
+    DBController::DisposeUserConnection();
+    std::filesystem::rename(file, aside);
+    std::filesystem::create_directories(file / "a folder where a file belongs");
+
+    UserModel copy(PLAYER, "short");
+    copy.userName = "Mira";
+    MemberLogins::HandleMemberLogin_Success(AnswerWith(&copy, PLAYER));
+    ASSERT_TRUE(AppState::CurrentUserContext());
+    player<Wallet>().EarnCurrency(CurrencyType::COIN, 7, true);
+    EXPECT_EQ(player<Wallet>().GetCurrencyCount(CurrencyType::COIN), 7);
+    EXPECT_TRUE(AppModels::appModel()->row.needRetore) << "the next login brings it";
+
+    std::filesystem::remove_all(file);
+    std::filesystem::rename(aside, file);
+    MemberLogins::HandleMemberLogin_Success(AnswerWith(&copy, PLAYER));
+    MemberLogins::HandleMemberLogin_Success(AnswerWith(nullptr, PLAYER));
+    ASSERT_TRUE(AppState::CurrentUserContext());
+    EXPECT_EQ(AppState::CurrentUserContext()->model().userName, "Mira");
+}
+
 // The next login asks there for what has just been restored.
 TEST_F(MemberLoginTest, ASaveThatHasMovedTakesThePhoneToItsServer) {
     ASSERT_TRUE(AppModels::LoadAppModel());

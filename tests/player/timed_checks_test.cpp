@@ -96,6 +96,17 @@ TEST_F(TimedChecksTest, ADayThatHasBegunIsntGivenAgain) {
     EXPECT_TRUE(player<DayChange>().HasBegunSince(first));
 }
 
+TEST_F(TimedChecksTest, ADayThatBeginsWhileALoginIsCheckedIsKept) {
+    device.Advance(24 * 3600);
+    AppState::IsValidByLoginFlow = false;
+    const std::string day = player<DayChange>().GetDay();
+    AppState::IsValidByLoginFlow = true;
+    Keep();
+    device.facts.timeZone = "America/Los_Angeles";
+    SignIn();
+    EXPECT_EQ(player<DayChange>().GetDay(), day);
+}
+
 // A clock that stood far ahead for a while doesn't take the next days.
 TEST_F(TimedChecksTest, AWrongClockDoesntHoldTheDay) {
     device.Advance(40 * 86'400.0);
