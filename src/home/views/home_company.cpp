@@ -1,0 +1,40 @@
+#include "app/message.h"
+#include "engine/scene/component_type.h"
+#include "heroes/hero_controller.h"
+#include "heroes/views/hero_on_stage.h"
+#include "pets/pet_controller.h"
+#include "player/user_context.h"
+#include "player/user_model.h"
+#include "ui/stage/figure_stage.h"
+
+namespace game {
+
+// Who waits before the tower: the player's best hero, and the pet that he has chosen to see there. Whoever is
+// touched cheers.
+class HomeCompany : public BaseView {
+  public:
+    void OnActivate() override {
+        Listen<&HomeCompany::OnOthersCome>(MessageType::Model_Pet_ChangeShowTarget,
+                                           MessageType::Model_Pet_Obtain_News, MessageType::View_Back_To_Map);
+        ShowAll();
+    }
+
+  private:
+    void OnOthersCome(Message&) { ShowAll(); }
+    void ShowAll() {
+        if (!AppState::CurrentUserContext()) return;
+        auto& heroes = player<HeroController>();
+        const HeroModel* best = heroes.SortedHeros().empty()
+                                    ? heroes.GetHeroModelByUUID(heroes.GetFirstHeroId())
+                                    : heroes.SortedHeros().front().get();
+        ShowPart("hero", best);
+        if (best) ShowHeroOnStage(FindPart<FigureStage>("hero"), *best);
+        const int32_t pet = player<PetController>().GetPerformPetId();
+        ShowPart("pet", pet != 0);
+        if (auto* stage = pet != 0 ? FindPart<FigureStage>("pet") : nullptr) stage->ShowPet(pet);
+    }
+};
+
+static const engine::RegisterComponent s_company = engine::ComponentFields<HomeCompany>("HomeCompany");
+
+}  // namespace game
