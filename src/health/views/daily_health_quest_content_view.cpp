@@ -71,6 +71,7 @@ class DailyHealthItemCellView : public CollectionViewCell {
         ShowPart("title/configButton", habit->IsConfigable());
 
         const HealthState state = GetState(*habit);
+        m_label = state.label;
         ShowPart("newFlag", state.look == HealthState::Ready);
         ShowPart("stateButton/tick", state.look == HealthState::Over);
         ShowPart("ready", state.look == HealthState::Ready);
@@ -85,10 +86,17 @@ class DailyHealthItemCellView : public CollectionViewCell {
         CollectionViewCell::OnActivate();
         BindClick("stateButton", [this] { OnClickedStateButton(); });
         BindClick("title/configButton", [this] { OpenDailyHealthSetting(m_healthId); });
-        Repeat<&DailyHealthItemCellView::ShowCountdown>(SECOND);
+        Repeat<&DailyHealthItemCellView::LookAtClock>(SECOND);
     }
 
   private:
+    // Its hours begin and end while he looks.
+    void LookAtClock() {
+        const auto habit = player<DailyHealthController>().Find(m_healthId);
+        if (habit && habit->config() && GetState(*habit).label != m_label) return UpdateContents(m_healthId);
+        ShowCountdown();
+    }
+
     // Only until he may go on: a habit that is done for today waits for nothing.
     void ShowCountdown() {
         const auto habit = player<DailyHealthController>().Find(m_healthId);
@@ -107,6 +115,7 @@ class DailyHealthItemCellView : public CollectionViewCell {
     }
 
     int32_t m_healthId = 0;
+    const char* m_label = nullptr;  // of the state that it shows
 };
 
 // The player's healthy habits, and the way to make up for those that he has missed.
