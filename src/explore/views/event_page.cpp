@@ -29,6 +29,9 @@ class EventPage : public BaseClosablePage {
                                       MessageType::Battle_FightPrepare);
         BindClick(DARK_RUSH, [] { player<DarkRushController>().Request_EventGet(); });
         BindClick(ADVENTURE, &OnAdventureBtnClick);
+        const bool isOpen = player<FeatureGates>().IsFunctionOpen_Adventure();
+        ShowPart(std::string(ADVENTURE) + "/arrow", isOpen);
+        ShowPart(std::string(ADVENTURE) + "/lock", !isOpen);
     }
     void OnStart() override {
         if (auto* bar = FindPart<CurrencyBar>("CurrencyBar"))

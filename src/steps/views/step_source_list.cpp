@@ -228,7 +228,8 @@ engine::Vec2 HealthBasicSetConnectContentView::Rows::SizeForItemAtIndexPath(Coll
 
 void HealthBasicSetConnectContentView::OnActivate() {
     BaseView::OnActivate();
-    Listen<&HealthBasicSetConnectContentView::OnReloadContent>(MessageType::View_SyncOptionAuthFinished);
+    Listen<&HealthBasicSetConnectContentView::Reload>(MessageType::View_SyncOptionAuthFinished,
+                                                      MessageType::Day_Changed);
     Reload();
 }
 
@@ -244,8 +245,6 @@ void HealthBasicSetConnectContentView::Choose(SyncOption option) {
     Reload();
     m_onChosen(option);
 }
-
-void HealthBasicSetConnectContentView::OnReloadContent(Message&) { Reload(); }
 
 void HealthBasicSetConnectContentView::Reload() {
     m_sources = GetOfferedSources();

@@ -8,7 +8,6 @@
 
 namespace game {
 
-class Message;
 struct SourceLook;
 
 // Who can count the player's steps on this phone, and how things stand with him. A touch makes him the one
@@ -34,7 +33,6 @@ class HealthBasicSetConnectContentView : public BaseView {
         const HealthBasicSetConnectContentView& m_list;
     };
 
-    void OnReloadContent(Message& message);
     void Reload();
     void Choose(SyncOption option);
     std::vector<SyncOption> GetOfferedSources() const;
