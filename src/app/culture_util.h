@@ -11,8 +11,8 @@ namespace CultureUtil {
 // The device's own culture for a language that the game has no texts in.
 std::string GetCultureInfoByLanguage(LanguageInfo languageInfo);
 std::string GetDeviceCulture();
-// How dates are written in the language that the game speaks. Where English stands in for the phone's own language,
-// dates stay as its people know them.
+// How dates are written in the language that the game speaks. Where English stands in for the phone's own
+// language, dates stay as its people know them.
 std::string GetShownCulture();
 // The language that the device is set to, if the game knows it, else English.
 LanguageInfo GetDeviceLanguage();

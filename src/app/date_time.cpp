@@ -404,8 +404,8 @@ std::string DateTime::ToString(std::string_view pattern, const std::string& cult
 }
 
 std::string DateTime::ToShortDateString() const {
-    // All who read traditional Chinese go by the culture of Hong Kong, and their dates are read in its order. But
-    // the game's words are Taiwan's, where the year comes first.
+    // All who read traditional Chinese go by the culture of Hong Kong, and their dates are read in its order.
+    // But the game's words are Taiwan's, where the year comes first.
     const std::string culture = CultureUtil::GetShownCulture();
     std::string pattern = FiguresPattern(culture == "zh-HK" ? "zh-TW" : culture);
     if (const size_t year = pattern.find('y');

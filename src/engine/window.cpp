@@ -93,6 +93,7 @@ Window::Window(Engine& engine, const std::string& title, bool isHeadless) : m_en
     }
     if (!isHeadless && !m_window)
         LogWarning(fmt::format("there is no display to play on: {}", SDL_GetError()));
+    if (m_window) SDL_StopTextInput();  // until a field wants it
     if (m_window) Speaker::Open();
     m_painter =
         m_window ? Painter::ForWindow(m_window) : Painter::ForPicture(facts.screenWidth, facts.screenHeight);

@@ -27,8 +27,9 @@ class Mailbox {
     Mailbox(Answers& answers, Login& login, Backups& backups, const Content& content, const Words& words,
             const World& world);
 
-    // Posts the letter that the table of letters has under this name, with what the table gives and `rewards` on top
-    // of it. `values` fill its texts: it is written whenever the member reads it, in his language of that day.
+    // Posts the letter that the table of letters has under this name, with what the table gives and `rewards`
+    // on top of it. `values` fill its texts: it is written whenever the member reads it, in his language of
+    // that day.
     void Post(Member& member, const std::string& name, const std::vector<std::string>& values,
               const std::vector<Reward>& rewards);
     // One that only tells something. Guilds have kinds of their own, and an invitation says where it leads.

@@ -12,8 +12,8 @@ bool Matches(const std::string& words, std::string_view wanted);
 // themselves, and the translations of all texts that say so.
 std::vector<std::string> TranslateWanted(const std::string& wanted);
 
-// Whether a text is written in letters that only another language has: somebody forgot it when the player chose
-// his own. Finds what was Japanese or Korean before.
+// Whether a text is written in letters that only another language has: somebody forgot it when the player
+// chose his own. Finds what was Japanese or Korean before.
 bool IsLeftFromAnotherLanguage(const std::string& words);
 
 }  // namespace game

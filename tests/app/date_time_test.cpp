@@ -91,7 +91,8 @@ TEST_F(DateTimeTest, Formats) {
     device.facts.systemLanguage = "German";
     EXPECT_EQ(evening.ToShortDateString(), "5.3.2021");
     LocalizationService::Instance().SetLanguage(LanguageInfo::Chinese_Hant);
-    EXPECT_EQ(evening.ToShortDateString(), "2021/3/5") << "as the player has chosen, whatever his phone speaks";
+    EXPECT_EQ(evening.ToShortDateString(), "2021/3/5")
+        << "as the player has chosen, whatever his phone speaks";
     device.facts.systemLanguage = "Japanese";
     LocalizationService::Instance().SetLanguage(LanguageInfo::English);
     EXPECT_EQ(evening.ToShortDateString(), "3/5/2021");

@@ -7,6 +7,7 @@
 #include <unicode/utext.h>
 
 #include <cstring>
+#include <utility>
 
 #include "engine/draw/surface.h"
 
@@ -106,7 +107,51 @@ struct TextLayout::Word {
         float widthWithoutBlanks;
     };
     std::vector<Part> parts;
+    size_t end = 0;  // in the whole text, in bytes
     bool endsLine = false;
+
+    // Up to the next word, or up to where its ink ends.
+    float GetWidth(const TextLayout& layout) const {
+        float width = 0;
+        for (const Part& part : parts)
+            width += part.width * layout.GetRunSize(layout.m_runs[size_t(part.run)]);
+        return width;
+    }
+    float GetInk(const TextLayout& layout) const {
+        if (parts.empty()) return 0;
+        const Part& last = parts.back();
+        return GetWidth(layout) -
+               (last.width - last.widthWithoutBlanks) * layout.GetRunSize(layout.m_runs[size_t(last.run)]);
+    }
+
+    // Whether a new line begins before each word, since the last one is full. No paragraph ends with a letter
+    // or two that stand alone: they get company from the line above. Only under the hands of somebody who
+    // writes, no word jumps to and fro.
+    static std::vector<bool> FindTurns(const TextLayout& layout, const std::vector<Word>& words) {
+        std::vector<bool> turns(words.size());
+        const float room = layout.m_box.x, least = layout.m_style.isRich ? 2.5f * layout.m_size : 0;
+        if (!layout.m_style.wraps || room <= 0) return turns;
+        size_t above = 0, start = 0;  // the first words of the last two lines
+        float x = 0;
+        for (size_t i = 0; i < words.size(); ++i) {
+            if (x > 0 && x + words[i].GetInk(layout) > room) {
+                turns[i] = true;
+                above = std::exchange(start, i);
+                x = 0;
+            }
+            x += words[i].GetWidth(layout);
+            if (!words[i].endsLine && i + 1 < words.size()) continue;
+            while (turns[start] && x < least && start > above + 1 &&
+                   x + words[start - 1].GetWidth(layout) < room / 2) {
+                turns[start] = false;
+                turns[--start] = true;
+                x += words[start].GetWidth(layout);
+            }
+            above = start = i + 1;
+            x = 0;
+        }
+        return turns;
+    }
 
     // A centred sentence doesn't leave its last word alone on a line: its lines get as narrow as their number
     // allows.
@@ -189,6 +234,7 @@ std::vector<TextLayout::Word> TextLayout::SplitWords() const {
     size_t run = 0;
     for (const int end : FindBreaks(all)) {
         Word& word = words.emplace_back();
+        word.end = size_t(end);
         while (at < end) {
             while (ends[run] <= at) ++run;
             const int stop = std::min(end, ends[run]);
@@ -215,16 +261,12 @@ std::vector<TextLayout::Word> TextLayout::SplitWords() const {
 void TextLayout::SetLines(const std::vector<Word>& words, float size) {
     m_size = size;
     m_lines.assign(1, {});
+    const std::vector<bool> turns = Word::FindTurns(*this, words);
     float x = 0;
-    for (const Word& word : words) {
-        float width = 0, ink = 0;
-        for (const Word::Part& part : word.parts) {
-            const float partSize = GetRunSize(m_runs[size_t(part.run)]);
-            ink = width + part.widthWithoutBlanks * partSize;
-            width += part.width * partSize;
-        }
-        if (m_style.wraps && m_box.x > 0 && x > 0 && x + ink > m_box.x) {
-            m_lines.emplace_back();
+    for (size_t i = 0; i < words.size(); ++i) {
+        const Word& word = words[i];
+        if (turns[i]) {
+            m_lines.emplace_back().start = words[i - 1].end;
             x = 0;
         }
         Line& line = m_lines.back();
@@ -237,10 +279,10 @@ void TextLayout::SetLines(const std::vector<Word>& words, float size) {
             line.base = std::max(line.base, m_fonts[size_t(part.run)]->GetAscent() * partSize);
             partX += partWidth;
         }
-        line.width = std::max(line.width, x + ink);
-        x += width;
+        line.width = std::max(line.width, x + word.GetInk(*this));
+        x = partX;
         if (word.endsLine) {
-            m_lines.emplace_back();
+            m_lines.emplace_back().start = word.end;
             x = 0;
         }
     }

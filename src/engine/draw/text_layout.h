@@ -74,6 +74,7 @@ class TextLayout {
         float width = 0;
     };
     struct Line {
+        size_t start = 0;  // in the text without its markup, in bytes
         std::vector<Piece> pieces;
         float width = 0;
         float height = 0;
