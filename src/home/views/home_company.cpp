@@ -1,4 +1,5 @@
 #include "app/message.h"
+#include "engine/figure/figure.h"
 #include "engine/scene/component_type.h"
 #include "heroes/hero_controller.h"
 #include "heroes/views/hero_on_stage.h"
@@ -9,18 +10,33 @@
 
 namespace game {
 
-// Who waits before the tower: the player's best hero, and the pet that he has chosen to see there. Whoever is
-// touched cheers.
+// Who waits before the tower: the player's best hero, and the pet that he has chosen to see there. The hero
+// walks as the player's steps come in; whoever is touched cheers.
 class HomeCompany : public BaseView {
   public:
     void OnActivate() override {
         Listen<&HomeCompany::OnOthersCome>(MessageType::Model_Pet_ChangeShowTarget,
                                            MessageType::Model_Pet_Obtain_News, MessageType::View_Back_To_Map);
+        Listen<&HomeCompany::OnSteps>(MessageType::Model_CollectSteps_Successed);
         ShowAll();
     }
 
   private:
     void OnOthersCome(Message&) { ShowAll(); }
+    void OnSteps(Message&) {
+        m_walk.Stop();
+        m_walk = Run(Walk());
+    }
+    engine::Routine Walk() {
+        constexpr double SECONDS = 2;
+        const auto play = [this](const char* animation) {
+            const auto* stage = FindPart<FigureStage>("hero");
+            if (engine::Figure* hero = stage ? stage->figure() : nullptr) hero->Play(animation, true);
+        };
+        play("Move");
+        co_await engine::Seconds(SECONDS);
+        play("Idle");
+    }
     void ShowAll() {
         if (!AppState::CurrentUserContext()) return;
         auto& heroes = player<HeroController>();
@@ -33,6 +49,8 @@ class HomeCompany : public BaseView {
         ShowPart("pet", pet != 0);
         if (auto* stage = pet != 0 ? FindPart<FigureStage>("pet") : nullptr) stage->ShowPet(pet);
     }
+
+    engine::RoutineHandle m_walk;
 };
 
 static const engine::RegisterComponent s_company = engine::ComponentFields<HomeCompany>("HomeCompany");
