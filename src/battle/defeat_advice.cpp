@@ -4,7 +4,7 @@
 
 #include "battle/team/teams.h"
 #include "gear/gear_upgrades.h"
-#include "heroes/hero_controller.h"
+#include "heroes/hero_badges.h"
 #include "heroes/hero_model.h"
 #include "heroes/hero_stars.h"
 #include "pets/pet_controller.h"
@@ -21,7 +21,7 @@ std::vector<DefeatAdvice::Advice> DefeatAdvice::Find() const {
             if (hero && canGrow(*hero)) return found.push_back({kind, hero->id});
     };
     add(Kind::Star, [this](const HeroModel& hero) { return player<HeroStars>().CanStarUp(hero); });
-    add(Kind::Level, [this](const HeroModel& hero) { return player<HeroController>().CanHeroLevelUp(hero); });
+    if (const HeroModel* laggard = FindLaggard()) found.push_back({Kind::Level, laggard->id});
     add(Kind::Gear, [this](const HeroModel& hero) { return CanRaiseGear(hero); });
     if (player<FeatureGates>().IsFunctionOpen_PetTip() && CanRaisePets()) found.push_back({Kind::Pets, ""});
     return found;

@@ -28,4 +28,14 @@ void SeeHero(HeroModel& hero) {
                                    .Add(Identifies::BADGE_TYPE, int32_t(BadgeType::Home_Button_Hero)));
 }
 
+HeroModel* FindLaggard() {
+    const UserModel& user = AppState::CurrentUserContext()->model();
+    HeroModel* laggard = nullptr;
+    for (const auto& hero : user.OwnedHeros)
+        if (user.heroFormation && user.heroFormation->Contains(hero->id) &&
+            player<HeroController>().CanHeroLevelUp(*hero) && (!laggard || hero->level < laggard->level))
+            laggard = hero.get();
+    return laggard;
+}
+
 }  // namespace game

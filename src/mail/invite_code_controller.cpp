@@ -126,17 +126,16 @@ void InviteCodeController::InviteCode_GetFollowers(int32_t pageIndex) {
 
 void InviteCodeController::OnUserLevelUp(Message&) {
     const int32_t level = model().UserLevel();
-    const bool isBindOver = !InviteCodeModel::BindCodeFunctionOpen(level) && ForgetBindMark();
-    const bool isShareNew = InviteCodeModel::InviteCodeFunctionOpen(level) && ShowShareMark();
-    if (isBindOver || isShareNew) Save();
+    if (!InviteCodeModel::BindCodeFunctionOpen(level)) ForgetBindMark();
+    if (InviteCodeModel::InviteCodeFunctionOpen(level) && ShowShareMark()) Save();
     if (const int32_t reward = model().inviteCodeModel->GetClaimRewardEnableID(level); reward > 0)
         InviteCode_ClaimReward(reward);
 }
 
-bool InviteCodeController::ForgetBindMark() {
-    if (!std::exchange(model().inviteCodeModel->showNewBindCodeFlag, false)) return false;
+void InviteCodeController::ForgetBindMark() {
+    if (!std::exchange(model().inviteCodeModel->showNewBindCodeFlag, false)) return;
     UpdateBadges(BadgeType::InviteCode_Bind);
-    return true;
+    Save();
 }
 
 void InviteCodeController::ForgetShareMark() {

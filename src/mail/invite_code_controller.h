@@ -24,12 +24,12 @@ class InviteCodeController : public UserGroup {
     // Pages count from 1. The message brings their friends as "SocialModelList".
     void InviteCode_GetFollowers(int32_t pageIndex);
 
-    // He has seen that he has a code of his own: its red dots go.
+    // He has seen where a friend's code is entered, or that he has a code of his own: the red dots go.
+    void ForgetBindMark();
     void ForgetShareMark();
 
   private:
     void OnUserLevelUp(Message& message);
-    bool ForgetBindMark();
     bool ShowShareMark();
     void Save() const;
 };

@@ -1,20 +1,26 @@
 #include "tours/newcomer.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 
 #include "app/identifies.h"
 #include "app/message_center.h"
 #include "battle/page_paths.h"
+#include "engine/base/log.h"
 #include "engine/input/pointer.h"
 #include "engine/scene/engine.h"
 #include "engine/scene/scene.h"
 #include "engine/ui/button.h"
 #include "engine/ui/image.h"
 #include "engine/ui/world_graphic.h"
+#include "heroes/hero_model.h"
 #include "home/page_paths.h"
 #include "levelmap/stage_models.h"
 #include "levelmap/stage_progress.h"
 #include "levelmap/views/level_button.h"
+#include "player/user_context.h"
+#include "player/user_model.h"
 #include "tutorial/page_paths.h"
 #include "tutorial/views/tutorial_page.h"
 #include "ui/badges/badge_component_view.h"
@@ -27,7 +33,7 @@ using engine::Node;
 using engine::Vec2;
 using Nodes = std::vector<const Node*>;
 
-constexpr int AGAIN_AND_AGAIN = 15, ONCE = 1;
+constexpr int AGAIN_AND_AGAIN = 15, A_WHILE = 5, A_FEW_TIMES = 3;
 
 Vec2 GetMiddle(const Node& node) { return GetScreenArea(node).Center(); }
 
@@ -38,6 +44,16 @@ std::vector<Component*> FindSeen() {
     for (const auto& root : engine::Engine::Current().GetScene().GetRoots()) root->CollectBelow(found, false);
     std::ranges::reverse(found);
     return found;
+}
+
+// His heroes' levels and stars, in a report.
+std::string DescribeTeam() {
+    const UserModel& user = AppState::CurrentUserContext()->model();
+    std::string team = "heroes of";
+    for (const auto& hero : user.OwnedHeros)
+        if (user.heroFormation->Contains(hero->id))
+            team += fmt::format(" level {}/{} stars", hero->level, hero->stars());
+    return team;
 }
 
 }  // namespace
@@ -52,17 +68,20 @@ Newcomer::Newcomer(const engine::PointerInput& pointer, std::function<void(Vec2)
 Newcomer::~Newcomer() { MessageCenter::RemoveListener(this); }
 
 void Newcomer::OnFought(Message& message) {
-    ++(message.Get<bool>(Identifies::BATTLE_VICTORY) ? m_victories : m_defeats);
+    const bool isVictory = message.Get<bool>(Identifies::BATTLE_VICTORY);
+    ++(isVictory ? m_victories : m_defeats);
+    engine::LogInfo(fmt::format("the newcomer {} stage {} with {}", isVictory ? "wins" : "loses",
+                                message.Get<int32_t>(Identifies::BATTLE_STAGE), DescribeTeam()));
     m_tapped.clear();
     m_pressed.clear();
 }
 
 void Newcomer::Act() {
-    if (FollowGuide() || TapFirst(FindButtons("green"), m_pressed, AGAIN_AND_AGAIN)) return;
+    if (FollowGuide() || TapFirst(FindButtons("green"), m_pressed, A_WHILE)) return;
     if (PageManager::IsPageOpened(PagePaths::PVEBattle)) return;  // it goes on by itself
     if (TapFirst(FindAnswers(), m_pressed, AGAIN_AND_AGAIN)) return;
     // Behind a red dot, the same button raises another hero.
-    if (TapFirst(FindRedDots(), m_tapped, ONCE)) return m_pressed.clear();
+    if (TapFirst(FindRedDots(), m_tapped, A_FEW_TIMES)) return m_pressed.clear();
     if (TapFirst(FindWays(), m_tapped, AGAIN_AND_AGAIN)) return;
     m_goBack();
 }
@@ -110,9 +129,8 @@ Nodes Newcomer::FindButtons(std::string_view colour) const {
 // What a box offers beside its green button, such as a gift for nothing, or to leave.
 Nodes Newcomer::FindAnswers() const {
     Nodes answers = FindButtons("_pur");
-    std::erase_if(answers, [](const Node* button) {
-        return button->GetPath().find("AlertPage") == std::string::npos;
-    });
+    std::erase_if(
+        answers, [](const Node* button) { return button->GetPath().find("AlertPage") == std::string::npos; });
     return answers;
 }
 
@@ -136,8 +154,7 @@ Nodes Newcomer::FindWays() const {
     for (const LevelButton* stage : FindSeen<LevelButton>())
         if (stage->StageId() == next) ways.push_back(&stage->GetNode());
     if (const BasePage* bar = PageManager::GetPage(PagePaths::CommonUI))
-        if (const Node* map = ways.empty() ? bar->root()->Find("bottombar/button_3") : nullptr)
-            ways.push_back(map);
+        if (const Node* map = bar->root()->Find("bottombar/button_3")) ways.push_back(map);
     return ways;
 }
 

@@ -1,8 +1,12 @@
 #include "tutorial/guide_step.h"
 
+#include <algorithm>
+#include <initializer_list>
+
 #include "app/log_util.h"
 #include "battle/page_paths.h"
 #include "engine/scene/engine.h"
+#include "heroes/page_paths.h"
 #include "levelmap/stage_progress.h"
 #include "player/dialogs.h"
 #include "proto/tutorial_config.pb.h"
@@ -13,6 +17,7 @@
 #include "tutorial/guide_targets.h"
 #include "tutorial/story_controller.h"
 #include "tutorial/tutorial_identifies.h"
+#include "ui/page_paths.h"
 
 namespace game {
 namespace {
@@ -142,10 +147,13 @@ void GuideStep::BindStage(const Torvane::Game::PBGuideConfig& guide) {
     ShowOnce([this, target] { PointAt(target); });
 }
 
+// Nobody talks into a battle or a celebration, nor while the server still decides whether there is one.
 void GuideStep::BindDialog(int32_t plotID) {
     m_tutorialNodes.push_back([] {
-        Dialogs& pages = Dialogs::Current();
-        return !pages.IsPageOpen(PagePaths::PVEBattleLevel) && !pages.IsPageOpen(PagePaths::LevelUpPopup);
+        return std::ranges::none_of(
+            std::initializer_list<const char*>{PagePaths::PVEBattleLevel, PagePaths::LevelUpPopup,
+                                               PagePaths::Starup, PagePaths::WaitForResponse},
+            [](const char* page) { return Dialogs::Current().IsPageOpen(page); });
     });
     WaitForCondition();
     ShowOnce([this, plotID] {

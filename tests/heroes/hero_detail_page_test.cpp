@@ -80,6 +80,26 @@ TEST_F(HeroDetailPageTest, ArrowsLeadFromTheBestHeroToTheLastAndKeepTheTab) {
     EXPECT_FALSE(Hero(SECOND_HERO).IsNew || Hero(THIRD_HERO).IsNew);
 }
 
+TEST_F(HeroDetailPageTest, ARedDotOnAnArrowLeadsToWhoLagsBehindInTheTeam) {
+    const std::string left = "content/leftButton/badge/badge", right = "content/rightButton/badge/badge";
+    GivePlenty();
+    player<HeroController>().ObtainHeroModel(SECOND_HERO);
+    model().heroFormation->Set(Hero().id, 1);
+    model().heroFormation->Set(Hero(SECOND_HERO).id, 4);
+    ASSERT_TRUE(OpenHeroes());
+    EXPECT_FALSE(IsShown(right));
+    for (int press = 0; press < 3; ++press) engine::PointerInput::Click(*FindPage()->Find(LEVEL_UP));
+    EXPECT_TRUE(IsShown(right));
+    Tap("content/rightButton");
+    EXPECT_FALSE(IsShown(left) || IsShown(right)) << "here he is";
+    Tap("content/leftButton");
+    player<Wallet>().SpendCurrency(CurrencyType::ENERGY, Has(CurrencyType::ENERGY), true);
+    Tap(TABS + "/TabBar/item_1");
+    Tap("close");
+    ASSERT_TRUE(OpenHeroes());
+    EXPECT_FALSE(IsShown(right)) << "nobody can be raised without energy";
+}
+
 TEST_F(HeroDetailPageTest, WhoWasSeenIsNewNoMoreAlsoAfterARestart) {
     static int s_told;
     s_told = 0;

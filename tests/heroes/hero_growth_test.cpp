@@ -94,6 +94,37 @@ TEST_F(HeroGrowthTest, ANewPlayersHeroGrowsToTheTop) {
     EXPECT_EQ(hero.stars(), 8);
 }
 
+TEST_F(HeroGrowthTest, NeitherAStarNorAClassMakesAnybodyWeaker) {
+    SignIn();
+    GivePlenty();
+    model().SetLevel(120);
+    for (const auto& config : GetAllConfigs<PBHeroConfig>()) {
+        SCOPED_TRACE(config.heroid());
+        HeroModel& hero = *player<HeroController>().ObtainHeroModel(config.heroid());
+        double power = hero.Power();
+        const auto expectStronger = [&](const char* by) {
+            EXPECT_GT(hero.Power(), std::exchange(power, hero.Power())) << by << ", stars " << hero.stars();
+        };
+        while (hero.stars() < HeroStars::GetHeroStarlevelLimit()) {
+            if (GetConfig<PBHeroStarLevelCoefficientConfig>(hero.stars())->changeclass() == 1) {
+                const Column classes(hero.classConfig()->changeclassid());
+                player<HeroStars>().TransferHeroClass(hero.id, classes.At(0).value(), ActionType::FirstTime);
+                const double first = hero.Power();
+                player<HeroStars>().TransferHeroClass(hero.id, classes.At(1).value(), ActionType::CostGem);
+                EXPECT_GT(hero.Power(), power) << "the second class, too";
+                EXPECT_NEAR(hero.Power(), first, first * 0.1) << "neither class is the better one";
+                power = hero.Power();
+            } else {
+                player<HeroStars>().UpdateHeroStars(hero.id);
+                expectStronger("a star");
+            }
+            hero.Test_SetLevel(player<HeroController>().GetHerolevelLimit(hero.stars()));
+            expectStronger("levels");
+        }
+    }
+    Keep();  // levels that nobody paid for
+}
+
 TEST_F(HeroGrowthTest, ARefusedStarLeavesEverythingAsItWas) {
     SignIn();
     GivePlenty();

@@ -1,6 +1,7 @@
 #include <map>
 
 #include "app/badge_rule.h"
+#include "engine/ui/input_field.h"
 #include "mail/invite_code_model.h"
 #include "proto/messages.pb.h"
 #include "tests/heroes/hero_pages_fixture.h"
@@ -80,6 +81,22 @@ TEST_F(InvitePagesTest, OffersWhatIsOpenAtEachLevel) {
         EXPECT_EQ(FindShown(2, {"shareInfo/code", "shareInfo/notAllow"}),
                   std::vector{"shareInfo/" + each.share});
     }
+}
+
+TEST_F(InvitePagesTest, TheRedDotGoesOnceHeHasSeenWhereCodesAreEntered) {
+    EXPECT_TRUE(BadgeRule::IsShown(BadgeType::Home_Button_InviteCode));
+    Open(5, "", 0);
+    EXPECT_FALSE(BadgeRule::IsShown(BadgeType::Home_Button_InviteCode));
+    SignIn();
+    EXPECT_FALSE(BadgeRule::IsShown(BadgeType::Home_Button_InviteCode)) << "also tomorrow";
+}
+
+TEST_F(InvitePagesTest, WhoEntersNothingIsLedToTheField) {
+    Open(5, "", 0);
+    auto* field = Tab(1)->Find<engine::InputField>("bindInfo/bindField/InputField");
+    ASSERT_FALSE(field->IsFocused());
+    engine::PointerInput::Click(*Tab(1)->Find("bindInfo/bindField/usedButton/PriceContent"));
+    EXPECT_TRUE(field->IsFocused());
 }
 
 TEST_F(InvitePagesTest, ListsFollowersOnceTheCodeIsOpen) {

@@ -98,16 +98,16 @@ void Collect() {
         player<StarRewards>().ClaimStarReward(reward.stagestarawardid());
 }
 
-// He fights what he is likely to win, and grows until then. What stamina is left pays for sweeps. Tells how
-// many new stages he has won.
-int PlaySession(RoadPlayer& road, int32_t day) {
-    constexpr int32_t LIKELY = 60;
+// He fights what he is likely to win, and grows until then. What has stopped him since yesterday he tries at
+// even odds, too. What stamina is left pays for sweeps. Tells how many new stages he has won.
+int PlaySession(RoadPlayer& road, int32_t day, bool isImpatient) {
+    constexpr int32_t LIKELY = 60, EVEN = 45;
     int won = 0;
     Collect();
     road.ImproveTeam();
     for (int32_t stage = road.GetNextStage(); stage != 0; stage = road.GetNextStage()) {
         const int32_t victories = road.CountVictoriesInHundred(stage);
-        if (victories < LIKELY) break;
+        if (victories < (isImpatient && won == 0 ? EVEN : LIKELY)) break;
         const std::string team = DescribeTeam();
         const std::string weaker =
             StageProgress::IsLastStageInGroup(stage)
@@ -236,6 +236,7 @@ void ReportRoad(int32_t days, const Walker& walker, uint64_t seed) {
     Income income;
     Doors doors;
     Walls walls;
+    bool hasWaited = false;
     for (int32_t day = 1; day <= days; ++day) {
         if (walker.IsAway(day)) {
             phone.Wait(24 * HOUR);
@@ -243,10 +244,11 @@ void ReportRoad(int32_t days, const Walker& walker, uint64_t seed) {
         }
         int won = 0;
         for (int session = 0; session < 3; ++session) {
-            won += PlaySession(road, day);
+            won += PlaySession(road, day, hasWaited && won == 0);
             phone.Wait(8 * HOUR);
         }
-        if (won == 0) PrintWait(road, day);
+        hasWaited = won == 0;
+        if (hasWaited) PrintWait(road, day);
         if (road.GetNextStage() != 0) walls.Add(day, won);  // who has won every stage stands before no wall
         road.Walk(walker.GetSteps(day));
         doors.Look(day);

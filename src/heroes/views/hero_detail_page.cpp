@@ -144,6 +144,7 @@ class HeroDetailPage : public BaseClosablePage {
     void UpdateButtonContents();
     void FitHeader(bool hasButtonRow);
     void UpdateBadges();
+    void LeadToLaggard(const HeroModel& shown);
     void ShowBadge(const std::string& path, bool isShown) {
         if (auto* badge = FindPart<BadgeComponentView>(path)) badge->Show(isShown);
     }
@@ -190,6 +191,7 @@ void HeroDetailPage::OnActivate() {
     Listen<&HeroDetailPage::UpdateProfile>(Type::Model_Hero_Levelup_Success,
                                            Type::Model_UpdateGearLevel_Success,
                                            Type::View_SelectedHeroSkinChanged);
+    Listen<&HeroDetailPage::UpdateBadges>(Type::Model_Hero_Levelup_Success);
     Listen<&HeroDetailPage::OnHeroChanged>(
         Type::Model_UpdateGearStarLevel_Success, Type::Model_TakeoffGear_Success,
         Type::Model_WearGear_Success, Type::Model_Hero_Skillreplace_Success, Type::Model_Hero_Skillup_Success,
@@ -287,6 +289,20 @@ void HeroDetailPage::UpdateBadges() {
               std::ranges::count(user.flagModel.newSkinClassList, shown->classTypeId()) > 0);
     ShowBadge("content/selectHeroButton/badge",
               std::ranges::any_of(user.OwnedHeros, [](const auto& other) { return other->IsNew; }));
+    LeadToLaggard(*shown);
+}
+
+// Who presses on and on for one hero forgets the others. A red dot on the arrow to the weakest reminds him.
+void HeroDetailPage::LeadToLaggard(const HeroModel& shown) {
+    constexpr int32_t LEVELS_AHEAD = 3;
+    const HeroModel* laggard = FindLaggard();
+    const bool isBehind = laggard && laggard->level + LEVELS_AHEAD <= shown.level;
+    const auto place = [](const std::string& id) {
+        return std::ranges::find(player<HeroController>().SortedHeros(), id,
+                                 [](const auto& hero) { return hero->id; });
+    };
+    ShowBadge("content/leftButton/badge", isBehind && place(laggard->id) < place(shown.id));
+    ShowBadge("content/rightButton/badge", isBehind && place(laggard->id) > place(shown.id));
 }
 
 // ------------------------------------------------------------------------------------- what the player does

@@ -31,6 +31,7 @@ class InviteCodeBindContentView : public BaseView {
         BindClick(RULES, &ShowRules);
         BindClick(SEND, [this] { OnClickedUseCodeButton(); });
         UpdateContent();
+        player<InviteCodeController>().ForgetBindMark();
     }
 
   private:
@@ -56,11 +57,13 @@ class InviteCodeBindContentView : public BaseView {
         ShowInviteRewards(GetNode(), InviteSide::Newcomer);
     }
 
-    // As he has written it: the server knows what counts as a code.
+    // As he has written it: the server knows what counts as a code. Who hasn't written yet is led to the
+    // field.
     void OnClickedUseCodeButton() {
-        const auto* field = GetNode().Find<engine::InputField>("bindInfo/bindField/InputField");
-        if (field && !field->GetText().empty())
-            player<InviteCodeController>().InviteCode_BindCode(field->GetText());
+        auto* field = GetNode().Find<engine::InputField>("bindInfo/bindField/InputField");
+        if (!field) return;
+        if (field->GetText().empty()) return field->Focus();
+        player<InviteCodeController>().InviteCode_BindCode(field->GetText());
     }
 
     void ShowPart(const std::string& part, bool isShown) { BaseView::ShowPart("bindInfo/" + part, isShown); }
