@@ -16,6 +16,9 @@ namespace {
 
 constexpr const char* DAY = "day";
 constexpr const char* BEGIN = "dayBegin";
+constexpr const char* WEEK_BEGIN = "weekBegin";
+
+DateTime ReadUtc(const std::string& text) { return DateTime::ParseOrMin(text).WithKind(DateTimeKind::Utc); }
 
 }  // namespace
 
@@ -50,11 +53,18 @@ bool DayChange::HasBegunSince(DateTime moment) {
     return moment < m_begin && TimedChecks::CheckDifferenceDayStatusUTC(moment, AppClock::UtcNow());
 }
 
+bool DayChange::HasWeekBegunSince(DateTime moment) {
+    Look();
+    return moment < m_weekBegin &&
+           !DateTimeUtil::IsSameWeekWith(moment.ToLocalTime(), AppClock::UtcNow().ToLocalTime());
+}
+
 // No time zone is more than a day ahead of another: beyond that the clock was wrong.
 void DayChange::Look() {
     if (m_day == DateTime()) Load();
     const DateTime now = AppClock::UtcNow(), today = now.ToLocalTime().Date();
     if (today <= m_day && m_day <= today.AddDays(1)) return;
+    if (!DateTimeUtil::IsSameWeekWith(m_day, today)) m_weekBegin = now;
     m_day = today;
     m_begin = now;
     SaveAll();
@@ -63,7 +73,8 @@ void DayChange::Look() {
 void DayChange::SaveAll() {
     if (m_day == DateTime()) return;
     const DBKVPair rows[] = {{DAY, DateTimeUtil::ToDayString(m_day)},
-                             {BEGIN, AppClock::FormatDateTimeToString(m_begin)}};
+                             {BEGIN, AppClock::FormatDateTimeToString(m_begin)},
+                             {WEEK_BEGIN, AppClock::FormatDateTimeToString(m_weekBegin)}};
     for (const DBKVPair& row : rows) (void)DBController::UpdateOrInsert(player().UserId(), row);
 }
 
@@ -72,7 +83,8 @@ void DayChange::Load() {
     if (!rows) return;
     for (const DBKVPair& row : *rows) {
         if (row.key == DAY) m_day = DateTime::ParseOrMin(row.value);
-        if (row.key == BEGIN) m_begin = DateTime::ParseOrMin(row.value).WithKind(DateTimeKind::Utc);
+        if (row.key == BEGIN) m_begin = ReadUtc(row.value);
+        if (row.key == WEEK_BEGIN) m_weekBegin = ReadUtc(row.value);
     }
 }
 

@@ -24,6 +24,8 @@ class DayChange : public UserGroup {
     std::string GetDay();
     // Whether it has begun since then, so that what comes once a day comes again. The moment is universal.
     bool HasBegunSince(DateTime moment);
+    // The same for his week, which begins on Monday.
+    bool HasWeekBegunSince(DateTime moment);
     void SaveAll();
 
   private:
@@ -34,6 +36,7 @@ class DayChange : public UserGroup {
     DateTime m_lastLook;  // universal
     DateTime m_day;       // the latest that has begun for him; nothing before the first look
     DateTime m_begin;     // when that was noticed, universal
+    DateTime m_weekBegin;
 };
 
 }  // namespace game

@@ -5,7 +5,6 @@
 #include "app/app_clock.h"
 #include "app/app_state.h"
 #include "app/badge_type.h"
-#include "app/date_time_util.h"
 #include "app/identifies.h"
 #include "app/message_center.h"
 #include "app/static_random.h"
@@ -206,9 +205,7 @@ int32_t QuestModel::ChooseStage() const {
 bool QuestModel::NeedReset() const { return player<DayChange>().HasBegunSince(m_lastSysncTime); }
 
 bool QuestModel::IsOver() const {
-    if (IsWeekly(GetKind()))
-        return NeedReset() &&
-               !DateTimeUtil::IsSameWeekWith(m_lastSysncTime.ToLocalTime(), AppClock::UtcNow().ToLocalTime());
+    if (IsWeekly(GetKind())) return player<DayChange>().HasWeekBegunSince(m_lastSysncTime);
     return IsDaily(GetKind()) && NeedReset();
 }
 

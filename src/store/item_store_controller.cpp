@@ -3,13 +3,13 @@
 #include <algorithm>
 
 #include "app/app_clock.h"
-#include "app/date_time_util.h"
 #include "app/identifies.h"
 #include "app/message_center.h"
 #include "heroes/hero_controller.h"
 #include "native/sdks.h"
 #include "net/api_manager.h"
 #include "player/currency_type.h"
+#include "player/day_change.h"
 #include "player/flag_model.h"
 #include "player/stored_feature.h"
 #include "player/timed_checks.h"
@@ -27,9 +27,7 @@
 namespace game {
 namespace {
 
-bool IsOfThisWeek(DateTime lastRefresh) {
-    return DateTimeUtil::IsSameWeekWith(lastRefresh.ToLocalTime(), AppClock::UtcNow().ToLocalTime());
-}
+bool IsOfThisWeek(DateTime lastRefresh) { return !player<DayChange>().HasWeekBegunSince(lastRefresh); }
 
 void UpdateBadge(int32_t badge) {
     MessageCenter::SendMessage(TypableMessage(MessageType::UpdateBadge).Add(Identifies::BADGE_ID, badge));

@@ -96,6 +96,25 @@ TEST_F(TimedChecksTest, ADayThatHasBegunIsntGivenAgain) {
     EXPECT_TRUE(player<DayChange>().HasBegunSince(first));
 }
 
+TEST_F(TimedChecksTest, AWeekThatHasBegunIsntGivenAgain) {
+    const auto arrive = [&](const char* zone, double hours) {
+        device.facts.timeZone = zone;
+        device.Advance(hours * 3600);
+        SignIn();
+        return DateTime::UtcNow();
+    };
+    const DateTime firstWeek = arrive("Asia/Tokyo", 1);
+    const DateTime monday = arrive("Asia/Tokyo", 4 * 24 + 15);
+    EXPECT_EQ(DateTime::Now().Day(), 6);
+    EXPECT_TRUE(player<DayChange>().HasWeekBegunSince(firstWeek));
+    for (const double hours : {1, 24, 24}) {  // Sunday, Monday and Tuesday
+        arrive("America/Los_Angeles", hours);
+        EXPECT_FALSE(player<DayChange>().HasWeekBegunSince(monday));
+    }
+    arrive("America/Los_Angeles", 6 * 24);
+    EXPECT_TRUE(player<DayChange>().HasWeekBegunSince(monday));
+}
+
 TEST_F(TimedChecksTest, ADayThatBeginsWhileALoginIsCheckedIsKept) {
     device.Advance(24 * 3600);
     AppState::IsValidByLoginFlow = false;
