@@ -10,14 +10,15 @@
 
 namespace game {
 
-// Who waits before the tower: the player's best hero, and the pet that he has chosen to see there. The hero
-// walks as the player's steps come in; whoever is touched cheers.
-class HomeCompany : public BaseView {
+// Who stands for the player on the maps: his best hero, and the pet that he has chosen to see at home. They wait
+// before the tower, and the hero at the next stage. He walks as the player's steps come in; whoever is touched
+// cheers.
+class PlayerCompany : public BaseView {
   public:
     void OnActivate() override {
-        Listen<&HomeCompany::OnOthersCome>(MessageType::Model_Pet_ChangeShowTarget,
+        Listen<&PlayerCompany::OnOthersCome>(MessageType::Model_Pet_ChangeShowTarget,
                                            MessageType::Model_Pet_Obtain_News, MessageType::View_Back_To_Map);
-        Listen<&HomeCompany::OnSteps>(MessageType::Model_CollectSteps_Successed);
+        Listen<&PlayerCompany::OnSteps>(MessageType::Model_CollectSteps_Successed);
         ShowAll();
     }
 
@@ -46,13 +47,15 @@ class HomeCompany : public BaseView {
         ShowPart("hero", best);
         if (best) ShowHeroOnStage(FindPart<FigureStage>("hero"), *best);
         const int32_t pet = player<PetController>().GetPerformPetId();
-        ShowPart("pet", pet != 0);
-        if (auto* stage = pet != 0 ? FindPart<FigureStage>("pet") : nullptr) stage->ShowPet(pet);
+        engine::Node* place = GetNode().Find("pet");
+        if (!place) return;
+        place->SetActive(pet != 0);
+        if (auto* stage = pet != 0 ? place->Get<FigureStage>() : nullptr) stage->ShowPet(pet);
     }
 
     engine::RoutineHandle m_walk;
 };
 
-static const engine::RegisterComponent s_company = engine::ComponentFields<HomeCompany>("HomeCompany");
+static const engine::RegisterComponent s_company = engine::ComponentFields<PlayerCompany>("PlayerCompany");
 
 }  // namespace game
