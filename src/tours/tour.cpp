@@ -165,16 +165,27 @@ struct TourLines {
             tour.RunFrame();
         });
     }
+    // However long a story is, only a sentence that stays keeps it from ending.
     static Outcome Hear(Tour& tour, std::string) {
         constexpr const char* STORY = "StoryPage/BackgroundImage";
         if (const Outcome begins = Wait(tour, STORY); !begins) return begins;
-        const bool isHeard = tour.RunUntil([&] {
+        const auto isOver = [&] {
             const Node* story = tour.Find(STORY);
-            if (!story || !story->IsActiveInTree()) return true;
-            if (tour.FindObstacle(story).empty()) (void)Tap(tour, STORY);
-            return tour.Find("NameAlert(Clone)") != nullptr;
-        });
-        return isHeard ? Outcome{} : engine::Error{"the story never ends"};
+            return !story || !story->IsActiveInTree() || tour.Find("NameAlert(Clone)");
+        };
+        const auto readSentence = [&] {
+            const Node* sentence = tour.Find("StoryPage/dailog/Text");
+            return sentence ? GetWords(*sentence) : "";
+        };
+        while (!isOver()) {
+            const bool goesOn = tour.RunUntil([&, heard = readSentence()] {
+                if (isOver() || readSentence() != heard) return true;
+                if (tour.FindObstacle(tour.Find(STORY)).empty()) (void)Tap(tour, STORY);
+                return false;
+            });
+            if (!goesOn) return engine::Error{"the story never ends"};
+        }
+        return {};
     }
     static Outcome Key(Tour& tour, std::string rest) {
         static const std::map<std::string, engine::Key> KEYS = {{"back", engine::Key::Back},
