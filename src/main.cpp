@@ -2,8 +2,8 @@
 // page templates:
 //   marchlit [--frames N] [--screenshot FILE.png] [--page TEMPLATE] [--size WIDTHxHEIGHT]
 //   marchlit --tour FILE [--seed N]
-// plays a tour with a new player (src/tours/tour.h) and leaves its pictures in build/tours. Each seed throws other
-// dice.
+// plays a tour with a new player (src/tours/tour.h) and leaves its pictures in build/tours. Each seed throws
+// other dice.
 #include <SDL_main.h>
 
 #include <cstdio>
@@ -74,10 +74,14 @@ bool ReadOptions(int argc, char** argv, Options& options) {
     return true;
 }
 
-// The folder with the packed content lies beside the program's build.
-void FindFolders(const char* program) {
+// What the game asks a phone about itself. The folder with the packed content lies beside the program's
+// build.
+void FindFacts(const char* program) {
     namespace fs = std::filesystem;
     engine::DeviceFacts& facts = engine::Device::Current().facts;
+    facts.appVersion = game::Env::VERSION;
+    facts.timeZone = engine::FindTimeZone();
+    facts.systemLanguage = engine::FindLanguage();
     const fs::path build = fs::weakly_canonical(program).parent_path().parent_path().parent_path();
     facts.builtInFolder = build / "content";
     const char* home = std::getenv("HOME");
@@ -147,6 +151,14 @@ void StartApp(engine::Engine& engine) {
     engine.GetScene().Load(game::Scenes::INIT);
 }
 
+// A page template alone, without a player.
+void ShowPage(const std::string& path) {
+    game::MessageCenter::Init();
+    game::PageManager::Init();
+    game::PackedAssets::CacheAllSheets();
+    if (!game::ShowTemplate(path)) engine::LogError("there is no page " + path);
+}
+
 // Ends what the player's state has begun while everything that it stands on is still there.
 struct PlayedGame {
     ~PlayedGame() {
@@ -208,13 +220,9 @@ int main(int argc, char** argv) {
             "       marchlit --tour FILE [--seed N]\n");
         return 2;
     }
-    engine::DeviceFacts& facts = engine::Device::Current().facts;
-    facts.appVersion = game::Env::VERSION;
-    facts.timeZone = engine::FindTimeZone();
-    facts.systemLanguage = engine::FindLanguage();
-    FindFolders(argv[0]);
+    FindFacts(argv[0]);
     if (!options.tour.empty()) return PlayTour(options.tour, options.seed);
-    const engine::FolderLock ownData(facts.dataFolder);
+    const engine::FolderLock ownData(engine::Device::Current().facts.dataFolder);
     if (!ownData.IsOurs()) {
         engine::Window::ShowNotice(TITLE, game::GetText("alert.start.runsAlready"));
         return 1;
@@ -232,12 +240,8 @@ int main(int argc, char** argv) {
         if (game::Settings::Get("server.address").empty()) ownServer.emplace();
         StartApp(engine);
     } else {
-        game::MessageCenter::Init();
-        game::PageManager::Init();
-        game::PackedAssets::CacheAllSheets();
-        if (!game::ShowTemplate(options.page)) engine::LogError("there is no page " + options.page);
+        ShowPage(options.page);
     }
-
     if (options.frames > 0 || !options.screenshot.empty())
         window.RunFrames(std::max(options.frames, 1));
     else

@@ -159,8 +159,6 @@ void Window::Take(const SDL_Event& event) {
         case SDL_WINDOWEVENT:
             TakeWindowEvent(event.window.event);
             break;
-        default:
-            break;
     }
 }
 

@@ -161,37 +161,31 @@ std::string DescribeByHealth(const std::string& key, int32_t type, const PBBuffC
                    GetAmount(buff));
 }
 
-// What it does, as SkillDescriptionType says it. Empty for a type that there isn't.
+// Skills that hurt or heal: their numbers, and the buffs that come with them.
+std::string DescribeNumbers(const std::string& key, const PBActiveSkillConfig& skill, const Buffs& buffs) {
+    const Column values(skill.activeskillparameterattributevalue());
+    const std::string target = DescribeTarget(skill), first = Percent(values.Get(0));
+    const bool isDamage = skill.skilldescriptiontype() <= 2;
+    if (!isDamage) return GetText(key, target, first, Percent(values.Get(1)), ListWithDuration(buffs));
+    const int32_t attribute = Column(skill.activeskillparameterattributeid()).Get(0);
+    return GetText(key, target, first, values.Get(1), GetText(Key("effective.damage", attribute)),
+                   ListWithDuration(buffs));
+}
+
+// What it does, as SkillDescriptionType says it. Empty for a type that there isn't. Not every text names all
+// that it is given.
 std::string DescribeEffect(const PBActiveSkillConfig& skill, const HeroModel& hero, const Buffs& buffs) {
+    constexpr int32_t LAST_TYPE = 26;
     const int32_t type = skill.skilldescriptiontype();
     const std::string key = Key("effective", type), target = DescribeTarget(skill);
-    const Column values(skill.activeskillparameterattributevalue());
-    const auto damage = [&] {
-        return GetText(Key("effective.damage", Column(skill.activeskillparameterattributeid()).Get(0)));
-    };
+    if (type < 1 || type > LAST_TYPE) return "";
+    if (type >= 21 && type <= 25) return buffs.empty() ? "" : DescribeByHealth(key, type, buffs.front());
     switch (type) {
         case 1:
-            return GetText(key, target, Percent(values.Get(0)), values.Get(1), damage());
         case 2:
-            return GetText(key, target, Percent(values.Get(0)), values.Get(1), damage(),
-                           ListWithDuration(buffs));
         case 4:
-            return GetText(key, target, Percent(values.Get(0)), Percent(values.Get(1)));
         case 5:
-            return GetText(key, target, Percent(values.Get(0)), Percent(values.Get(1)),
-                           ListWithDuration(buffs));
-        case 6:
-        case 9:
-        case 12:
-            return GetText(key, target);
-        case 3:
-        case 7:
-        case 8:
-        case 10:
-        case 11:
-        case 13:
-        case 15:
-            return GetText(key, target, ListWithDuration(buffs));
+            return DescribeNumbers(key, skill, buffs);
         case 14:
             return GetText(key, ListWithDuration(buffs));
         case 16:
@@ -209,16 +203,10 @@ std::string DescribeEffect(const PBActiveSkillConfig& skill, const HeroModel& he
                            ListNames(buffs));
         case 20:
             return GetText(key, target, ListNames(buffs));
-        case 21:
-        case 22:
-        case 23:
-        case 24:
-        case 25:
-            return buffs.empty() ? "" : DescribeByHealth(key, type, buffs.front());
         case 26:
             return GetText(key, ListNames(buffs));
         default:
-            return "";
+            return GetText(key, target, ListWithDuration(buffs));
     }
 }
 

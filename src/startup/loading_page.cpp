@@ -203,6 +203,11 @@ void LoadingPage::updateProgress(float value) {
 }
 
 // A frame between two steps keeps the figure walking.
+engine::Wait LoadingPage::ShowProgress(float value) {
+    updateProgress(value);
+    return engine::NextFrame();
+}
+
 engine::Routine LoadingPage::Loading() {
     AppContext::runningMode = AppRunningMode::NormalMode;
     LogUtil::LogInfo(LogUtil::ALL, "start loading ...");
@@ -210,13 +215,11 @@ engine::Routine LoadingPage::Loading() {
     SetTipsText("...");
     co_await engine::NextFrame();  // the page is seen before the work begins
     CacheStartupSheets();
-    updateProgress(0.02f);
-    co_await engine::NextFrame();
+    co_await ShowProgress(0.02f);
 
     updateProgress(0.05f);
     co_await Restart(m_checkAndroidPermissionHandle, CheckAndroidPermissionsRoutine());
-    updateProgress(0.08f);
-    co_await engine::NextFrame();
+    co_await ShowProgress(0.08f);
 
     const int reachability = int(engine::Device::Current().facts.reachability);
     AnalyticsManager::LogEvent("FTUE_hot_assets_download_start",
@@ -226,13 +229,10 @@ engine::Routine LoadingPage::Loading() {
     if (!AppContext::StartupMainLogic()) co_return;
     HotPatchManager::StartHotPatchManager_SilentMode();
     Restart(m_randomTipsDescHandle, ShowRandomTipsDesc());
-    updateProgress(0.1f);
-    co_await engine::NextFrame();
-    updateProgress(0.11f);
-    co_await engine::NextFrame();
+    co_await ShowProgress(0.1f);
+    co_await ShowProgress(0.11f);
     AppContext::StartTestInternetReachability();
-    updateProgress(0.12f);
-    co_await engine::NextFrame();
+    co_await ShowProgress(0.12f);
 
     AppContext::CheckServerGDPR();
     co_await Restart(m_loadAssetsHandle, LoadAssets());
@@ -245,8 +245,7 @@ engine::Routine LoadingPage::Loading() {
 
     AnalyticsManager::LogEvent("FTUE_loading_finished");
     AppContext::isCurrentUserActive = true;
-    updateProgress(1);
-    co_await engine::NextFrame();  // the full bar is seen
+    co_await ShowProgress(1);  // the full bar is seen
     LoginManager::CheckThenOpenStoryPage();
 }
 
@@ -264,14 +263,11 @@ engine::Routine LoadingPage::LoadAssets() {
     };
     SetTipsTitle(GetText("loading.top.load"));
     load(Bundles::AB_UI);
-    updateProgress(0.16f);
-    co_await engine::NextFrame();
+    co_await ShowProgress(0.16f);
     CacheUISheets();
-    updateProgress(0.17f);
-    co_await engine::NextFrame();
+    co_await ShowProgress(0.17f);
     load(Bundles::AB_BATTLE);
-    updateProgress(0.19f);
-    co_await engine::NextFrame();
+    co_await ShowProgress(0.19f);
     CacheBattleSheets();
     constexpr std::pair<const char*, float> PAGES[] = {{PagePaths::HomeMap, 0.24f},
                                                        {PagePaths::CommonUI, 0},
@@ -285,18 +281,14 @@ engine::Routine LoadingPage::LoadAssets() {
         co_await engine::NextFrame();
     }
     load(Bundles::AB_CONFIGS);
-    updateProgress(0.64f);
-    co_await engine::NextFrame();
+    co_await ShowProgress(0.64f);
     ReadLargeTables();
     PageManager::SyncPreloadPage(PagePaths::HeroDetail);
-    updateProgress(0.72f);
-    co_await engine::NextFrame();
+    co_await ShowProgress(0.72f);
     load(Bundles::AB_EQUIP);
-    updateProgress(0.8f);
-    co_await engine::NextFrame();
+    co_await ShowProgress(0.8f);
     load(Bundles::AB_STORE);
-    updateProgress(0.85f);
-    co_await engine::NextFrame();
+    co_await ShowProgress(0.85f);
 }
 
 engine::Routine LoadingPage::HandleMemberLogin() {

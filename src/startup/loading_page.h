@@ -26,6 +26,7 @@ class LoadingPage : public BasePage {
 
   private:
     // --- the routines, and what the bar shows while they run
+    engine::Wait ShowProgress(float value);            // until it is seen
     engine::Routine Loading();                         // all of it
     engine::Routine CheckAndroidPermissionsRoutine();  // 0.05
     engine::Routine LoadAssets();                      // 0.16 to 0.85

@@ -31,6 +31,18 @@ TEST_F(Buffs, LastAsManyRoundsAsTheirRowSays) {
     EXPECT_THAT(ActsIn("BuffSettlement: 3 BuffDuration: 0", true), IsEmpty());
 }
 
+TEST_F(Buffs, ActAgainWhenTheyComeAgain) {
+    const BuffRow config = Buff("BuffSettlement: 3 BuffDuration: 1");
+    BuffModel buff(*config, holder);
+    for (const int32_t round : {5, 7}) {
+        buff.EstimateData(SkillLayer::Start, round);
+        EXPECT_TRUE(buff.isValid) << round;
+        buff.EstimateData(SkillLayer::Start, round + 1);
+        EXPECT_FALSE(buff.isValid) << "it has ended";
+        buff.ReuseExitBuff(holder);
+    }
+}
+
 TEST_F(Buffs, ChangeAttributesByAmountThenByShare) {
     Hold(holder, "BuffID: 1 BuffSecondTypeID: 1 BuffAttributeID: 104 BuffAttributeValue: 50");
     Hold(holder, "BuffID: 2 BuffSecondTypeID: 7 BuffAttributeID: 204 BuffAttributeValue: 0.2");

@@ -1,3 +1,5 @@
+#include "battle/modes/pve_battle_model.h"
+#include "battle/modes/stage_rewards.h"
 #include "player/currency_type.h"
 #include "proto/levelmap_config.pb.h"
 #include "tests/battle/battle_fixture.h"
@@ -15,10 +17,10 @@ class StageBattle : public BattleFixture {
               "MonsterPackageIDs,LootIDs,LootProbabilityValues,CurrencyIDs,CurrencyProbabilityValues,"
               "CurrencyValueMINs,CurrencyValueMAXs,FirstDownAwardType,FirstDownAwardID,FirstDownAwardNum\n"
               "10102,6,5,1|2|3,3,1|2|1,,,4,10000,100,100,2,1,50\n"
-              "10107,6,5,,1,1,,,,,,,,,\n"},
+              "10107,6,5,4,1,1,,,,,,,,,\n"},
              {"PBStageStarQuestConfig",
               "StageStarQuestID,StageStarQuestType,StarQuestParameterA,StarQuestParameterB\n"
-              "1,1,10102,0\n2,2,10102,1\n3,6,10102,1\n"},
+              "1,1,10102,0\n2,2,10102,1\n3,6,10102,1\n4,3,10107,4\n"},
              {"PBMonsterPackageConfig",
               "MonsterPackageID,MonsterIDs,MonsterPosition,MonsterLevel\n1,41,2,1\n2,41|5,1|2,1\n"}});
     }
@@ -60,6 +62,18 @@ TEST_F(StageBattle, IsFoughtWonAndKept) {
     SignIn();
     EXPECT_EQ(Has(CurrencyType::COIN), coins + 100);
     EXPECT_EQ(Has(CurrencyType::GEM), gems + 50);
+}
+
+TEST_F(StageBattle, EarnsItsStarsUpToTheVeryRound) {
+    const auto isEarned = [this](int32_t stage, int32_t rounds, size_t place) {
+        PVEBattleModel battle(stage);
+        battle.circleIndex = rounds - 1;
+        return StageRewards::GetPVEBattleStarIDList(battle, model(), true)[place] > 0;
+    };
+    EXPECT_TRUE(isEarned(10102, 1, 1));
+    EXPECT_FALSE(isEarned(10102, 2, 1)) << "at most one round";
+    EXPECT_FALSE(isEarned(10107, 3, 0)) << "at least four rounds";
+    EXPECT_TRUE(isEarned(10107, 4, 0));
 }
 
 TEST_F(StageBattle, IsLostByWhoeverGivesUp) {

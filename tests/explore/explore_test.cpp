@@ -34,6 +34,7 @@ TEST_F(ExploreTest, HeroesComeBackWithWhatTheyFoundOnce) {
     ASSERT_TRUE(journeys().UnlockExploreArea());
     Journey(101);
     EXPECT_TRUE(teams().SendTeam(101, Team({14, 15, 16})));
+    EXPECT_NEAR(journeys().GetExploreTaskModel(101)->GetSecondsLeft(), 3600, 1);
     EXPECT_EQ(Has(CurrencyType::ACTION_POINT), 15);
     EXPECT_THAT(teams().GetUsedHeroConfigIdList(), ElementsAre(14, 15, 16));
     EXPECT_FALSE(teams().SendTeam(101, Team({11}))) << "it is under way";
@@ -62,6 +63,20 @@ TEST_F(ExploreTest, HeroesComeBackWithWhatTheyFoundOnce) {
     EXPECT_THAT(model().ExploreTaskModels, SizeIs(1));
     EXPECT_TRUE(model().ExploreTaskModels[0]->IsWaiting());
     EXPECT_THAT(teams().GetUsedHeroConfigIdList(), IsEmpty());
+}
+
+TEST_F(ExploreTest, EachConditionThatIsMetPaysMore) {
+    using Amounts = std::map<int32_t, double>;
+    const auto pay = [](int32_t exploreId, int32_t level) {
+        Amounts amounts;
+        for (const auto& [currency, amount] : ExploreTaskModel(1, exploreId).GetRewards(level).currencies)
+            amounts[currency] = double(amount);
+        return amounts;
+    };
+    EXPECT_EQ(pay(101, 1), (Amounts{{CurrencyType::ADVENTURE, 30}}));
+    EXPECT_EQ(pay(101, 2), (Amounts{{CurrencyType::ADVENTURE, 40}}));
+    EXPECT_EQ(pay(101, 3), (Amounts{{CurrencyType::ADVENTURE, 47}, {CurrencyType::ORDINARY_TECH, 2}}));
+    EXPECT_EQ(pay(102, 3), (Amounts{{CurrencyType::ADVENTURE, 8}})) << "it asks for nothing more";
 }
 
 TEST_F(ExploreTest, ARecallReturnsThePointsOnce) {

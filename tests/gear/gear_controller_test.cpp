@@ -180,17 +180,21 @@ TEST_F(GearControllerTest, TheBookAddsAStarAndThereAreNoMore) {
 }
 
 TEST_F(GearControllerTest, WhatWasPutIntoAPieceRaisesItsPrice) {
-    tables.Write("PBGearStarLevelCoefficientConfig",
-                 "GearStarLevel,GearRecycleGoldBaseNum,GearRecycleGoldCoefficient\n1,100,0.5\n2,300,1.5\n");
-    tables.Write("PBGearLevelConfig", "GearLevel,GearRecycleGoldNum\n1,0\n2,10\n3,40\n4,70\n");
+    tables.Write(
+        "PBGearStarLevelCoefficientConfig",
+        "GearStarLevel,GearRecycleGoldBaseNum,GearRecycleGoldCoefficient,GearUpLevelGoldCoefficient\n"
+        "1,100,0.5,1\n2,300,1.5,3\n");
+    tables.Write("PBGearLevelConfig",
+                 "GearLevel,GearRecycleGoldNum,Gold\n1,0,20\n2,10,30\n3,40,50\n4,70,80\n");
     const struct {
         int32_t level, stars;
-        double price;
-    } CASES[] = {{1, 1, 100}, {3, 1, 120}, {3, 2, 360}, {4, 2, 405}};
-    for (const auto& [level, stars, price] : CASES) {
+        double price, nextLevel;
+    } CASES[] = {{1, 1, 100, 20}, {3, 1, 120, 50}, {3, 2, 360, 150}, {4, 2, 405, 240}};
+    for (const auto& [level, stars, price, nextLevel] : CASES) {
         const auto helmet = Obtain(SIMPLE_HELMET);
         helmet->GearLevel = level;
         helmet->GearStarLevel = stars;
+        EXPECT_EQ(double(upgrades().GetGearUpdateLevelRequire(*helmet)[CurrencyType::COIN]), nextLevel);
         const double coins = Has(CurrencyType::COIN);
         EXPECT_EQ(double(player<GearSales>().GetGearCurrency(helmet->InstanceID)[CurrencyType::COIN]), price);
         player<GearSales>().SellGear(helmet->InstanceID);

@@ -93,6 +93,12 @@ TEST_F(GuildLifeTest, HeJoinsSignsInAndLeaves) {
     for (int day = 1; day < 30; ++day) SpendADay();
     EXPECT_EQ(Has(CurrencyType::GUILD_PERSON_POINT), 30 * 20);
 
+    const int64_t before = Has(CurrencyType::GEM);
+    events().Guild_RequestEventCheckInEnter();
+    events().CheckIn(true);
+    EXPECT_EQ(Has(CurrencyType::GEM), before - GuildEvents::GUILD_SENIOR_SIGN_PRICE);
+    EXPECT_GT(Has(CurrencyType::GUILD_PERSON_POINT), 31 * 20) << "it brings more, too";
+
     const auto walk = [](int32_t steps) { player<StepDays>().GetTodayActivity().totalSteps = steps; };
     const int64_t gems = Has(CurrencyType::GEM);
     const auto buy = [&](int32_t purchased) {

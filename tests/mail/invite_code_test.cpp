@@ -61,6 +61,20 @@ TEST_F(InviteCodeTest, MarksFollowTheLevel) {
     EXPECT_FALSE(BadgeRule::IsShown(BadgeType::InviteCode_Share)) << "he knows his code";
 }
 
+TEST_F(InviteCodeTest, ACodeIsEnteredOnce) {
+    server.Refuse();
+    player<InviteCodeController>().InviteCode_BindCode("ABCDEF");
+    EXPECT_FALSE(invite().bindInviteCodeComplete);
+    server.Allow();
+    const auto answer = std::make_shared<marchlit::protobuf::APIResponseData>();
+    answer->mutable_recommendbindcode()->mutable_bindmember()->set_username("Lena");
+    server.answer.data = answer;
+    player<InviteCodeController>().InviteCode_BindCode("ABCDEF");
+    SignIn();
+    EXPECT_TRUE(invite().bindInviteCodeComplete);
+    EXPECT_FALSE(BadgeRule::IsShown(BadgeType::InviteCode_Bind)) << "nobody is asked any more";
+}
+
 TEST_F(InviteCodeTest, OneStepIsClaimedWithEachLevel) {
     EXPECT_THAT(RiseTo(12), IsEmpty()) << "nobody has brought him";
     invite().bindInviteCodeComplete = true;

@@ -104,43 +104,34 @@ std::vector<int32_t> ReadIds(std::string_view list) {
 
 Options Read(int argc, char** argv) {
     Options options;
+    const std::map<std::string, int32_t*> numbers{{"--level", &options.teams.level},
+                                                  {"--stars", &options.teams.stars},
+                                                  {"--monster-level", &options.teams.monsterLevel},
+                                                  {"--stage", &options.stage},
+                                                  {"--road", &options.roadDays},
+                                                  {"--steps", &options.walker.steps},
+                                                  {"--pause", &options.walker.pauseFrom},
+                                                  {"--threads", &options.threads}};
+    const std::map<std::string, bool*> switches{{"--uneven", &options.walker.isUneven},
+                                                {"--classes", &options.classes},
+                                                {"--show", &options.show},
+                                                {"--senseless", &options.senseless},
+                                                {"--watch", &options.watch}};
     for (int i = 1; i < argc; ++i) {
         const std::string name = argv[i];
-        const auto number = [&] { return i + 1 < argc ? std::atoll(argv[++i]) : 0; };
-        if (name == "--seed")
-            options.seed = uint64_t(number());
+        const auto value = [&] { return i + 1 < argc ? argv[++i] : ""; };
+        if (const auto number = numbers.find(name); number != numbers.end())
+            *number->second = std::atoi(value());
+        else if (const auto on = switches.find(name); on != switches.end())
+            *on->second = true;
+        else if (name == "--seed")
+            options.seed = uint64_t(std::atoll(value()));
         else if (name == "--count")
-            options.count = number();
-        else if (name == "--level")
-            options.teams.level = int32_t(number());
-        else if (name == "--stars")
-            options.teams.stars = int32_t(number());
-        else if (name == "--monster-level")
-            options.teams.monsterLevel = int32_t(number());
-        else if (name == "--stage")
-            options.stage = int32_t(number());
-        else if (name == "--heroes" && i + 1 < argc)
-            options.teams.heroes = ReadIds(argv[++i]);
-        else if (name == "--monsters" && i + 1 < argc)
-            options.teams.monsters = ReadIds(argv[++i]);
-        else if (name == "--road")
-            options.roadDays = int32_t(number());
-        else if (name == "--steps")
-            options.walker.steps = int32_t(number());
-        else if (name == "--pause")
-            options.walker.pauseFrom = int32_t(number());
-        else if (name == "--uneven")
-            options.walker.isUneven = true;
-        else if (name == "--threads")
-            options.threads = int32_t(number());
-        else if (name == "--classes")
-            options.classes = true;
-        else if (name == "--show")
-            options.show = true;
-        else if (name == "--senseless")
-            options.senseless = true;
-        else if (name == "--watch")
-            options.watch = true;
+            options.count = std::atoll(value());
+        else if (name == "--heroes")
+            options.teams.heroes = ReadIds(value());
+        else if (name == "--monsters")
+            options.teams.monsters = ReadIds(value());
         else
             std::fprintf(stderr, "battles: %s means nothing here\n", argv[i]);
     }

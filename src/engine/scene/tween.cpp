@@ -73,6 +73,16 @@ void TweenRun::Finish() {
     if (onDone) onDone();
 }
 
+// Falls, and jumps up three times, each time lower.
+static float Bounce(float t) {
+    constexpr float STEEP = 7.5625f;
+    if (t < 1 / 2.75f) return STEEP * t * t;
+    const float middle = t < 2 / 2.75f ? 1.5f : t < 2.5f / 2.75f ? 2.25f : 2.625f;
+    const float floor = t < 2 / 2.75f ? 0.75f : t < 2.5f / 2.75f ? 0.9375f : 0.984375f;
+    t -= middle / 2.75f;
+    return STEEP * t * t + floor;
+}
+
 float ApplyEase(Ease ease, float t) {
     constexpr float PI = std::numbers::pi_v<float>;
     switch (ease) {
@@ -98,24 +108,17 @@ float ApplyEase(Ease ease, float t) {
             const float overshoot = 1.70158f, back = t - 1;
             return 1 + back * back * ((overshoot + 1) * back + overshoot);
         }
-        case Ease::OutElastic: {
+        case Ease::OutElastic:
             if (t <= 0 || t >= 1) return t <= 0 ? 0.0f : 1.0f;
             return std::pow(2.0f, -10 * t) * std::sin((t - 0.075f) * 2 * PI / 0.3f) + 1;
-        }
         case Ease::InOutElastic: {
             if (t <= 0 || t >= 1) return t <= 0 ? 0.0f : 1.0f;
             const float wave = std::sin((20 * t - 11.125f) * 2 * PI / 4.5f);
             return t < 0.5f ? -std::pow(2.0f, 20 * t - 10) * wave / 2
                             : std::pow(2.0f, 10 - 20 * t) * wave / 2 + 1;
         }
-        case Ease::OutBounce: {
-            const float steep = 7.5625f;
-            if (t < 1 / 2.75f) return steep * t * t;
-            const float middle = t < 2 / 2.75f ? 1.5f : t < 2.5f / 2.75f ? 2.25f : 2.625f;
-            const float floor = t < 2 / 2.75f ? 0.75f : t < 2.5f / 2.75f ? 0.9375f : 0.984375f;
-            t -= middle / 2.75f;
-            return steep * t * t + floor;
-        }
+        case Ease::OutBounce:
+            return Bounce(t);
     }
     return t;
 }
@@ -143,12 +146,18 @@ Tween Tween::Move(Node& node, Vec2 to, float seconds) {
 Tween Tween::MoveX(Node& node, float to, float seconds) {
     return Change<float>(
         node, [&node] { return node.GetAnchoredPosition().x; },
-        [&node](float x) { node.SetAnchoredPosition({x, node.GetAnchoredPosition().y}); }, to, seconds);
+        [&node](float x) {
+            node.SetAnchoredPosition({x, node.GetAnchoredPosition().y});
+        },
+        to, seconds);
 }
 Tween Tween::MoveY(Node& node, float to, float seconds) {
     return Change<float>(
         node, [&node] { return node.GetAnchoredPosition().y; },
-        [&node](float y) { node.SetAnchoredPosition({node.GetAnchoredPosition().x, y}); }, to, seconds);
+        [&node](float y) {
+            node.SetAnchoredPosition({node.GetAnchoredPosition().x, y});
+        },
+        to, seconds);
 }
 Tween Tween::MoveLocal(Node& node, Vec2 to, float seconds) {
     return Change<Vec2>(

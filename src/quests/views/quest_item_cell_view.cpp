@@ -1,5 +1,7 @@
 #include "quests/views/quest_item_cell_view.h"
 
+#include <map>
+
 #include "app/message_center.h"
 #include "assets/sprite_cache.h"
 #include "engine/scene/component_type.h"
@@ -26,46 +28,33 @@ constexpr float FADED = 0.6f;
 constexpr float SCALE_OF_MANY = 0.8f;  // so that a fourth reward has room, too
 
 const char* GetIcon(int32_t condition) {
-    switch (condition) {
-        case QuestCondition::COLLECT_STEP_COUNT:
-            return "currency_icon_19";
-        case QuestCondition::USER_REACH_LEVEL:
-            return "quest_level";
-        case QuestCondition::HERO_UPGRADE_LEVEL:
-        case QuestCondition::HERO_CONTAIN_LEVEL_COUNT:
-        case QuestCondition::HERO_CONTAIN_POW_COUNT:
-            return "quest_training";
-        case QuestCondition::HERO_UPGRADE_STAR:
-        case QuestCondition::HERO_CONTAIN_STAR_COUNT:
-            return "quest_heroes";
-        case QuestCondition::SKILL_ACTIVE_UPGRADE:
-        case QuestCondition::SKILL_PASSIVE_UPGRADE:
-        case QuestCondition::TECHNOLOGY_UPGRADE_TIMES:
-            return "quest_skills";
-        case QuestCondition::STAGE_CHALLENGE_TIMES:
-        case QuestCondition::STAGE_RANDOM_CHALLENGE_TIMES:
-        case QuestCondition::PASS_SPECIAL_STAGE:
-            return "quest_road";
-        case QuestCondition::PASS_STAGE_COUNT:
-            return "quest_battle";
-        case QuestCondition::PVP_BATTLE_TIMES:
-            return "quest_tournament";
-        case QuestCondition::PASS_DARK_RUSH_COUNT:
-            return "quest_dark_rush";
-        case QuestCondition::GEAR_UPGRADE_LEVEL:
-        case QuestCondition::GEAR_UPGRADE_STAR:
-            return "quest_gear";
-        case QuestCondition::SPEND_COIN:
-            return "currency_icon_4";
-        case QuestCondition::SPEND_STAMINA:
-            return "currency_icon_5";
-        case QuestCondition::ADVERTISE_WACHED_TIMES:
-            return "quest_video";
-        case QuestCondition::OBTAIN_GLYPH:
-            return "quest_runes";
-        default:
-            return "quest_all";
-    }
+    using Condition = QuestCondition;
+    static const std::map<int32_t, const char*> ICONS{
+        {Condition::COLLECT_STEP_COUNT, "currency_icon_19"},
+        {Condition::USER_REACH_LEVEL, "quest_level"},
+        {Condition::HERO_UPGRADE_LEVEL, "quest_training"},
+        {Condition::HERO_CONTAIN_LEVEL_COUNT, "quest_training"},
+        {Condition::HERO_CONTAIN_POW_COUNT, "quest_training"},
+        {Condition::HERO_UPGRADE_STAR, "quest_heroes"},
+        {Condition::HERO_CONTAIN_STAR_COUNT, "quest_heroes"},
+        {Condition::SKILL_ACTIVE_UPGRADE, "quest_skills"},
+        {Condition::SKILL_PASSIVE_UPGRADE, "quest_skills"},
+        {Condition::TECHNOLOGY_UPGRADE_TIMES, "quest_skills"},
+        {Condition::STAGE_CHALLENGE_TIMES, "quest_road"},
+        {Condition::STAGE_RANDOM_CHALLENGE_TIMES, "quest_road"},
+        {Condition::PASS_SPECIAL_STAGE, "quest_road"},
+        {Condition::PASS_STAGE_COUNT, "quest_battle"},
+        {Condition::PVP_BATTLE_TIMES, "quest_tournament"},
+        {Condition::PASS_DARK_RUSH_COUNT, "quest_dark_rush"},
+        {Condition::GEAR_UPGRADE_LEVEL, "quest_gear"},
+        {Condition::GEAR_UPGRADE_STAR, "quest_gear"},
+        {Condition::SPEND_COIN, "currency_icon_4"},
+        {Condition::SPEND_STAMINA, "currency_icon_5"},
+        {Condition::ADVERTISE_WACHED_TIMES, "quest_video"},
+        {Condition::OBTAIN_GLYPH, "quest_runes"},
+    };
+    const auto icon = ICONS.find(condition);
+    return icon == ICONS.end() ? "quest_all" : icon->second;
 }
 
 template <class Ids>
