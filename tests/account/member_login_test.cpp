@@ -4,6 +4,7 @@
 #include <set>
 
 #include "account/lost_save.h"
+#include "account/sign_in.h"
 #include "app/app_model.h"
 #include "app/app_models.h"
 #include "app/app_state.h"
@@ -257,6 +258,23 @@ TEST_F(MemberLoginTest, KilledWhileTheServersCopyComesThePhoneHoldsAWholePlayer)
 }
 
 // While a login is checked nothing is written. What he plays meanwhile is, once the answer has come.
+// An account is bound to the backup that this phone has made itself: what was played since stays.
+TEST_F(MemberLoginTest, ABackupReplacesOnlyAnOlderSave) {
+    const auto make = [](const char* name, DateTime backedUp) {
+        auto user = std::make_unique<UserModel>(PLAYER, "short");
+        user->userName = name;
+        user->BackupTimeServerUTC = backedUp;
+        return user;
+    };
+    const DateTime backedUp(2021, 3, 5, 12, 0, 0, DateTimeKind::Utc);
+    const std::pair<double, const char*> cases[] = {{-60, "phone"}, {0, "phone"}, {60, "server"}};
+    for (const auto& [later, kept] : cases) {
+        ASSERT_TRUE(SaveDB(*make("phone", backedUp)));
+        ASSERT_TRUE(SignIn::StoreBackup(make("server", backedUp.AddSeconds(later)), [](UserModel&) {}));
+        EXPECT_EQ((*LoadDB(PLAYER))->userName, kept) << later << " seconds later";
+    }
+}
+
 TEST_F(MemberLoginTest, WhatWasPlayedDuringTheCheckIsSaved) {
     ASSERT_TRUE(AppModels::LoadAppModel());
     AppModels::appModel()->row.currentServerID = "1";

@@ -78,8 +78,10 @@ TEST_F(GuildLifeTest, HeJoinsSignsInAndLeaves) {
     EXPECT_EQ(model().guildModel, nullptr);
     const Guild found = FindOpenGuild();
     ASSERT_TRUE(found);
+    model().SetLevel(std::max(found->autoAcceptableLevel, 1));
     guild().Guild_RequestApplyEnterGuild(found->guildID);
-    ASSERT_TRUE(model().guildModel);
+    ASSERT_TRUE(model().guildModel) << "he is just grown enough";
+    model().SetLevel(40);
     EXPECT_EQ(model().guildVovation, GuildMemberVocation::Normal);
     EXPECT_TRUE(model().flagModel.guildSignInStatus);
 

@@ -265,15 +265,16 @@ TEST_F(QuestsTest, ConditionsAreMetAtTheirLimits) {
 }
 
 TEST_F(QuestsTest, ANewDayEndsTheQuestsOfAnOldArea) {
-    tables.Write("PBExploreAreaConfig", "ExploreAreaID,ExploreQuests\n1,41|42\n2,43\n");
+    tables.Write("PBExploreAreaConfig", "ExploreAreaID,ExploreQuests\n1,41|42|44\n2,43\n");
     WriteQuests(
         "40,1,0,1,99,25,100,,,,,,,,\n"
-        "41,4,0,2,99,25,100,,,,,,,,\n42,4,0,2,99,24,100,,,,,,,,\n43,4,0,2,99,25,100,,,,,,,,\n");
+        "41,4,0,2,99,25,100,,,,,,,,\n42,4,0,2,99,24,100,,,,,,,,\n43,4,0,2,99,25,100,,,,,,,,\n"
+        "44,4,0,0,0,25,100,,,,,,,,\n");
     SignIn();
     model().SetLevel(2);
     model().newestExploreAreaId = 1;
     quests().RefreshExploreQuest();
-    EXPECT_THAT(ListIds(), ElementsAre(40, 41, 42));
+    EXPECT_THAT(ListIds(), ElementsAre(40, 41, 42)) << "he has outgrown the last one";
     model().newestExploreAreaId = 2;
     Keep();
     quests().RefreshExploreQuest();

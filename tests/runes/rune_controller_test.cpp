@@ -62,6 +62,16 @@ TEST_F(RuneControllerTest, WhatHasChangedBeforeTheAnswerCounts) {
     EXPECT_THAT(model().equipingRuneModels, IsEmpty());
 }
 
+TEST_F(RuneControllerTest, ARivalOnlyComesInTheOthersPlace) {
+    const std::string hero = Hero().id;
+    const auto worn = Get(2101), rival = Get(1101);
+    runes().EquipRune(*worn, hero, 1);
+    runes().EquipRune(*rival, hero, 2);
+    EXPECT_THAT(model().equipingRuneModels, ElementsAre(worn));
+    runes().ReplaceEquipRune(*rival, *worn, hero, 1);
+    EXPECT_THAT(model().equipingRuneModels, ElementsAre(rival));
+}
+
 TEST_F(RuneControllerTest, HighRunesAreMeltedOnlyAfterAQuestion) {
     const auto cheap = Get(1101), dear = Get(1101);
     cheap->level = 5;

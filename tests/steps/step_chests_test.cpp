@@ -59,6 +59,15 @@ TEST_F(StepChestsTest, TheBarOfADayIsFullAtTheLastChestOfItsPage) {
     EXPECT_EQ(later[0].place, 0.5f);
 }
 
+TEST_F(StepChestsTest, OneThatWasOpenedStaysOpenInTheHistory) {
+    const std::string day = AddDay("2021-03-04", 2900).date;
+    chests().CollectStepActivityReward(day, 1);
+    EXPECT_TRUE(player<StepDays>().GetHistoryActivityOfDate(day).IsCollected(1));
+    SignIn();
+    EXPECT_TRUE(player<StepDays>().GetHistoryActivityOfDate(day).IsCollected(1));
+    EXPECT_EQ(StepChests::HistoryRewardActive(player<StepDays>().GetOrCreateActivity(day)), -1);
+}
+
 TEST_F(StepChestsTest, HealthCountsForAllChests) {
     StepActivity& day = AddDay("2021-03-05", 0);
     day.healthValue = 30;
