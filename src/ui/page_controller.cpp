@@ -6,6 +6,7 @@
 #include "app/texts.h"
 #include "engine/base/device.h"
 #include "engine/base/static_state.h"
+#include "engine/ui/canvas.h"
 #include "ui/alerts/base_alert.h"
 #include "ui/alerts/message_boxes.h"
 #include "ui/back_key.h"
@@ -31,6 +32,22 @@ struct PopupQueues {
 PopupQueues& GetQueues() {
     static PopupQueues s_queues;
     return s_queues;
+}
+
+int GetOrder(const std::string& key) {
+    BasePage* page = PageManager::GetPage(key);
+    const engine::Canvas* canvas = page ? page->HandleCanvas() : nullptr;
+    return canvas ? canvas->GetSortingOrder() : 0;
+}
+
+// The page that opened last, unless an alert keeps above whatever opens.
+std::string FindForemostPage() {
+    std::string foremost = PageManager::GetTopestPage();
+    for (const PageMeta& page : PageManager::openedPages())
+        if (!page.isSoftClosed && page.pageSpecialPath.starts_with(PagePaths::Alert) &&
+            GetOrder(page.pageSpecialPath) > GetOrder(foremost))
+            foremost = page.pageSpecialPath;
+    return foremost;
 }
 
 const engine::StaticState s_state(engine::StaticState::OfProcess, [] { GetQueues() = {}; });
@@ -59,7 +76,7 @@ void PageController::OnBackButtonPressed() {
             OnPressedBackButton_HomeMap();
         return;
     }
-    const std::string key = PageManager::GetTopestPage();
+    const std::string key = FindForemostPage();
     if (key.empty()) return;
     // A tip goes by the way; the same press acts on the page below it.
     if (key == PagePaths::CurrencyToolTips) {

@@ -299,6 +299,13 @@ TEST_F(AlertsTest, TheBackKeyClosesWhatIsOnTop) {
     PressBackKey();
     EXPECT_EQ(CountOpen(), 0) << "the tip goes by the way";
 
+    LoginFlowAlerts::ShowRefusal("no");
+    BaseAlert::ShowAlert(Rules(""), "later");
+    PressBackKey();
+    EXPECT_FALSE(LoginFlowAlert::IsAlertOpen()) << "it lies above whatever opens";
+    PressBackKey();
+    EXPECT_EQ(CountOpen(), 0);
+
     const void* asked = nullptr;
     MessageCenter::AddListener(MessageType::CloseUI, [&](Message& message) { asked = message.Sender; });
     PageManager::OpenPage(PagePaths::WaitForResponse);
