@@ -167,9 +167,12 @@ struct PlayedGame {
     }
 };
 
-// What a tour leaves on its phone goes when nobody writes there any more.
+// What a tour leaves on its phone goes when nobody writes there any more. One that was killed left it to the
+// next process of that number.
 struct TourFolder {
-    ~TourFolder() {
+    TourFolder() { Clear(); }
+    ~TourFolder() { Clear(); }
+    void Clear() const {
         std::error_code ignored;
         std::filesystem::remove_all(path, ignored);
     }
