@@ -24,15 +24,21 @@ constexpr float RISE = 64;
 constexpr float SECONDS = 0.8f;
 constexpr float BACKGROUND_SIZE = 1.5f;  // in sizes of the text
 
-// How far from the top of the screen the ribbon of the foremost pop-up ends; 0 without one.
-float FindEndOfTitle() {
+// From the top of the screen.
+struct Band {
+    float begin, end;
+};
+
+// Where the ribbon of the foremost pop-up lies.
+std::optional<Band> FindTitle() {
     const BasePage* page = PageManager::GetPage(PageManager::GetTopestPage());
     const engine::Node* ribbon = page ? page->root()->Find("frame/ribbon") : nullptr;
-    if (!ribbon || !ribbon->IsActiveInTree()) return 0;
+    if (!ribbon || !ribbon->IsActiveInTree()) return {};
     const engine::Node& root = *page->root();
     const engine::Rect screen = engine::Place(root.GetWorldTransform(), root.GetRect());
     const engine::Rect title = engine::Place(ribbon->GetWorldTransform(), ribbon->GetRect());
-    return (screen.MaxY() - title.y) / screen.height * root.GetHeight();
+    const float scale = root.GetHeight() / screen.height;
+    return Band{(screen.MaxY() - title.MaxY()) * scale, (screen.MaxY() - title.y) * scale};
 }
 
 engine::Color GetColor(const UiParams& uiParams, const char* key, engine::Color otherwise) {
@@ -70,18 +76,22 @@ void TinyTipsPage::UpdateContents(const std::string& tips, engine::Color fontCol
         text->SetColor(fontColor);
         text->SetOutlineColor(outlineColor);
     }
-    KeepBelowTitle();
+    KeepOffTitle();
     Run(DelayUpdateFrame());
     Run(ScrollTextAndCloseCanvas(pageTag));
 }
 
-// Its usual place is below the headers of pages. A pop-up may have its title there.
-void TinyTipsPage::KeepBelowTitle() {
+// Its usual place is below the headers of pages. A pop-up may have its title there: then it rises above that, or
+// below it where a high one leaves no room.
+void TinyTipsPage::KeepOffTitle() {
+    constexpr float CURRENCIES = 80, NEAR = 8;
     engine::Node* background = FindPart(BACKGROUND);
-    if (!background) return;
-    const float end = FindEndOfTitle() + background->GetHeight() / 2 + RISE;
-    const engine::Vec2 place = background->GetAnchoredPosition();
-    background->SetAnchoredPosition({place.x, std::min(place.y, -end)});
+    const auto title = FindTitle();
+    if (!background || !title) return;
+    const float half = background->GetHeight() / 2, above = title->begin - half - NEAR;
+    const bool hasRoom = above - RISE - half > CURRENCIES;
+    background->SetAnchoredPosition(
+        {background->GetAnchoredPosition().x, hasRoom ? -above : -(title->end + half + RISE)});
 }
 
 engine::Routine TinyTipsPage::DelayUpdateFrame() {

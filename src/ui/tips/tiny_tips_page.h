@@ -26,7 +26,7 @@ class TinyTipsPage : public BasePage {
   private:
     void UpdateContents(const std::string& tips, engine::Color fontColor, engine::Color outlineColor,
                         const std::string& pageTag);
-    void KeepBelowTitle();
+    void KeepOffTitle();
     engine::Routine DelayUpdateFrame();
     engine::Routine ScrollTextAndCloseCanvas(std::string pageTag);
 };

@@ -52,17 +52,20 @@ TEST_F(TipsTest, ToastsRiseAndAreGone) {
 }
 
 TEST_F(TipsTest, ToastsKeepOffTitles) {
-    // From the top of a screen of 1334: the headers of pages end at 304, and a frame of 510 has its ribbon at 412.
-    const auto restOf = [&](const char* words) {
+    // Where it comes to rest, from the top of a screen of 1334.
+    const auto show = [&](const char* words) {
         TinyTipsPage::ShowTips(words);
         const Node* toast = PageManager::GetPage(PageManager::openedPages().back().pageSpecialPath)->root();
         const Node* background = toast->Find("background");
         RunSeconds(0.7);
-        return -background->GetAnchoredPosition().y - background->GetHeight() / 2;
+        const float middle = -background->GetAnchoredPosition().y, half = background->GetHeight() / 2;
+        return std::pair(middle - half, middle + half);
     };
-    EXPECT_GT(restOf("saved"), 304);
+    EXPECT_GT(show("saved").first, 304) << "where the headers of pages end";
     BaseAlert::ShowAlert(AlertPageModel{.title = "Action points", .range = {0, 0, 630, 510}});
-    EXPECT_GT(restOf("spent"), 412 + 46);
+    EXPECT_LT(show("spent").second, 412 - 58) << "above the ribbon";
+    BaseAlert::ShowAlert(AlertPageModel{.title = "Gear", .range = {0, 0, 690, 1100}});
+    EXPECT_GT(show("sold").first, 117 + 46) << "below a ribbon that lies high";
 }
 
 TEST_F(TipsTest, TipsStandBesideTheFingerAndOnTheScreen) {
