@@ -69,8 +69,8 @@ class Tour {
     void WatchPagesAtRest() { m_isWatchingRest = true; }
     struct PageAtRest {
         std::string picture;
-        bool isAlive;  // something had moved a second later
-        double load;   // the share of a core that it took to show it, without filling the pixels
+        bool isAlive;           // something had moved a second later
+        double load;            // the share of a core that it took to show it, without filling the pixels
         double loadWithPixels;  // the same where no graphics card fills them
     };
     const std::vector<PageAtRest>& GetPagesAtRest() const { return m_atRest; }

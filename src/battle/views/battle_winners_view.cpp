@@ -49,8 +49,9 @@ class BattleWinnersView : public BaseView {
     }
 };
 
-static const engine::RegisterComponent s_view = engine::ComponentFields<BattleWinnersView>("BattleWinnersView")
-                                                    .Field("animation", &BattleWinnersView::animation)
-                                                    .Field("ceiling", &BattleWinnersView::ceiling);
+static const engine::RegisterComponent s_view =
+    engine::ComponentFields<BattleWinnersView>("BattleWinnersView")
+        .Field("animation", &BattleWinnersView::animation)
+        .Field("ceiling", &BattleWinnersView::ceiling);
 
 }  // namespace game

@@ -41,7 +41,7 @@ class Texture : public std::enable_shared_from_this<Texture> {
     int m_width = 0;
     int m_height = 0;
     bool m_isLight = false;
-    Rect m_solid;  // in its middle, from 0 to 1: there it hides all that lies below
+    Rect m_solid;             // in its middle, from 0 to 1: there it hides all that lies below
     mutable Pixels m_pixels;  // until they are weighed
     mutable WeighedPicture m_weighed;
 };

@@ -3,8 +3,8 @@
 
 namespace engine {
 
-// Darkens all that lies below its canvas. Nobody looks there, so what only breathes or waves holds still until
-// the shade is gone.
+// Darkens all that lies below its canvas. Nobody looks there, so what only breathes or waves holds still
+// until the shade is gone.
 class Shade : public Component {
   public:
     static bool Covers(const Node& node);

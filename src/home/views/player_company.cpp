@@ -10,14 +10,15 @@
 
 namespace game {
 
-// Who stands for the player on the maps: his best hero, and the pet that he has chosen to see at home. They wait
-// before the tower, and the hero at the next stage. He walks as the player's steps come in; whoever is touched
-// cheers.
+// Who stands for the player on the maps: his best hero, and the pet that he has chosen to see at home. They
+// wait before the tower, and the hero at the next stage. He walks as the player's steps come in; whoever is
+// touched cheers.
 class PlayerCompany : public BaseView {
   public:
     void OnActivate() override {
         Listen<&PlayerCompany::OnOthersCome>(MessageType::Model_Pet_ChangeShowTarget,
-                                           MessageType::Model_Pet_Obtain_News, MessageType::View_Back_To_Map);
+                                             MessageType::Model_Pet_Obtain_News,
+                                             MessageType::View_Back_To_Map);
         Listen<&PlayerCompany::OnSteps>(MessageType::Model_CollectSteps_Successed);
         ShowAll();
     }

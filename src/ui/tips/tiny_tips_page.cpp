@@ -81,8 +81,8 @@ void TinyTipsPage::UpdateContents(const std::string& tips, engine::Color fontCol
     Run(ScrollTextAndCloseCanvas(pageTag));
 }
 
-// Its usual place is below the headers of pages. A pop-up may have its title there: then it rises above that, or
-// below it where a high one leaves no room.
+// Its usual place is below the headers of pages. A pop-up may have its title there: then it rises above that,
+// or below it where a high one leaves no room.
 void TinyTipsPage::KeepOffTitle() {
     constexpr float CURRENCIES = 80, NEAR = 8;
     engine::Node* background = FindPart(BACKGROUND);
