@@ -64,7 +64,7 @@ TEST_F(DarkRushPageTest, BeginsWithTheStageOfTheDay) {
     EXPECT_EQ(ReadTitle(), "Tuesday sting");
     EXPECT_FALSE(page.IsShown(Part("buttonRight")));
     EXPECT_FALSE(page.IsShown(Part("buttonInfo/open")));
-    EXPECT_EQ(page.Read(Part("buttonInfo/openTime/Text")), "Open on Monday 14:30 , Wednesday 14:30")
+    EXPECT_EQ(page.Read(Part("buttonInfo/openTime/Text")), "Opens Monday 14:30 , Wednesday 14:30")
         << "in his own time";
     TurnTo("buttonLeft");
     EXPECT_EQ(ReadTitle(), "Monday blues") << "one step at a time";
