@@ -59,7 +59,7 @@ bool CloudBackup::IsNeededUploadData() {
     const DateTime last = AppState::CurrentUserContext()->model().BackupTimeServerUTC;
     return AppState::runningMode == AppRunningMode::NormalMode &&
            engine::Device::Current().facts.reachability == engine::Reachability::LocalNetwork &&
-           (AppClock::UtcNow() - last).TotalSeconds() > SECONDS_BETWEEN_BACKUPS;
+           std::abs((AppClock::UtcNow() - last).TotalSeconds()) > SECONDS_BETWEEN_BACKUPS;
 }
 
 void CloudBackup::CheckThenUploadData() {

@@ -83,6 +83,8 @@ void DailyHealthController::RefreshDayChangeLogic() {
 void DailyHealthController::ColddownTimerHandler(int) {
     const DateTime now = AppClock::UtcNow();
     for (const auto& habit : UserModel::List<DailyHealthModel>(model().dailyHealthQuestList)) {
+        // One that stood far ahead would hold it up until then.
+        if (habit->lastColdDownCheckTime > now.AddDays(1)) habit->lastColdDownCheckTime = now;
         const double passed = (now - habit->lastColdDownCheckTime).TotalSeconds();
         if (habit->IsTriesMax() || habit->coldDownNeedSeconds <= 0 || passed <= 0) continue;
         const bool isOver = passed >= habit->ColdDownRemindSeconds();

@@ -180,9 +180,11 @@ HealthDay* DailyHealthModel::FindDay(const std::string& day) {
 void DailyHealthModel::ResetQuestState() {
     const DateTime now = LocalNow().Date();
     const DateTime last = DateTime::ParseOrMin(today.recordDay);
-    if (now <= last) return;
+    const bool wasClockWrong = last > now.AddDays(1);
+    if (now <= last && !wasClockWrong) return;
 
-    if (!today.recordDay.empty()) earlierDays.push_back({today.recordDay, 0, today.rewards});
+    if (!today.recordDay.empty() && !wasClockWrong)
+        earlierDays.push_back({today.recordDay, 0, today.rewards});
     std::erase_if(earlierDays, [&](const HealthDay& day) {
         return (now - DateTime::ParseOrMin(day.recordDay)).TotalDays() > KEPT_DAYS;
     });

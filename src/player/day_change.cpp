@@ -18,6 +18,10 @@ constexpr const char* DAY = "day";
 constexpr const char* BEGIN = "dayBegin";
 constexpr const char* WEEK_BEGIN = "weekBegin";
 
+// No time zone is more than a day ahead of another: whatever lies beyond was written by a clock that was
+// wrong. It may not stop the game until that time has come.
+bool IsByWrongClock(DateTime moment, DateTime now) { return moment > now.AddDays(1); }
+
 DateTime ReadUtc(const std::string& text) { return DateTime::ParseOrMin(text).WithKind(DateTimeKind::Utc); }
 
 }  // namespace
@@ -50,20 +54,22 @@ std::string DayChange::GetDay() {
 
 bool DayChange::HasBegunSince(DateTime moment) {
     Look();
-    return moment < m_begin && TimedChecks::CheckDifferenceDayStatusUTC(moment, AppClock::UtcNow());
+    const DateTime now = AppClock::UtcNow();
+    return IsByWrongClock(moment, now) ||
+           (moment < m_begin && TimedChecks::CheckDifferenceDayStatusUTC(moment, now));
 }
 
 bool DayChange::HasWeekBegunSince(DateTime moment) {
     Look();
-    return moment < m_weekBegin &&
-           !DateTimeUtil::IsSameWeekWith(moment.ToLocalTime(), AppClock::UtcNow().ToLocalTime());
+    const DateTime now = AppClock::UtcNow();
+    return IsByWrongClock(moment, now) ||
+           (moment < m_weekBegin && !DateTimeUtil::IsSameWeekWith(moment.ToLocalTime(), now.ToLocalTime()));
 }
 
-// No time zone is more than a day ahead of another: beyond that the clock was wrong.
 void DayChange::Look() {
     if (m_day == DateTime()) Load();
     const DateTime now = AppClock::UtcNow(), today = now.ToLocalTime().Date();
-    if (today <= m_day && m_day <= today.AddDays(1)) return;
+    if (today <= m_day && !IsByWrongClock(m_day, today)) return;
     if (!DateTimeUtil::IsSameWeekWith(m_day, today)) m_weekBegin = now;
     m_day = today;
     m_begin = now;

@@ -23,8 +23,8 @@
 namespace game {
 namespace {
 
-constexpr double YEAR = 31'536'000;
-constexpr double OFTEN = 500;  // milliseconds
+constexpr double DAY = 86'400, YEAR = 365 * DAY;  // seconds
+constexpr double OFTEN = 500;                     // milliseconds
 constexpr double MINUTE = 60'000;
 constexpr std::array SHOPS = {TimerTypes::STORE_HERO_REFRESH, TimerTypes::STORE_GEAR_REFRESH,
                               TimerTypes::STORE_GUILD_REFRESH, TimerTypes::STORE_SKIN_REFRESH};
@@ -120,7 +120,8 @@ void TimedChecks::OnTimerEventHandler(int type) {
     TimerRecordModel* record = GetTimerRecord(type);
     if (!record) return;
     const double now = Now();
-    if (record->checkTime < 1) record->checkTime = now;
+    // Never yet, or by a clock that stood far ahead.
+    if (record->checkTime < 1 || record->checkTime > now + DAY) record->checkTime = now;
     const double passed = now - record->checkTime;
     if (!(passed > 0)) return;  // the clock was set back: wait until it has caught up
 

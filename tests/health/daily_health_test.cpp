@@ -263,6 +263,17 @@ TEST_F(DailyHealthTest, NeitherClocksNorJourneysPayATryTwice) {
     EXPECT_THAT(DaysOf(WATER), testing::Contains("2020-01-03"));
 }
 
+TEST_F(DailyHealthTest, AClockThatStoodFarAheadHoldsNobodyUp) {
+    AppClock::SetServerTime(AppClock::UtcNow().AddDays(40));
+    SignIn();
+    controller().CollectNormalAward(Habit(WATER), 0);
+    AppClock::SetServerTime(AppClock::UtcNow().AddDays(-40));
+    SignIn();
+    Play(3700);
+    controller().CollectNormalAward(Habit(WATER), 0);
+    EXPECT_EQ(CountScrolls(), 2);
+}
+
 TEST_F(DailyHealthTest, AHabitThatTheTablesNoLongerKnowIsKeptAndCountsForNothing) {
     tables.Write("PBHealthAwardConfig", "HealthAwardID\n999\n");
     SignIn();

@@ -1,8 +1,12 @@
 #include "player/timed_checks.h"
 
+#include "account/cloud_backup.h"
+#include "app/app_clock.h"
+#include "health/daily_health_model.h"
 #include "levelmap/stage_progress.h"
 #include "player/day_change.h"
 #include "player/flag_model.h"
+#include "runes/rune_model.h"
 #include "tests/player/player_fixture.h"
 
 namespace game {
@@ -130,8 +134,26 @@ TEST_F(TimedChecksTest, ADayThatBeginsWhileALoginIsCheckedIsKept) {
 TEST_F(TimedChecksTest, AWrongClockDoesntHoldTheDay) {
     device.Advance(40 * 86'400.0);
     EXPECT_EQ(player<DayChange>().GetDay(), "2020-02-10");
+    MiningModel mine(1);
+    DailyHealthModel habit(1);
+    TimedChecks& checks = player<TimedChecks>();
+    checks.RefreshNextTimer(99, 1000, 0, false, 500);
+    model().BackupTimeServerUTC = AppClock::UtcNow();
+    Keep();
     device.Advance(-39 * 86'400.0);
+    AppState::runningMode = AppRunningMode::NormalMode;
+    device.facts.reachability = engine::Reachability::LocalNetwork;
+    EXPECT_TRUE(CloudBackup::IsNeededUploadData());
     EXPECT_EQ(player<DayChange>().GetDay(), "2020-01-02");
+    EXPECT_TRUE(mine.ResetData()) << "digs again today";
+    EXPECT_FALSE(mine.ResetData()) << "once";
+    habit.ResetQuestState();
+    EXPECT_EQ(habit.today.recordDay, "2020-01-02");
+    for (int look = 0; look < 2; ++look) {
+        checks.OnTimerEventHandler(99);
+        EXPECT_EQ(checks.GetTimerRecord(99)->activeSeconds, look * 60);
+        device.Advance(60);
+    }
 }
 
 }  // namespace
