@@ -2,6 +2,8 @@
 
 #include <fmt/ranges.h>
 
+#include <algorithm>
+
 #include "app/app_clock.h"
 #include "app/date_time_util.h"
 #include "engine/base/text_values.h"
@@ -14,6 +16,8 @@
 namespace game {
 namespace {
 
+constexpr double MINUTE = 60;  // seconds
+
 double Now() { return DateTimeUtil::ToUnixTimestamp(AppClock::UtcNow()); }
 
 }  // namespace
@@ -23,6 +27,8 @@ ExploreTaskModel::ExploreTaskModel(const DBExploreTaskModel& row)
       areaId(row.areaId),
       completeTime(row.completeTime),
       rewardLevel(row.rewardLevel) {
+    // Whoever left while the clock stood ahead would be away until then.
+    if (config()) completeTime = std::min(completeTime, Now() + config()->exploretime() * MINUTE);
     for (const std::string_view id : engine::Split(row.heroList, ','))
         if (const auto hero = engine::ReadNumber<int32_t>(id)) heroList.push_back(*hero);
 }

@@ -65,6 +65,16 @@ TEST_F(ExploreTest, HeroesComeBackWithWhatTheyFoundOnce) {
     EXPECT_THAT(teams().GetUsedHeroConfigIdList(), IsEmpty());
 }
 
+TEST_F(ExploreTest, NobodyIsAwayForLongerThanHisJourneyTakes) {
+    ASSERT_TRUE(journeys().UnlockExploreArea());
+    Journey(101);
+    device.Advance(40 * 86'400.0);  // the clock stands ahead
+    EXPECT_TRUE(teams().SendTeam(101, Team({14, 15, 16})));
+    device.Advance(-40 * 86'400.0);
+    SignIn();
+    EXPECT_NEAR(journeys().GetExploreTaskModel(101)->GetSecondsLeft(), 3600, 1);
+}
+
 TEST_F(ExploreTest, EachConditionThatIsMetPaysMore) {
     using Amounts = std::map<int32_t, double>;
     const auto pay = [](int32_t exploreId, int32_t level) {
