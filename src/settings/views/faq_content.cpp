@@ -8,6 +8,7 @@
 #include "engine/ui/text.h"
 #include "home/door.h"
 #include "mail/views/forum.h"
+#include "player/feature_gates.h"
 #include "settings/views/setting_alerts.h"
 #include "ui/alerts/alert_tag_identifies.h"
 #include "ui/alerts/base_alert.h"
@@ -71,7 +72,9 @@ class FaqContent : public BaseAlertComponent {
         AnalyticsManager::LogFTUEEvent(AnalyticsFlags::FTUE_tutorial_clicked);
     }
     void UpdateContents() override {
-        SetText("content/desc", GetText("tutorial.desc.disappear", LAST_LEVEL));
+        const bool hasOwnButton = player<FeatureGates>().IsFuctionOpen_FAQ();
+        SetText("content/desc", hasOwnButton ? GetText("tutorial.desc.disappear", LAST_LEVEL)
+                                             : GetText("tutorial.desc.choose"));
     }
 };
 
