@@ -319,6 +319,8 @@ engine::Routine LevelMapPage::ClearLand(int32_t stageGroupId) {
     AudioManager::PlayAudio(AudioType::CleaningCompletedPop);
     Send(MessageType::View_Purification_PlayCompleted, this);
     co_await engine::Seconds(PRAISE_SECONDS);
+    // Who has gone home meanwhile hears of the land when he is back.
+    co_await engine::Until([] { return PageManager::IsPageOpened(PagePaths::LevelMap); });
     const auto isTold = std::make_shared<bool>(false);
     StoryController::RunStoryInClearAnimation(stageGroupId, [isTold] { *isTold = true; });
     co_await engine::Until([isTold] { return *isTold; });
