@@ -17,7 +17,7 @@ static const ConsoleCommand s_money("money", {.texts = {"a"}, .wholeNumbers = {"
                                         if (arguments.texts.at("a") == "earn")
                                             player<Wallet>().EarnCurrency(currency, amount, true);
                                         if (arguments.texts.at("a") == "spent")
-                                            player<Wallet>().SpendCurrency(currency, amount, false);
+                                            player<Wallet>().SpendCurrency(currency, amount, true);
                                     });
 
 static const ConsoleCommand s_exp("exp", {.wholeNumbers = {"c"}}, [](const ConsoleArguments& arguments) {

@@ -20,7 +20,8 @@ void Save(const UserModel& model) {
     const SaveScope scope(model.Id);
     for (const auto& [condition, quests] : model.QuestDictionary) SaveRows(model, quests);
     SaveRows(model, model.newbeeRewards);
-    if (model.passModel) SaveRow(model, *model.passModel);
+    const bool hasSeason = model.passModel && model.passModel->SeasonId > 0;
+    if (hasSeason) SaveRow(model, *model.passModel);
 }
 
 void Load(UserModel& model, UserRows& rows) {

@@ -177,6 +177,14 @@ TEST_F(GearControllerTest, TheBookAddsAStarAndThereAreNoMore) {
     EXPECT_EQ(Has(CurrencyType::COIN), coins + 105);
     EXPECT_TRUE(player<GearSales>().SellGear(helmet->InstanceID).empty());
     EXPECT_EQ(Describe(*ReadFile()), Describe(model()));
+
+    const auto spare = Obtain(SIMPLE_HELMET);
+    for (const int32_t stars : {1, 2, 3}) {
+        spare->GearStarLevel = stars;
+        Keep();
+        EXPECT_EQ(player<GearSales>().GetGearBackMaterial(spare->InstanceID).empty(), stars == 3)
+            << "the book names one and two stars";
+    }
 }
 
 TEST_F(GearControllerTest, WhatWasPutIntoAPieceRaisesItsPrice) {

@@ -113,7 +113,6 @@ TEST_F(DailyHealthTest, EachBreakIsAsLongAsTheFirst) {
         Play(15);
         EXPECT_TRUE(Habit(WATER).IsFinishState()) << tries;
     }
-    SignIn();  // a break goes on while the game is closed, so nobody saves its end
 }
 
 TEST_F(DailyHealthTest, NothingIsMarkedBeforeItCanBeCollected) {

@@ -6,6 +6,7 @@
 #include "skins/skin_wardrobe.h"
 #include "storage/column.h"
 #include "storage/config_access.h"
+#include "talents/talents.h"
 #include "tests/heroes/heroes_fixture.h"
 
 namespace game {
@@ -180,6 +181,26 @@ TEST_F(HeroGrowthTest, AStarNeedsThePlayersLevel) {
     EXPECT_EQ(Has(CurrencyType::FitStone), PLENTY - 10);
     EXPECT_TRUE(player<HeroStars>().IsReachMaxStarLevelInCurrentVersion(8));
     EXPECT_FALSE(player<HeroStars>().IsReachMaxStarLevelInCurrentVersion(7));
+}
+
+// Both raise what a hero can reach at a level of the player, and add up.
+TEST_F(HeroGrowthTest, BookAndTalentsLetHeroesRiseSooner) {
+    tables.Write("PBTechnologyConfig",
+                 "TechnologyID,TechnologyTypeID,TechnologyMaxLevel,TechnologyParameterB\n1,3,1,1\n2,4,1,3\n");
+    SignIn();
+    const HeroStars& stars = player<HeroStars>();
+    const HeroController& heroes = player<HeroController>();
+    const int32_t need3 = stars.GetStarLevelUpgradeNeed(3), need4 = stars.GetStarLevelUpgradeNeed(4),
+                  limit = heroes.GetHerolevelLimit(4);
+    ASSERT_LT(need3, need4);
+    ASSERT_LT(need4, stars.GetStarLevelUpgradeNeed(5));
+    for (const int32_t talent : {1, 2}) player<Talents>().EarnTech(talent, 1);
+    EXPECT_EQ(stars.GetStarLevelUpgradeNeed(5), need4);
+    EXPECT_EQ(heroes.GetHerolevelLimit(4), limit + 3);
+    tables.Write("PBCollectionConfig", "CollectionID,CollectionType,PrivilegeIDs,BookPoint\n101,1,1|2,0\n");
+    tables.Write("PBPrivilegeConfig", "PrivilegeID,PrivilegeTypeID,PrivilegeParameterA\n1,11,1\n2,12,5\n");
+    EXPECT_EQ(stars.GetStarLevelUpgradeNeed(5), need3);
+    EXPECT_EQ(heroes.GetHerolevelLimit(4), limit + 3 + 5);
 }
 
 TEST_F(HeroGrowthTest, GemsBuyTheOtherClass) {

@@ -86,6 +86,17 @@ TEST_F(PetUpgradesTest, PastTheEndOfItsPricesThereIsNoStar) {
     EXPECT_EQ(pet.PetLevel(), 6);
 }
 
+TEST_F(PetUpgradesTest, ThePetBookLetsPetsRiseSooner) {
+    tables.Write(
+        "PBPetStarLevelCoefficientConfig",
+        "PetStarLevel,PetStarLimitPetLevel,PetUpStarNeedPlayerLevel\n0,1,1\n1,4,10\n2,5,20\n3,6,30\n");
+    EXPECT_EQ(upgrades().GetPetStarUpgradeNeedLevel(2), 20);
+    EXPECT_EQ(upgrades().GetPetStarLeveLimit(2), 5);
+    Grant("1,21,1,\n2,22,7,\n", "1|2");
+    EXPECT_EQ(upgrades().GetPetStarUpgradeNeedLevel(2), 10);
+    EXPECT_EQ(upgrades().GetPetStarLeveLimit(2), 12);
+}
+
 TEST_F(PetUpgradesTest, ThePetBookSoftensAFailure) {
     Grant("1,23,10000,5000\n2,25,10000,2000\n3,26,500,\n4,24,100,\n", "1|2|3|4");
     PetModel& pet = Pet(3001);

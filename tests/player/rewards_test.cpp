@@ -1,7 +1,14 @@
 #include "player/rewards.h"
 
+#include "battles/tables.h"
+#include "gear/gear_controller.h"
+#include "heroes/hero_controller.h"
+#include "pets/pet_controller.h"
 #include "player/currency_type.h"
 #include "player/wallet.h"
+#include "runes/rune_model.h"
+#include "steps/step_days.h"
+#include "steps/step_models.h"
 #include "tests/player/player_fixture.h"
 #include "tests/scripted_dice.h"
 
@@ -41,6 +48,29 @@ TEST_F(RewardsTest, SkipsWhatCannotBeRead) {
         rewards.CollectRewards(reward);
     EXPECT_EQ(player<Wallet>().GetCurrencyCount(CurrencyType::COIN), 5);
     EXPECT_EQ(model().GetUserExp(), 30);
+}
+
+TEST_F(RewardsTest, EachKindIsHisAndStaysSo) {
+    using Type = RewardTypeIdentifies;
+    constexpr int32_t HERO = 14, PET = 3002, SWORD = 11000103, RUNE = 1101;
+    battles::UseTables("content/tables");
+    SignIn();
+    const double gems = player<Wallet>().GetCurrencyCount(CurrencyType::GEM);
+    player<Rewards>().CollectMultipleRewards({{Type::CURRENCY_TYPE, CurrencyType::GEM, 7},
+                                              {Type::GEAR_TYPE, SWORD, 1},
+                                              {Type::HERO_TYPE, HERO, 1},
+                                              {Type::STEP_TYPE, 0, 500},
+                                              {Type::PET_FRAGNEBT_TYPE, PET, 4},
+                                              {Type::RUNE_TYPE, RUNE, 1}});
+    player<GearController>().SaveAllGears();
+    player<Wallet>().SaveCurrencyQuantities();
+    SignIn();
+    EXPECT_EQ(player<Wallet>().GetCurrencyCount(CurrencyType::GEM), gems + 7);
+    EXPECT_EQ(player<GearController>().FindGearNumByConfigId(SWORD), 1);
+    EXPECT_TRUE(player<HeroController>().IsOwnHero(HERO));
+    EXPECT_EQ(player<StepDays>().GetTodayActivity().totalSteps, 500);
+    EXPECT_EQ(player<PetController>().GetFrameCount(PET), 4);
+    EXPECT_EQ(model().otherRuneModels.size(), 1u);
 }
 
 }  // namespace

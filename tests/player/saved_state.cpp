@@ -21,13 +21,19 @@ const std::set<std::string> NOT_COMPARED = {
     "DBStepReading",  // readings and calls live beside the model
     "DBExtraSteps",
     "DBPaidCall",
-    "DBMailModel",                      // letters live beside the model
-    "DBKVPair",                         // as does the mark of the backup
-    "DBConvertFieldModel",              // unused
+    "DBMailModel",                             // letters live beside the model
+    "DBKVPair",                                // as does the mark of the backup
+    "DBConvertFieldModel",                     // unused
+    "DBDailyHealthModel.coldDownNeedSeconds",  // a break goes on while the game is closed
+    "DBDailyHealthModel.lastColdDownCheckTime",
+    "DBPetModel.isNew",  // its mark goes in memory only
+    "DBPetFragmentModel.isNew",
     "DBStoreItemModel.owned",           // marked anew whenever the shop is looked at
     "DBTournamentModel.maxPower",       // comes again from his heroes, who keep their own
     "DBTutorialModel.TutorialChapter",  // a lesson that has just begun begins again
     "DBTutorialModel.TutorialStep",
+    "DBUserModel.AndroidAdId",  // told to the server anew when the file lacks them
+    "DBUserModel.FbId",
 };
 
 // Each value in a file by its place, such as "DBHeroModel 7.hero_level".

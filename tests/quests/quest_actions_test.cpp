@@ -15,7 +15,6 @@
 #include "player/currency_type.h"
 #include "player/user_level_controller.h"
 #include "player/wallet.h"
-#include "quests/pass_controller.h"
 #include "quests/quest_controller.h"
 #include "quests/quest_model.h"
 #include "runes/rune_mining.h"
@@ -53,7 +52,6 @@ class QuestActionsTest : public StepsFixture {
         for (int32_t currency = CurrencyType::GEM; currency <= CurrencyType::ENERGY_ESSENCE; ++currency)
             if (currency != CurrencyType::EXP && currency != CurrencyType::PASS_POINT)
                 player<Wallet>().EarnCurrency(currency, 1e7, true);
-        (void)player<PassController>().GetPass();  // an empty one: there is no season
         Keep();
     }
 

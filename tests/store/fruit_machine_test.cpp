@@ -83,6 +83,9 @@ TEST_F(FruitMachineTest, PointsBringACertainAward) {
     machines().CollecGuanteeAward(1);
     EXPECT_EQ(dialogs.tips.size(), 1u);
     const auto machine = machines().FindMachine(1);
+    machine->rewardPoints = 1;
+    machines().CollecGuanteeAward(1);
+    EXPECT_EQ(Has(CurrencyType::COIN), coins) << "a point is missing";
     machine->rewardPoints = 3;
     machines().CollecGuanteeAward(1);
     EXPECT_EQ(Has(CurrencyType::COIN), coins + 1000);

@@ -14,6 +14,7 @@
 #include "gear/views/hero_choice_gear_profile_view.h"
 #include "player/dialogs.h"
 #include "player/flag_model.h"
+#include "player/stored_feature.h"
 #include "player/user_model.h"
 #include "player/wallet.h"
 #include "proto/player_config.pb.h"
@@ -66,6 +67,7 @@ class HeroChoiceGearCompareBar : public BaseComponent {
     void OnActivate() override {
         BindClick([this] {
             GetFlags().GearCompareMaxLevelStatus = !GetFlags().GearCompareMaxLevelStatus;
+            STORED_FLAGS.save(AppState::CurrentUserContext()->model());
             MessageCenter::SendMessage(TypableMessage(MessageType::Model_Gear_Compare_MaxLevel_Switch, this));
         });
     }
