@@ -1,6 +1,7 @@
 #include "quests/quest_controller.h"
 
 #include <algorithm>
+#include <map>
 #include <optional>
 
 #include "app/badge_type.h"
@@ -268,6 +269,10 @@ void QuestController::OnDayChanged(Message&) {
     const SaveScope scope(player().UserId());
     RefreshExploreQuest(true);
     RefreshState();
+    // What could be claimed yesterday no longer calls him.
+    std::map<int32_t, Quest> kinds;
+    for (const Quest& quest : GetQuests()) kinds.emplace(quest->GetKind(), quest);
+    for (const auto& [kind, quest] : kinds) SendQuestBadgeUpdate(*quest);
 }
 
 void QuestController::OnUserLevelUp(Message&) {

@@ -1,4 +1,6 @@
 #include "app/badge_rule.h"
+#include "app/identifies.h"
+#include "app/message_center.h"
 #include "gear/gear_controller.h"
 #include "heroes/hero_controller.h"
 #include "heroes/hero_model.h"
@@ -283,6 +285,19 @@ TEST_F(QuestsTest, ANewDayEndsTheQuestsOfAnOldArea) {
     GetCount(41);  // looked at before anybody has told of the new day
     MessageCenter::SendMessage(TypableMessage(MessageType::Day_Changed));
     EXPECT_THAT(ListIds(), ElementsAre(40, 43));
+}
+
+TEST_F(QuestsTest, ANewDayLooksAgainWhetherAnythingCanBeClaimed) {
+    WriteQuests(fmt::format("41,{},0,1,99,25,100,,,,,,,,\n", QuestKind::DAILY_QUEST));
+    SignIn();
+    ASSERT_THAT(ListIds(), ElementsAre(41));
+    bool isTold = false;
+    MessageCenter::AddListener(MessageType::View_UpdateBadge, [&](Message& message) {
+        isTold |= message.Get<BadgeType>(Identifies::BADGE_TYPE) == BadgeType::Quest_Tab_Daily;
+    });
+    device.Advance(DAY);
+    MessageCenter::SendMessage(TypableMessage(MessageType::Day_Changed));
+    EXPECT_TRUE(isTold);
 }
 
 // What each condition listens to, and how far it then is.
