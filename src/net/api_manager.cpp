@@ -237,7 +237,8 @@ Response APIManager::HandleParseResponse_OctetStream(const std::string& data, bo
         return response;
     }
     const auto envelope = std::make_shared<APIResponse>();
-    if (!Parse(data, *envelope)) return response;
+    // Nothing would read as a refusal. But a server that says no gives a reason: this answer got lost.
+    if (data.empty() || !Parse(data, *envelope)) return response;
     response.isAnswered = true;
     response.isSuccess = envelope->issuccess();
     response.errorCode = envelope->errorcode();

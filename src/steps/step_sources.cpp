@@ -35,12 +35,13 @@ const engine::StaticState s_state(engine::StaticState::OfProcess, s_waitingLink)
 
 // A refusal needs words; the phone's own counter has explained it already.
 void TellOfRefusal(SyncOption option) {
-    const char* const source = option == SyncOption::GoogleFit    ? "googlefit"
-                               : option == SyncOption::Fitbit     ? "fitbit"
-                               : option == SyncOption::AppleWatch ? "AppleWatch"
-                                                                  : nullptr;
-    if (source)
-        Dialogs::Current().ShowTips(GetText(std::string("player.tab.connect.status.error.tips.") + source));
+    const char* const words =
+        option == SyncOption::GoogleFit       ? "player.tab.connect.status.error.tips.googlefit"
+        : option == SyncOption::Fitbit        ? "player.tab.connect.status.error.tips.fitbit"
+        : option == SyncOption::AppleWatch    ? "player.tab.connect.status.error.tips.AppleWatch"
+        : option == SyncOption::SamsungHealth ? "health.basicSet.connect.statusError.samsungHealthTips"
+                                              : nullptr;
+    if (words) ShowTips(words);
 }
 
 double ToUnix(const std::string& day) { return DateTimeUtil::ToUnixTimestamp(DateTime::ParseOrMin(day)); }

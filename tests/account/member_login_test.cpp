@@ -257,7 +257,6 @@ TEST_F(MemberLoginTest, KilledWhileTheServersCopyComesThePhoneHoldsAWholePlayer)
     EXPECT_GT(names.size(), 1u) << "hardly anything was written";
 }
 
-// While a login is checked nothing is written. What he plays meanwhile is, once the answer has come.
 // An account is bound to the backup that this phone has made itself: what was played since stays.
 TEST_F(MemberLoginTest, ABackupReplacesOnlyAnOlderSave) {
     const auto make = [](const char* name, DateTime backedUp) {
@@ -275,6 +274,7 @@ TEST_F(MemberLoginTest, ABackupReplacesOnlyAnOlderSave) {
     }
 }
 
+// While a login is checked nothing is written. What he plays meanwhile is, once the answer has come.
 TEST_F(MemberLoginTest, WhatWasPlayedDuringTheCheckIsSaved) {
     ASSERT_TRUE(AppModels::LoadAppModel());
     AppModels::appModel()->row.currentServerID = "1";

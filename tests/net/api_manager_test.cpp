@@ -285,6 +285,11 @@ TEST_F(ApiManagerTest, ManyCallsInDisorderAreAnsweredOnce) {
     engine::SetLogWriter(previous);
 }
 
+// It would read as a refusal, and whoever has paid would never ask again.
+TEST(ApiManager, AnEmptyReplyIsNoAnswer) {
+    EXPECT_FALSE(APIManager::HandleParseResponse_OctetStream("", true).isAnswered);
+}
+
 TEST(ApiManager, DeeplyNestedJsonIsHarmless) {
     const std::string open(200'000, '['), close(200'000, ']');
     const Response response =

@@ -224,11 +224,15 @@ TEST_F(StepSourcesTest, AnOpenGameReadsTheLastStepsOfTheOldDay) {
 
 TEST_F(StepSourcesTest, ARefusalOfAHealthServiceIsAnsweredWithWords) {
     Settings::Set("phone.healthPermission", "denied");
-    sources().AuthSyncOption(SyncOption::GoogleFit);
-    RunSeconds(0.5);
-    ASSERT_FALSE(dialogs.tips.empty());
-    EXPECT_EQ(dialogs.tips.back(), "player.tab.connect.status.error.tips.googlefit");
-    EXPECT_EQ(sources().GetCurrentSyncModel(), nullptr);
+    for (const auto& [option, words] :
+         {std::pair(SyncOption::GoogleFit, "player.tab.connect.status.error.tips.googlefit"),
+          {SyncOption::SamsungHealth, "health.basicSet.connect.statusError.samsungHealthTips"}}) {
+        sources().AuthSyncOption(option);
+        RunSeconds(0.5);
+        ASSERT_FALSE(dialogs.tips.empty());
+        EXPECT_EQ(dialogs.tips.back(), words);
+        EXPECT_EQ(sources().GetCurrentSyncModel(), nullptr);
+    }
 }
 
 TEST_F(StepSourcesTest, ADayThatThePhoneHasForgottenDoesntHideTheOthers) {

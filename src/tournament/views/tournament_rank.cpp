@@ -40,7 +40,8 @@ struct TournamentRankAlertModel : BaseAlertComModel {
 
     void Take(const Message& answer) {
         players = answer.Get<std::vector<TournamentPlayerModel>>(Id::PLAYERS_ID);
-        pageCount = (answer.Get<int32_t>(Id::TOTAL_DATA_COUNT) + PLAYERS_ON_A_PAGE - 1) / PLAYERS_ON_A_PAGE;
+        const int ranked = std::max(answer.Get<int32_t>(Id::TOTAL_DATA_COUNT), 0);
+        pageCount = ranked / PLAYERS_ON_A_PAGE + (ranked % PLAYERS_ON_A_PAGE > 0 ? 1 : 0);
         isPast = !answer.Has(Id::BRACKET_SELECT_ID);
         if (!isPast) currentBracketID = answer.Get<std::string>(Id::BRACKET_SELECT_ID);
     }
