@@ -1,5 +1,7 @@
 #include "assets/item_icons.h"
 
+#include <cmath>
+
 #include "app/localization_service.h"
 #include "app/texts.h"
 #include "assets/icon_lookups.h"
@@ -142,7 +144,7 @@ Model ItemIcons::GenerateItemStarIcon_Pass_Vip() {
 Model ItemIcons::GenerateItemStarIcon_Currency(int32_t currencyType, CustomDouble amount) {
     Model model = MakeModel(ItemType::Currency, currencyType);
     model.Icon = SpriteCache::GetCurrencyIconSprite(currencyType);
-    model.currencyCount = amount;
+    model.currencyCount = std::floor(double(amount));  // as the bar of currencies tells it
     model.isGetTip = currencyType == CurrencyType::PASS_POINT;
     return model;
 }

@@ -1,6 +1,8 @@
 // What the tutorial and the story rely on in the game's own tables.
 #include <set>
 
+#include "proto/gear_config.pb.h"
+#include "proto/levelmap_config.pb.h"
 #include "proto/story_config.pb.h"
 #include "proto/tutorial_config.pb.h"
 #include "storage/column.h"
@@ -40,6 +42,14 @@ TEST_F(TutorialTablesTest, EveryPackageIsAChainOfStepsThatShowSomething) {
     }
     for (const int32_t needed : {10105, 10306, 10507, 10707, 30103, 40201, 70204, 80301, 90203})
         EXPECT_TRUE(shown.contains(needed)) << needed;
+}
+
+TEST_F(TutorialTablesTest, TheMonsterThatDroppedAWeaponHasDroppedOne) {
+    constexpr int32_t GEAR = 3, WEAPON = 1;
+    const auto* stage = GetConfig<PBStageConfig>(10102);
+    ASSERT_TRUE(stage && stage->firstdownawardtype() == GEAR);
+    const auto* gear = GetConfig<PBGearConfig>(stage->firstdownawardid());
+    EXPECT_TRUE(gear && gear->geartypeid() == WEAPON);
 }
 
 TEST_F(TutorialTablesTest, EveryLineHasWordsAndSomebodyWhoSaysThem) {

@@ -155,6 +155,7 @@ TEST_F(ItemIconsTest, AnAmountsPictureKeepsItsSizeOrIsHalved) {
     icon.UpdateContents(model);
     EXPECT_EQ(TextOf(icon.GetNode(), "count"), "3");
     EXPECT_TRUE(ItemIcons::GenerateItemStarIcon_Currency(25, 1).isGetTip);
+    EXPECT_EQ(ItemIcons::GenerateItemStarIcon_Currency(4, 80.9).currencyCount, 80) << "as the bar says";
     EXPECT_FALSE(model.isGetTip);
 }
 
