@@ -1,5 +1,7 @@
 #include "home/views/home_ui_page.h"
 
+#include "app/badge_type.h"
+#include "app/identifies.h"
 #include "app/message_center.h"
 #include "app/texts.h"
 #include "engine/scene/component_type.h"
@@ -26,6 +28,7 @@ namespace {
 constexpr const char *AVATAR = "avatarbar", *CURRENCIES = "currencybar", *ON_LEVEL_MAP = "content";
 constexpr const char *HOW_TO_PLAY = "topbar/faq", *GIFTS = "topbar/newbee", *RIGHT = "top_rightbar";
 constexpr float OUT_OF_SIGHT = -100000;
+constexpr double OFTEN = 2000;  // milliseconds
 
 using Mark = CurrencyBarViewModel::ButtonType;
 
@@ -95,6 +98,7 @@ void HomeUIPage::AddListeners() {
     Listen<&HomeUIPage::OnLevelMapClicked>(MessageType::View_LevelMap_Clicked);
     Listen<&HomeUIPage::OnHomeMapClicked>(MessageType::View_HomeMap_Clicked);
     Listen<&HomeUIPage::OnEventTold>(MessageType::Model_RequestEventConfig_Success);
+    Repeat<&HomeUIPage::UpdateGiftBadge>(OFTEN);
 }
 
 void HomeUIPage::OnStart() {
@@ -133,6 +137,12 @@ void HomeUIPage::UpdateCurrencyBar(bool inAdventure) {
 void HomeUIPage::UpdateButtonContent() {
     ShowPart(GIFTS, player<NewcomerRewards>().CheckNeweeRewardAwableState());
     ShowPart(HOW_TO_PLAY, player<FeatureGates>().IsFuctionOpen_FAQ());
+}
+
+// The next day's gift opens by the clock, also while the player is away.
+void HomeUIPage::UpdateGiftBadge() {
+    MessageCenter::SendMessage(TypableMessage(MessageType::View_UpdateBadge)
+                                   .Add(Identifies::BADGE_TYPE, BadgeType::Newbee_Has_Reward));
 }
 
 void HomeUIPage::ShowLabels() {

@@ -22,6 +22,7 @@ class HomeUIPage : public BasePage {
   private:
     void AddListeners();
     void ShowLabels();
+    void UpdateGiftBadge();
 
     void OnLevelUp(Message& message);
     void OnButtonsChanged(Message& message);
