@@ -105,6 +105,10 @@ class GachaShopContentView : public BaseView {
         }
         ShowPage();
     }
+    // The screen may change its shape while somebody shops.
+    void OnLateFrame() override {
+        if (m_pageCount > 0 && m_height != GetNode().GetHeight()) ShowPage();
+    }
 
   private:
     void SetupViewModels(int32_t shelfId) {
@@ -120,6 +124,7 @@ class GachaShopContentView : public BaseView {
         const auto last = std::min(first + size_t(m_pageCount), m_itemModels.size());
         engine::Node* grid = GetNode().Find("PageContainer/Root/Contents/Grid");
         if (!grid) return;
+        m_height = GetNode().GetHeight();
         SizeCells(*grid, int(last - first));
         ShowCells<GachaStoreItemCellView>(
             *grid, "GachaStoreItemCell",
@@ -141,6 +146,7 @@ class GachaShopContentView : public BaseView {
     std::vector<GachaStoreItemCellViewModel> m_itemModels;
     int m_pageCount = 0;  // offers on a page
     int m_pageIndex = 0;
+    float m_height = 0;  // of the shelf that the cells were made for
     bool m_isPagerReady = false;
 };
 
