@@ -24,6 +24,14 @@ constexpr float RISE = 64;
 constexpr float SECONDS = 0.8f;
 constexpr float BACKGROUND_SIZE = 1.5f;  // in sizes of the text
 
+int s_lastTag = 0;
+
+// How long words stay after their rise, so that they can be read. Letters that say more have more bytes.
+double GetSecondsToRead(const std::string& words) {
+    constexpr double BYTES_A_SECOND = 25, LONGEST = 3;
+    return std::clamp(double(words.size()) / BYTES_A_SECOND - double(SECONDS), 0.0, LONGEST);
+}
+
 // From the top of the screen.
 struct Band {
     float begin, end;
@@ -49,8 +57,8 @@ engine::Color GetColor(const UiParams& uiParams, const char* key, engine::Color 
 
 void TinyTipsPage::ShowTips(int sortingOrder, const std::string& tips, engine::Color fontColor,
                             engine::Color outlineColor) {
-    static int s_index = 1;  // each toast is a page of its own, so that many can be seen at once
-    const std::string tag = std::to_string(s_index++);
+    // Each toast is a page of its own, so that many can be seen at once.
+    const std::string tag = std::to_string(++s_lastTag);
     UiParams uiParams;
     uiParams.Set(ORDER, sortingOrder);
     uiParams.Set(TIPS, tips);
@@ -78,7 +86,7 @@ void TinyTipsPage::UpdateContents(const std::string& tips, engine::Color fontCol
     }
     KeepOffTitle();
     Run(DelayUpdateFrame());
-    Run(ScrollTextAndCloseCanvas(pageTag));
+    Run(ScrollTextAndCloseCanvas(pageTag, GetSecondsToRead(tips)));
 }
 
 // Its usual place is below the headers of pages. A pop-up may have its title there: then it rises above that,
@@ -105,10 +113,14 @@ engine::Routine TinyTipsPage::DelayUpdateFrame() {
     background->SetSize(size * BACKGROUND_SIZE);
 }
 
-engine::Routine TinyTipsPage::ScrollTextAndCloseCanvas(std::string pageTag) {
+// Whoever comes next takes the place of one that only rests.
+engine::Routine TinyTipsPage::ScrollTextAndCloseCanvas(std::string pageTag, double secondsToRead) {
     if (engine::Node* background = FindPart(BACKGROUND))
         co_await engine::Tween::MoveY(*background, background->GetAnchoredPosition().y + RISE, SECONDS)
             .Play();
+    constexpr double LOOK = 0.1;
+    for (; secondsToRead > 0 && pageTag == std::to_string(s_lastTag); secondsToRead -= LOOK)
+        co_await engine::Seconds(LOOK);
     PageManager::ClosePage(PagePaths::TinyTips, pageTag);
 }
 

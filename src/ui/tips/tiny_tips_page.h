@@ -7,7 +7,8 @@
 
 namespace game {
 
-// A toast: one short line that rises over everything and is gone after a moment. Nobody answers or closes it.
+// A toast: a few words that rise over everything and are gone as soon as they can have been read. Nobody
+// answers or closes it.
 class TinyTipsPage : public BasePage {
   public:
     static constexpr engine::Color WHITE{255, 255, 255, 255};
@@ -28,7 +29,7 @@ class TinyTipsPage : public BasePage {
                         const std::string& pageTag);
     void KeepOffTitle();
     engine::Routine DelayUpdateFrame();
-    engine::Routine ScrollTextAndCloseCanvas(std::string pageTag);
+    engine::Routine ScrollTextAndCloseCanvas(std::string pageTag, double secondsToRead);
 };
 
 }  // namespace game

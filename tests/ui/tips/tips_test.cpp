@@ -47,8 +47,22 @@ TEST_F(TipsTest, ToastsRiseAndAreGone) {
     EXPECT_EQ(PageManager::OpenedPageCount(), 2);
     RunFrames(6);
     EXPECT_EQ(PageManager::OpenedPageCount(), 1);
-    RunFrames(10);
+    RunSeconds(3);
     EXPECT_EQ(PageManager::OpenedPageCount(), 0);
+}
+
+TEST_F(TipsTest, LongToastsStayUntilTheyCanBeReadOrAnotherComes) {
+    const std::string refusal = "This hero is on a journey. Call him back first, or choose another one.";
+    TinyTipsPage::ShowTips(refusal);
+    RunSeconds(2);
+    EXPECT_EQ(PageManager::OpenedPageCount(), 1);
+    RunSeconds(1.5);
+    EXPECT_EQ(PageManager::OpenedPageCount(), 0);
+    TinyTipsPage::ShowTips(refusal);
+    RunSeconds(1);
+    TinyTipsPage::ShowTips("saved");
+    RunSeconds(0.2);
+    EXPECT_EQ(PageManager::OpenedPageCount(), 1);
 }
 
 TEST_F(TipsTest, ToastsKeepOffTitles) {
