@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <vector>
 
 #include "app/app_clock.h"
@@ -141,6 +142,17 @@ class DailyHealthQuestContentView : public BaseView {
         for (const auto& habit : AppState::CurrentUserContext()->model().dailyHealthQuestList)
             if (habit->config()) m_habits.push_back(habit->configId);
         Run(m_rows.Show(GetNode(), int(m_habits.size())));
+        ShowWayToMakeUp();
+    }
+
+    // On the first day there is no yesterday yet, and whoever has missed nothing sees a quiet button.
+    void ShowWayToMakeUp() {
+        const auto& habits = AppState::CurrentUserContext()->model().dailyHealthQuestList;
+        const auto isNew = [](const auto& habit) { return habit->earlierDays.empty(); };
+        ShowPart("Button", habits.empty() || !std::ranges::all_of(habits, isNew));
+        const bool hasMissed = player<DailyHealthController>().GetAllDailyHealthRecordRewards().needGem > 0;
+        if (auto* button = FindPart<engine::Image>("Button"))
+            button->SetSprite(SpriteCache::GetSprite(hasMissed ? "btn_common_blue" : "btn_common_disabled"));
     }
 
     std::vector<int32_t> m_habits;
