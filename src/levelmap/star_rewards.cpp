@@ -84,9 +84,8 @@ void StarRewards::KeepOrSellGear(int32_t gearId) {
 }
 
 void StarRewards::TellBadge() const {
-    for (const BadgeType badge : {BadgeType::LevelMap_StarReward, BadgeType::Home_Button_Adventure})
-        MessageCenter::SendMessage(
-            TypableMessage(MessageType::View_UpdateBadge).Add(Identifies::BADGE_TYPE, badge));
+    MessageCenter::SendMessage(TypableMessage(MessageType::View_UpdateBadge)
+                                   .Add(Identifies::BADGE_TYPE, BadgeType::LevelMap_StarReward));
 }
 
 }  // namespace game

@@ -1,6 +1,7 @@
 #include "levelmap/stamina.h"
 
 #include "ads/ad_controller.h"
+#include "app/badge_rule.h"
 #include "native/sdks.h"
 #include "tests/levelmap/stages_fixture.h"
 
@@ -31,6 +32,15 @@ TEST_F(StaminaTest, CostsMoreWithEachPurchaseOfADay) {
     EXPECT_EQ(stamina().GetPrice(), 80);
     Play(86400);
     EXPECT_EQ(stamina().GetPrice(), 50);
+}
+
+TEST_F(StaminaTest, TheWayToTheMapIsMarkedWhileMoreWouldComeInVain) {
+    const auto isMarked = [] { return BadgeRule::IsShown(BadgeType::Home_Button_Adventure); };
+    EXPECT_TRUE(isMarked());
+    player<Wallet>().SpendCurrency(CurrencyType::STAMINA, 5, true);
+    EXPECT_FALSE(isMarked());
+    Play(86400);
+    EXPECT_TRUE(isMarked());
 }
 
 TEST_F(StaminaTest, AVideoBringsSomeOnceADay) {

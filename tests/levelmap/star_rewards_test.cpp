@@ -27,7 +27,6 @@ TEST_F(StarRewardsTest, ComeOnceForEnoughStars) {
     EXPECT_EQ(Has(CurrencyType::GEM), gems) << "the feature isn't open yet";
     stages().SetPassStage(10109, 0, {});
     EXPECT_TRUE(BadgeRule::IsShown(BadgeType::LevelMap_StarReward));
-    EXPECT_TRUE(BadgeRule::IsShown(BadgeType::Home_Button_Adventure));
 
     server.Refuse();
     rewards().ClaimStarReward(101);

@@ -4,10 +4,11 @@
 #include "engine/scene/scene.h"
 #include "engine/scene/tween.h"
 #include "engine/ui/canvas.h"
-#include "engine/ui/draw_context.h"
+#include "engine/ui/canvas_group.h"
 #include "engine/ui/text.h"
 #include "ui/page_manager.h"
 #include "ui/page_paths.h"
+#include "ui/tips/toast_place.h"
 
 namespace game {
 namespace {
@@ -30,23 +31,6 @@ int s_lastTag = 0;
 double GetSecondsToRead(const std::string& words) {
     constexpr double BYTES_A_SECOND = 25, LONGEST = 3;
     return std::clamp(double(words.size()) / BYTES_A_SECOND - double(SECONDS), 0.0, LONGEST);
-}
-
-// From the top of the screen.
-struct Band {
-    float begin, end;
-};
-
-// Where the ribbon of the foremost pop-up lies.
-std::optional<Band> FindTitle() {
-    const BasePage* page = PageManager::GetPage(PageManager::GetTopestPage());
-    const engine::Node* ribbon = page ? page->root()->Find("frame/ribbon") : nullptr;
-    if (!ribbon || !ribbon->IsActiveInTree()) return {};
-    const engine::Node& root = *page->root();
-    const engine::Rect screen = engine::Place(root.GetWorldTransform(), root.GetRect());
-    const engine::Rect title = engine::Place(ribbon->GetWorldTransform(), ribbon->GetRect());
-    const float scale = root.GetHeight() / screen.height;
-    return Band{(screen.MaxY() - title.MaxY()) * scale, (screen.MaxY() - title.y) * scale};
 }
 
 engine::Color GetColor(const UiParams& uiParams, const char* key, engine::Color otherwise) {
@@ -84,25 +68,12 @@ void TinyTipsPage::UpdateContents(const std::string& tips, engine::Color fontCol
         text->SetColor(fontColor);
         text->SetOutlineColor(outlineColor);
     }
-    KeepOffTitle();
-    Run(DelayUpdateFrame());
+    const engine::Node* background = FindPart(BACKGROUND);
+    Run(DelayUpdateFrame(background ? -background->GetAnchoredPosition().y - RISE : 0));
     Run(ScrollTextAndCloseCanvas(pageTag, GetSecondsToRead(tips)));
 }
 
-// Its usual place is below the headers of pages. A pop-up may have its title there: then it rises above that,
-// or below it where a high one leaves no room.
-void TinyTipsPage::KeepOffTitle() {
-    constexpr float CURRENCIES = 80, NEAR = 8;
-    engine::Node* background = FindPart(BACKGROUND);
-    const auto title = FindTitle();
-    if (!background || !title) return;
-    const float half = background->GetHeight() / 2, above = title->begin - half - NEAR;
-    const bool hasRoom = above - RISE - half > CURRENCIES;
-    background->SetAnchoredPosition(
-        {background->GetAnchoredPosition().x, hasRoom ? -above : -(title->end + half + RISE)});
-}
-
-engine::Routine TinyTipsPage::DelayUpdateFrame() {
+engine::Routine TinyTipsPage::DelayUpdateFrame(float usualHeight) {
     co_await engine::NextFrame();
     GetNode().GetScene().UpdateLayout();  // gives the text its size
     engine::Node* text = FindPart(TEXT);
@@ -111,6 +82,10 @@ engine::Routine TinyTipsPage::DelayUpdateFrame() {
     const engine::Vec2 size = text->GetSize();
     text->SetSize(size);
     background->SetSize(size * BACKGROUND_SIZE);
+    // It is on its way already, so what holds it takes it to its place.
+    const float height = ToastPlace::Find(GetNode(), background->GetSize(), usualHeight, RISE);
+    root()->SetAnchoredPosition({0, usualHeight - height});
+    if (auto* group = root()->Get<engine::CanvasGroup>()) group->SetAlpha(1);
 }
 
 // Whoever comes next takes the place of one that only rests.

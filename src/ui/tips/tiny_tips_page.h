@@ -27,8 +27,8 @@ class TinyTipsPage : public BasePage {
   private:
     void UpdateContents(const std::string& tips, engine::Color fontColor, engine::Color outlineColor,
                         const std::string& pageTag);
-    void KeepOffTitle();
-    engine::Routine DelayUpdateFrame();
+    // Fits the ground to the words, and finds a place on the page for both. Heights are measured from the top.
+    engine::Routine DelayUpdateFrame(float usualHeight);
     engine::Routine ScrollTextAndCloseCanvas(std::string pageTag, double secondsToRead);
 };
 

@@ -1,11 +1,12 @@
 #include "app/identifies.h"
 #include "engine/figure/figure_views.h"
 #include "engine/ui/canvas.h"
+#include "engine/ui/draw_context.h"
 #include "engine/ui/icon_text.h"
 #include "engine/ui/image.h"
 #include "tests/scripted_tables.h"
 #include "tests/ui/page_fixture.h"
-#include "ui/alerts/base_alert.h"
+#include "ui/alerts/message_boxes.h"
 #include "ui/icons/item_star_icon_with_background_view.h"
 #include "ui/page_paths.h"
 #include "ui/tips/app_context_touch_handler.h"
@@ -26,6 +27,11 @@ class TipsTest : public PagesTest {
     // Where the middle of the tip's box stands, from the middle of the screen.
     static Vec2 PlaceOfTip() {
         return PageManager::GetPage(PagePaths::ToolTips)->root()->Find("Content")->GetAnchoredPosition();
+    }
+    // On the screen.
+    static engine::Rect GetPlace(const Node& node) {
+        auto* canvas = node.GetInParents<engine::Canvas>();
+        return engine::Place(canvas->GetWorldToScreen() * node.GetWorldTransform(), node.GetRect());
     }
 };
 
@@ -65,21 +71,48 @@ TEST_F(TipsTest, LongToastsStayUntilTheyCanBeReadOrAnotherComes) {
     EXPECT_EQ(PageManager::OpenedPageCount(), 1);
 }
 
-TEST_F(TipsTest, ToastsKeepOffTitles) {
-    // Where it comes to rest, from the top of a screen of 1334.
-    const auto show = [&](const char* words) {
-        TinyTipsPage::ShowTips(words);
-        const Node* toast = PageManager::GetPage(PageManager::openedPages().back().pageSpecialPath)->root();
-        const Node* background = toast->Find("background");
-        RunSeconds(0.7);
-        const float middle = -background->GetAnchoredPosition().y, half = background->GetHeight() / 2;
-        return std::pair(middle - half, middle + half);
+// While they rise, too.
+TEST_F(TipsTest, ToastsCoverNeitherTitlesNorMainButtonsNorWhatWasTapped) {
+    struct Case {
+        const char* what;
+        int width, height;
+        int lines;  // of a notice: its frame grows with them
+        Vec2 finger;
     };
-    EXPECT_GT(show("saved").first, 304) << "where the headers of pages end";
-    BaseAlert::ShowAlert(AlertPageModel{.title = "Action points", .range = {0, 0, 630, 510}});
-    EXPECT_LT(show("spent").second, 412 - 58) << "above the ribbon";
-    BaseAlert::ShowAlert(AlertPageModel{.title = "Gear", .range = {0, 0, 690, 1100}});
-    EXPECT_GT(show("sold").first, 117 + 46) << "below a ribbon that lies high";
+    for (const Case& each :
+         {Case{"its usual place was tapped", 750, 1334, 1, {375, 980}}, Case{"a low frame", 750, 1334, 1, {}},
+          Case{"a ribbon at its usual place", 750, 1334, 8, {}},
+          Case{"a button at its usual place", 750, 1334, 14, {}}, Case{"a high frame", 750, 1334, 20, {}},
+          Case{"a tall phone", 750, 1750, 12, {375, 1400}}, Case{"a tablet", 1000, 1334, 8, {}}}) {
+        SCOPED_TRACE(each.what);
+        device.facts.screenWidth = each.width;
+        device.facts.screenHeight = each.height;
+        std::string words = "Words";
+        for (int line = 1; line < each.lines; ++line) words += "\nand more";
+        MessageBox_OneButtonModel notice;
+        notice.desc = words;
+        notice.buttonText = "OK";
+        MessageBox_OneButton::OpenAlert("Title", notice);
+        RunSeconds(0.5);
+        engine.GetPointer().Press(each.finger);
+        engine.GetPointer().Release(each.finger);
+        TinyTipsPage::ShowTips("This hero is on a journey. Call him back first, or choose another one.");
+        const Node* toast = PageManager::GetPage(PageManager::openedPages().back().pageSpecialPath)->root();
+        const Node* frame = GetAlert(AlertTagIdentifies::MESSAGE_BOX)->root()->Find("frame");
+        for (int frames = 2; frames < 50; ++frames) {
+            RunFrames(frames == 2 ? 2 : 1);
+            const engine::Rect place = GetPlace(*toast->Find("background"));
+            EXPECT_GT(place.y, 0);
+            EXPECT_LT(place.MaxY(), each.height);
+            EXPECT_FALSE(place.Contains(each.finger));
+            EXPECT_FALSE(place.Overlaps(GetPlace(*frame->Find("ribbon"))));
+            EXPECT_FALSE(place.Overlaps(
+                GetPlace(*frame->Find("content/MessageBox_OneButton(Clone)/content/bar/Button"))));
+            if (HasFailure()) return;
+        }
+        PageManager::CloseAllPage();
+        RunFrames(1);
+    }
 }
 
 TEST_F(TipsTest, TipsStandBesideTheFingerAndOnTheScreen) {
