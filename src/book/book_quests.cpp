@@ -220,9 +220,8 @@ CurrencyPriceModel::Amounts BookQuests::GetRewards(const Row& quest) {
 }
 
 std::string BookQuests::GetBookQuestDesc(const Row& quest) {
-    const auto getClass = [](int32_t classType) {
-        return classType < 1 ? GetText("rpg.common.tips.hero.title")
-                             : HeroTexts::GetHeroClassName(classType * 10 + 1);
+    const auto getHeroes = [](int32_t classType) {
+        return GetText(fmt::format("book.hero.title.{}", std::max(classType, 0)));
     };
     const int32_t condition = quest.questconditiontype();
     const int32_t a = quest.questparametera(), b = quest.questparameterb();
@@ -238,7 +237,7 @@ std::string BookQuests::GetBookQuestDesc(const Row& quest) {
             return GetText(key, CustomDouble(b));
         case Condition::HERO_CLASS_COUNT:
         case Condition::GEAR_SET_COUNT:
-            return GetText(key, b, getClass(a));
+            return GetText(key, b, getHeroes(a));
         case Condition::HERO_STAR_COUNT:
         case Condition::PET_STAR_COUNT:
             return GetText(key, b, a);

@@ -6,7 +6,7 @@
 namespace game {
 namespace {
 
-const char* GetIcon(const Torvane::Game::PBBookQuestConfig& quest) {
+std::string GetIcon(const Torvane::Game::PBBookQuestConfig& quest) {
     const bool isOfPets =
         quest.questtypeid() == BookQuestType::PET || quest.questtypeid() == BookQuestType::PET_OVERVIEW;
     switch (quest.questconditiontype()) {
@@ -20,8 +20,13 @@ const char* GetIcon(const Torvane::Game::PBBookQuestConfig& quest) {
         case BookQuestCondition::BASIC_ACTIVE_SKILL_LEVEL:
             return "quest_skills";
         case BookQuestCondition::GEAR_STAR_COUNT:
-        case BookQuestCondition::GEAR_SET_COUNT:
             return "quest_gear";
+        case BookQuestCondition::HERO_CLASS_COUNT:
+        case BookQuestCondition::GEAR_SET_COUNT:
+            return quest.questparametera() < 1 ? "quest_heroes"
+                                               : fmt::format("quest_heroes_{}", quest.questparametera());
+        case BookQuestCondition::PET_BAND_COUNT:
+            return "icon_tab_friends";
         default:
             return isOfPets ? "quest_pets" : "quest_heroes";
     }

@@ -13,7 +13,7 @@ namespace game {
 namespace {
 
 constexpr GuildBox BOX{AlertTagIdentifies::GUILD_TICKET_DETAIL, "guild.ticket.detail", "GuildTicketDetail",
-                       1000};
+                       800};
 
 struct GuildTicketDetailAlertModel : BaseAlertComModel {
     std::vector<int32_t> ticketNumber;

@@ -136,7 +136,7 @@ class PlayerTechOverviewPage : public BaseClosablePage,
     }
     CollectionView* FindList() {
         if (m_list) return m_list.Get();
-        m_list = root()->Find<CollectionView>("content/tabview/Contents/content_1");
+        m_list = root()->Find<CollectionView>("content/tabview/Contents/content_1/list");
         if (!m_list) return nullptr;
         m_list->Init(std::make_unique<CollectionViewFlowLayout>(), this, this);
         m_list->RegisterTemplateForCell(CELL, PackedAssets::LoadTemplate("ab_startup.ab", CELL));
