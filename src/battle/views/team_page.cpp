@@ -24,9 +24,7 @@ void TeamPage::OnActivate() {
 }
 
 void TeamPage::OnStart() {
-    auto* tabs = FindPart<TabBar>(TAB_BAR);
-    if (tabs && !tabs->tabBarItems().empty())
-        tabs->tabBarItems()[0]->actionButton()->OnPointerClickWithoutSounds();
+    if (auto* tabs = FindPart<TabBar>(TAB_BAR)) tabs->Choose(0);
 }
 
 void TeamPage::ShowPets(BattleType battleType) {

@@ -11,7 +11,6 @@
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
 #include "heroes/hero_texts.h"
-#include "ui/buttons/button_com.h"
 #include "ui/icons/icon_with_background_view.h"
 #include "ui/page_manager.h"
 #include "ui/tabs/tab_bar.h"
@@ -29,8 +28,7 @@ void BookDetailPage::SetParams(const UiParams& uiParams) {
     BaseClosablePage::SetParams(uiParams);
     m_ids = uiParams.Get<std::vector<int32_t>>(m_names.list);
     m_id = uiParams.Get<int32_t>(m_names.id);
-    if (TabBar* bar = GetTabBar(); bar && !bar->tabBarItems().empty())
-        bar->tabBarItems()[0]->actionButton()->OnPointerClickWithoutSounds();
+    if (TabBar* bar = GetTabBar()) bar->Choose(0);
     UpdateContent();
 }
 
@@ -101,7 +99,7 @@ void BookDetailPage::GoTo(int step) {
 }
 
 void BookDetailPage::OnTabBarSelect(TabBar& bar, TabBarItem& item) {
-    m_showsQuests = &item != bar.tabBarItems()[0].Get();
+    m_showsQuests = bar.IndexOf(item) > 0;
     UpdateTabContents();
 }
 

@@ -15,7 +15,6 @@
 #include "storage/config_access.h"
 #include "ui/alerts/base_alert.h"
 #include "ui/base_page.h"
-#include "ui/buttons/button_com.h"
 #include "ui/page_manager.h"
 #include "ui/tabs/tab_bar.h"
 
@@ -47,8 +46,7 @@ class BookOverviewPage : public BaseClosablePage {
         };
         showBadge("/TabBar/item_1/badge", BadgeType::Book_Privilege_Rewards);
         showBadge("/TabBar/item_2/badge", BadgeType::Book_Collection_Quest);
-        if (TabBar* bar = GetTabBar(); bar && !bar->tabBarItems().empty())
-            bar->tabBarItems()[PRIVILEGES]->actionButton()->OnPointerClickWithoutSounds();
+        if (TabBar* bar = GetTabBar()) bar->Choose(PRIVILEGES);
     }
 
     void OnStart() override { ShowBookCurrencies(*root()); }
@@ -82,7 +80,7 @@ class BookOverviewPage : public BaseClosablePage {
 
     void OnTabBarSelect(TabBar& bar, TabBarItem& item) {
         const std::string contents = std::string(TABS) + "/Contents/";
-        if (&item == bar.tabBarItems()[PRIVILEGES].Get()) {
+        if (bar.IndexOf(item) == PRIVILEGES) {
             if (auto* view = FindPart<BookPrivilegeContentView>(contents + "content_1/privilegeInfo"))
                 view->UpdateContent(m_collectionType);
         } else if (auto* view = FindPart<BookQuestContentView>(contents + "content_2/quest")) {

@@ -1,7 +1,6 @@
 #include "explore/views/journey_page.h"
 
 #include "player/currency_type.h"
-#include "ui/buttons/button_com.h"
 #include "ui/currencies/currency_bar.h"
 #include "ui/tabs/tab_bar.h"
 
@@ -10,9 +9,7 @@ namespace game {
 void JourneyPage::OnStart() {
     if (auto* bar = FindPart<CurrencyBar>("CurrencyBar"))
         bar->Show({CurrencyType::GEM, CurrencyType::ADVENTURE, CurrencyType::ACTION_POINT});
-    auto* tabs = FindPart<TabBar>("content/tabview/TabBarViewController/TabBar");
-    if (tabs && !tabs->tabBarItems().empty())
-        tabs->tabBarItems()[0]->actionButton()->OnPointerClickWithoutSounds();
+    if (auto* tabs = FindPart<TabBar>("content/tabview/TabBarViewController/TabBar")) tabs->Choose(0);
 }
 
 }  // namespace game

@@ -143,8 +143,7 @@ void GearDetailCom::OnActivate() {
 }
 
 void GearDetailCom::OnStart() {
-    if (auto* tabs = FindPart<TabBarViewController>(TABS); tabs && tabs->tabBar())
-        tabs->tabBar()->tabBarItems()[0]->actionButton()->OnPointerClickWithoutSounds();
+    if (auto* tabs = FindPart<TabBarViewController>(TABS); tabs && tabs->tabBar()) tabs->tabBar()->Choose(0);
 }
 
 // --------------------------------------------------------------------------------------------- what is seen

@@ -92,9 +92,7 @@ class GuildPage : public BaseClosablePage {
     void OnStart() override {
         if (auto* bar = FindPart<CurrencyBar>("CurrencyBar"))
             bar->Show({CurrencyType::GEM, CurrencyType::ENERGY, CurrencyType::GUILD_PERSON_POINT});
-        TabBar* tabs = GetTabBar();
-        if (tabs && !tabs->tabBarItems().empty())
-            tabs->tabBarItems()[0]->actionButton()->OnPointerClickWithoutSounds();
+        if (TabBar* tabs = GetTabBar()) tabs->Choose(0);
     }
 
     void OnActivate() override {

@@ -53,7 +53,7 @@ class GuildTicket : public BaseAlertComponent {
         const auto shown = GetModel<GuildTicketAlertModel>();
         TabBar* bar = GetTabBar();
         if (!shown || !bar) return;
-        bar->tabBarItems()[0]->actionButton()->OnPointerClickWithoutSounds();
+        bar->Choose(0);
         ShowPrizePool(shown->pricePoolViewModel);
         Listen<&GuildTicket::OnTabBarSelect>(bar->onSelect());
     }
@@ -68,11 +68,10 @@ class GuildTicket : public BaseAlertComponent {
     }
 
     void OnTabBarSelect(TabBar& bar, TabBarItem& chosen) {
-        for (size_t i = 0; i < std::size(TABS) && i < bar.tabBarItems().size(); ++i) {
-            if (bar.tabBarItems()[i].Get() != &chosen) continue;
-            if (engine::Node* content = GetTabs()->GetNode().Find(TABS[i].content)) content->SetActive(false);
-            return (player<GuildEvents>().*TABS[i].ask)();
-        }
+        const size_t index = bar.IndexOf(chosen);
+        if (index >= std::size(TABS)) return;
+        if (engine::Node* content = GetTabs()->GetNode().Find(TABS[index].content)) content->SetActive(false);
+        (player<GuildEvents>().*TABS[index].ask)();
     }
 
     // The content of a tab, in sight from now on.

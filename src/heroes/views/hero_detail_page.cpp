@@ -1,6 +1,5 @@
 #include <algorithm>
 
-#include "app/badge_type.h"
 #include "app/identifies.h"
 #include "app/message_center.h"
 #include "app/texts.h"
@@ -45,22 +44,6 @@ namespace {
 constexpr const char* TABS = "content/tabview/TabBarViewController";
 constexpr const char* TAB_VIEWS[] = {"heroInfo", "heroSkill", "heroStarup", "heroRune", "heroSkins"};
 constexpr int RUNE_SLOTS = 6, STARS_FOR_RUNES = 3;
-
-// What the bar above a tab shows: gems, and what is spent there.
-CurrencyBar::Currencies GetCurrencies(int tab, const HeroModel& hero) {
-    using Type = CurrencyType;
-    if (tab == 0) return {Type::GEM, Type::ENERGY, Type::COIN};
-    if (tab == 1) return {Type::GEM, Type::COIN};
-    if (tab == 3) return {Type::GEM, Type::ENERGY};
-    if (tab == 4) return {Type::GEM, Type::SkinVoucher};
-    CurrencyBar::Currencies shown{Type::GEM};
-    if (const auto* heroClass = tab == 2 ? hero.classConfig() : nullptr)
-        for (const auto& currency : Column(heroClass->classupstarcurrencyids()))
-            if (currency.value() <= Type::RuneFragmment ||
-                HeroStars::CanShowAdvancedEvolveMaterial(hero.stars()))
-                shown.push_back(currency.value());
-    return shown;
-}
 
 bool IsGearNew() {
     return AppState::CurrentUserContext()->model().flagModel.badge.IsSet(
@@ -127,8 +110,7 @@ class HeroDetailPage : public BaseClosablePage {
         return tabs ? tabs->tabBar() : nullptr;
     }
     void OpenTab(int tab) {
-        if (TabBar* bar = GetTabBar(); bar && tab < int(bar->tabBarItems().size()))
-            bar->tabBarItems()[size_t(tab)]->actionButton()->OnPointerClickWithoutSounds();
+        if (TabBar* bar = GetTabBar()) bar->Choose(size_t(tab));
     }
     engine::Node* FindTabItem(int tab) { return FindPart(fmt::format("{}/TabBar/item_{}", TABS, tab + 1)); }
 
@@ -141,6 +123,7 @@ class HeroDetailPage : public BaseClosablePage {
     void UpdateProfile();
     void UpdateButtons();
     void UpdateTabContents();
+    CurrencyBar::Currencies GetCurrencies(const HeroModel& shown) const;
     void UpdateButtonContents();
     void FitHeader(bool hasButtonRow);
     void UpdateBadges();
@@ -232,8 +215,24 @@ void HeroDetailPage::UpdateTabContents() {
             fmt::format("{}/Contents/content_{}/{}", TABS, m_tabIndex + 1, TAB_VIEWS[m_tabIndex])))
         view->UpdateContent(*shown);
     if (m_tabIndex == TAB_INDEX_SKINS) SeeNewSkins(*shown);
-    if (auto* bar = FindPart<CurrencyBar>("CurrencyBar")) bar->Show(GetCurrencies(m_tabIndex, *shown));
+    if (auto* bar = FindPart<CurrencyBar>("CurrencyBar")) bar->Show(GetCurrencies(*shown));
     UpdateButtonContents();
+}
+
+// Gems, and what is spent on the open tab.
+CurrencyBar::Currencies HeroDetailPage::GetCurrencies(const HeroModel& shown) const {
+    using Type = CurrencyType;
+    if (m_tabIndex == TAB_INDEX_UPGRADE) return {Type::GEM, Type::ENERGY, Type::COIN};
+    if (m_tabIndex == TAB_INDEX_SKILL) return {Type::GEM, Type::COIN};
+    if (m_tabIndex == TAB_INDEX_RUNE) return {Type::GEM, Type::ENERGY};
+    if (m_tabIndex == TAB_INDEX_SKINS) return {Type::GEM, Type::SkinVoucher};
+    CurrencyBar::Currencies currencies{Type::GEM};
+    if (const auto* heroClass = shown.classConfig())
+        for (const auto& currency : Column(heroClass->classupstarcurrencyids()))
+            if (currency.value() <= Type::RuneFragmment ||
+                HeroStars::CanShowAdvancedEvolveMaterial(shown.stars()))
+                currencies.push_back(currency.value());
+    return currencies;
 }
 
 void HeroDetailPage::SeeNewSkins(const HeroModel& shown) {
@@ -308,8 +307,7 @@ void HeroDetailPage::LeadToLaggard(const HeroModel& shown) {
 // ------------------------------------------------------------------------------------- what the player does
 
 void HeroDetailPage::OnTabBarSelect(TabBar& bar, TabBarItem& item) {
-    const auto& items = bar.tabBarItems();
-    m_tabIndex = int(std::ranges::find(items, &item, &engine::Ref<TabBarItem>::Get) - items.begin());
+    m_tabIndex = int(bar.IndexOf(item));
     UpdateTabContents();
 }
 

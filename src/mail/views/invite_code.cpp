@@ -8,7 +8,6 @@
 #include "ui/alerts/alert_tag_identifies.h"
 #include "ui/alerts/base_alert.h"
 #include "ui/alerts/base_alert_component.h"
-#include "ui/buttons/button_com.h"
 #include "ui/tabs/tab_bar.h"
 
 namespace game {
@@ -22,8 +21,7 @@ class InviteCode : public BaseAlertComponent {
         const int32_t level = AppState::CurrentUserContext()->model().UserLevel();
         const size_t chosen = InviteCodeModel::InviteCodeFunctionOpen(level) ? 1 : 0;
         auto* tabs = FindPart<TabBarViewController>("content/TabBarViewController");
-        if (tabs && tabs->tabBar() && tabs->tabBar()->tabBarItems().size() > chosen)
-            tabs->tabBar()->tabBarItems()[chosen]->actionButton()->OnPointerClickWithoutSounds();
+        if (tabs && tabs->tabBar()) tabs->tabBar()->Choose(chosen);
     }
     void UpdateContents() override {}
 

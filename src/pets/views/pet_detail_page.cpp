@@ -79,8 +79,7 @@ class PetDetailPage : public BaseClosablePage {
         BaseClosablePage::SetParams(uiParams);
         m_selectedModel = uiParams.Get<std::shared_ptr<PetModel>>(Identifies::PET_SELECTED_MODEL);
         m_sortedPetModels = GetSortPetModels();
-        if (TabBar* bar = GetTabBar(); bar && !bar->tabBarItems().empty())
-            bar->tabBarItems()[0]->actionButton()->OnPointerClickWithoutSounds();
+        if (TabBar* bar = GetTabBar()) bar->Choose(0);
         UpdateContent(false);
         RefreshEvolveBadge();
     }
@@ -216,8 +215,7 @@ void PetDetailPage::RefreshEvolveBadge() {
 // ------------------------------------------------------------------------------------- what the player does
 
 void PetDetailPage::OnTabBarSelect(TabBar& bar, TabBarItem& item) {
-    const auto& items = bar.tabBarItems();
-    m_selectIndex = int(std::ranges::find(items, &item, &engine::Ref<TabBarItem>::Get) - items.begin());
+    m_selectIndex = int(bar.IndexOf(item));
     UpdateContent(true);
 }
 

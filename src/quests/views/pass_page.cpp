@@ -13,7 +13,6 @@
 #include "quests/views/pass_buy_level_page.h"
 #include "ui/alerts/pointer_close_event_com.h"
 #include "ui/base_page.h"
-#include "ui/buttons/button_com.h"
 #include "ui/currencies/currency_bar.h"
 #include "ui/page_manager.h"
 #include "ui/tabs/tab_bar.h"
@@ -60,13 +59,11 @@ class PassPage : public BaseClosablePage {
         for (const int number : {2, 3}) ShowPart(fmt::format("{}/TabBar/item_{}", TABS, number), m_isRunning);
     }
     void SetupDefaultOpenTab() {
-        TabBar* bar = GetTabBar();
-        if (bar && !bar->tabBarItems().empty())
-            bar->tabBarItems()[0]->actionButton()->OnPointerClickWithoutSounds();
+        if (TabBar* bar = GetTabBar()) bar->Choose(0);
     }
 
     void OnTabBarSelect(TabBar& bar, TabBarItem& item) {
-        m_isOnRewards = bar.tabBarItems()[0].Get() == &item;
+        m_isOnRewards = bar.IndexOf(item) == 0;
         SetText("content/topView/desc",
                 !m_isOnRewards ? "" : GetText(m_isRunning ? "pass.rewards.desc.vip" : "pass.label.expired"));
         ShowPart(LEVEL, !m_isOnRewards);

@@ -39,7 +39,7 @@ class QuestDetail : public BaseAlertComponent {
     }
     void OnStart() override {
         if (auto* tabs = FindPart<TabBarViewController>(TABS); tabs && tabs->tabBar())
-            tabs->tabBar()->tabBarItems()[0]->actionButton()->OnPointerClickWithoutSounds();
+            tabs->tabBar()->Choose(0);
     }
     // He has seen what is new.
     void OnDeactivate() override {

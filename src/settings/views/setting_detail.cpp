@@ -5,7 +5,6 @@
 #include "ui/alerts/alert_tag_identifies.h"
 #include "ui/alerts/base_alert.h"
 #include "ui/alerts/base_alert_component.h"
-#include "ui/buttons/button_com.h"
 #include "ui/tabs/tab_bar.h"
 
 namespace game {
@@ -22,14 +21,11 @@ class SettingDetail : public BaseAlertComponent {
         BaseAlertComponent::OnActivate();
         Listen<&SettingDetail::OnSelectedLanguage>(MessageType::View_Select_Language);
     }
-    void OnStart() override { AutoClickTabButton(0); }
-    void UpdateContents() override {}
-
-    void AutoClickTabButton(int index) {
+    void OnStart() override {
         auto* tabs = FindPart<TabBarViewController>("tabview/TabBarViewController");
-        if (tabs && tabs->tabBar() && size_t(index) < tabs->tabBar()->tabBarItems().size())
-            tabs->tabBar()->tabBarItems()[size_t(index)]->actionButton()->OnPointerClickWithoutSounds();
+        if (tabs && tabs->tabBar()) tabs->tabBar()->Choose(0);
     }
+    void UpdateContents() override {}
 
   private:
     void OnSelectedLanguage(Message&) {

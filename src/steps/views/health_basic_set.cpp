@@ -39,9 +39,7 @@ class HealthBasicSet : public BaseAlertComponent {
 
   private:
     static bool CheckTabBarSelect(TabBar& bar, const TabBarItem& item) {
-        const auto& items = bar.tabBarItems();
-        const bool isTalents = items.size() > TALENTS && items[TALENTS].Get() == &item;
-        if (!isTalents || player<FeatureGates>().IsFunctionOpen_Talent()) return true;
+        if (bar.IndexOf(item) != TALENTS || player<FeatureGates>().IsFunctionOpen_Talent()) return true;
         ShowTips("tips.function.open.olaf");
         return false;
     }

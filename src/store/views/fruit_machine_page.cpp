@@ -1,6 +1,5 @@
 #include <algorithm>
 
-#include "app/badge_type.h"
 #include "app/identifies.h"
 #include "app/message_center.h"
 #include "app/texts.h"
@@ -92,7 +91,7 @@ class FruitMachinePage : public BaseClosablePage {
             bar->Show({CurrencyType::GEM, CurrencyType::COIN});
         TabBar* bar = GetTabBar();
         const size_t count = bar ? std::min(CountMachines(), bar->tabBarItems().size()) : 0;
-        if (count > 0) bar->tabBarItems()[count - 1]->actionButton()->OnPointerClickWithoutSounds();
+        if (count > 0) bar->Choose(count - 1);
     }
 
   private:
@@ -123,8 +122,7 @@ class FruitMachinePage : public BaseClosablePage {
     }
 
     void OnTabBarSelect(TabBar& bar, TabBarItem& chosen) {
-        for (size_t i = 0; i < bar.tabBarItems().size(); ++i)
-            if (bar.tabBarItems()[i].Get() == &chosen) m_selectMachineId = int32_t(i) + 1;
+        m_selectMachineId = int32_t(bar.IndexOf(chosen)) + 1;
         ShowSelectedMachine();
     }
     void OnUpdateBagBadge(Message&) {

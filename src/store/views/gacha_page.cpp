@@ -7,7 +7,6 @@
 #include "ui/alerts/alert_tag_identifies.h"
 #include "ui/alerts/base_alert.h"
 #include "ui/base_page.h"
-#include "ui/buttons/button_com.h"
 #include "ui/buttons/common_button.h"
 #include "ui/currencies/currency_bar.h"
 #include "ui/page_manager.h"
@@ -64,9 +63,7 @@ class GachaPage : public BaseClosablePage {
     void SetParams(const UiParams& uiParams) override {
         BaseClosablePage::SetParams(uiParams);
         m_gachaId = 1;
-        TabBar* bar = GetTabBar();
-        if (bar && !bar->tabBarItems().empty())
-            bar->tabBarItems()[0]->actionButton()->OnPointerClickWithoutSounds();
+        if (TabBar* bar = GetTabBar()) bar->Choose(0);
     }
     void OnActivate() override {
         BaseClosablePage::OnActivate();
@@ -87,10 +84,7 @@ class GachaPage : public BaseClosablePage {
         auto* tabs = FindPart<TabBarViewController>(TABS);
         return tabs ? tabs->tabBar() : nullptr;
     }
-    void OnTabBarSelect(TabBar& bar, TabBarItem& chosen) {
-        for (size_t i = 0; i < bar.tabBarItems().size(); ++i)
-            if (bar.tabBarItems()[i].Get() == &chosen) m_gachaId = int32_t(i) + 1;
-    }
+    void OnTabBarSelect(TabBar& bar, TabBarItem& chosen) { m_gachaId = int32_t(bar.IndexOf(chosen)) + 1; }
 
     int32_t m_gachaId = 1;  // of the chosen tab
 };

@@ -15,7 +15,6 @@
 #include "store/store_purchases.h"
 #include "store/views/gacha_shop_cells.h"
 #include "ui/base_page.h"
-#include "ui/buttons/button_com.h"
 #include "ui/buttons/common_button.h"
 #include "ui/currencies/currency_bar.h"
 #include "ui/icons/item_star_icon_with_background_view.h"
@@ -189,12 +188,11 @@ class GachaShopPage : public BaseClosablePage {
         if (!bar || bar->tabBarItems().size() < 2) return;
         const bool isOpen = IsFirstShelfOpen();
         bar->tabBarItems()[0]->GetNode().SetActive(isOpen);
-        bar->tabBarItems()[isOpen ? 0 : 1]->actionButton()->OnPointerClickWithoutSounds();
+        bar->Choose(isOpen ? 0 : 1);
     }
 
     void OnTabBarSelect(TabBar& bar, TabBarItem& chosen) {
-        for (size_t i = 0; i < bar.tabBarItems().size(); ++i)
-            if (bar.tabBarItems()[i].Get() == &chosen) m_tabIndex = int(i);
+        m_tabIndex = int(bar.IndexOf(chosen));
         SetText(fmt::format("{}/top/subtitle", TABS),
                 GetText(fmt::format("gachaShop.subtitle.{}", m_tabIndex + 1)));
         RefreshContent();

@@ -1,6 +1,5 @@
 #include <array>
 
-#include "app/app_state.h"
 #include "app/identifies.h"
 #include "app/texts.h"
 #include "engine/scene/component_type.h"
@@ -14,7 +13,6 @@
 #include "storage/config_access.h"
 #include "store/page_paths.h"
 #include "ui/base_page.h"
-#include "ui/buttons/button_com.h"
 #include "ui/currencies/currency_bar.h"
 #include "ui/page_manager.h"
 #include "ui/tabs/tab_bar.h"
@@ -34,7 +32,7 @@ struct Tab {
 };
 constexpr std::array<Tab, 7> MARKET{
     {{&FeatureGates::IsFunctionOpen_Gear, CurrencyType::COIN, "market.tab.gear", 201, "market.gear.tip."},
-     {&FeatureGates::IsFunctionOpen_Hero, 6, "market.tab.hero"},
+     {&FeatureGates::IsFunctionOpen_Hero, CurrencyType::FitStone, "market.tab.hero"},
      {&FeatureGates::IsFunctionOpen_RuneMine, CurrencyType::RuneFragmment, "market.tab.rune"},
      {&FeatureGates::IsFunctionOpen_Market, CurrencyType::SkinVoucher, "market.tab.skin"},
      {&FeatureGates::IsFunctionOpen_Tournament, CurrencyType::GLORY, "market.tab.glory", 301,
@@ -86,10 +84,7 @@ class MarketPage : public BaseClosablePage {
 
     void SelectTab() {
         UpdateTabContents();
-        TabBar* bar = GetTabBar();
-        if (!bar || bar->tabBarItems().empty()) return;
-        const auto& tabs = bar->tabBarItems();
-        tabs[m_index < tabs.size() ? m_index : 0]->actionButton()->OnPointerClickWithoutSounds();
+        if (TabBar* bar = GetTabBar()) bar->Choose(m_index);
     }
 
     void UpdateTabContents() {
@@ -100,9 +95,7 @@ class MarketPage : public BaseClosablePage {
     }
 
     void OnTabBarSelect(TabBar& bar, TabBarItem& item) {
-        size_t index = 0;
-        for (size_t i = 0; i < bar.tabBarItems().size(); ++i)
-            if (bar.tabBarItems()[i].Get() == &item) index = i;
+        const size_t index = bar.IndexOf(item);
         m_index = index < MARKET.size() ? index : 0;
         const Tab& tab = MARKET[m_index];
         SetText("content/ribbon/Text", GetText(tab.title));

@@ -32,7 +32,7 @@ void SocialPlayerInfo::UpdateContents() {
         heroes->UpdateContents(shown->socialModel);
     if (auto* pets = contents->Find<SocialPetContentView>("content_3/petInfo"))
         pets->UpdateContent(*shown->socialModel);
-    if (TabBar* bar = tabs->tabBar()) bar->tabBarItems()[0]->actionButton()->OnPointerClickWithoutSounds();
+    if (TabBar* bar = tabs->tabBar()) bar->Choose(0);
 }
 
 static const engine::RegisterComponent s_info = engine::ComponentFields<SocialPlayerInfo>("SocialPlayerInfo");

@@ -1,11 +1,9 @@
-#include "app/localization_service.h"
 #include "assets/item_star_icon_with_background_view_model.h"
 #include "engine/figure/figure.h"
 #include "engine/input/pointer.h"
 #include "engine/scene/asset_finder.h"
 #include "engine/scene/component_type.h"
 #include "engine/scene/engine.h"
-#include "engine/ui/canvas.h"
 #include "engine/ui/text.h"
 #include "player/currency_price_model.h"
 #include "player/currency_type.h"
@@ -212,7 +210,7 @@ class PieceGallery : public BasePage {
         int number = 0;
         for (const char* title : {"Pieces", "People", "Pop-ups"})
             tabs->tabBarItems()[size_t(number++)]->titleText()->SetText(title);
-        tabs->tabBarItems()[0]->actionButton()->OnPointerClickWithoutSounds();
+        tabs->Choose(0);
     }
 
     // A hero on his stage, three slots in their states, and what he is worth.

@@ -48,8 +48,7 @@ class WidgetGallery : public BasePage {
         if (auto* dropdown = FindPart<DropdownCom>("Contents/content_1/dropdown"))
             dropdown->SetOptions(
                 {{"Bronze league", {}}, {"Silver league", {}}, {"Gold league", {}}, {"Champions", {}}});
-        if (auto* tabs = FindPart<TabBar>("TabBar"))
-            tabs->tabBarItems().front()->actionButton()->OnPointerClickWithoutSounds();
+        if (auto* tabs = FindPart<TabBar>("TabBar")) tabs->Choose(0);
     }
 
   private:

@@ -1,5 +1,7 @@
 #include "ui/tabs/tab_bar.h"
 
+#include <algorithm>
+
 #include "engine/base/log.h"
 #include "engine/input/pointer.h"
 #include "engine/scene/component_type.h"
@@ -47,6 +49,15 @@ const std::vector<Ref<TabBarItem>>& TabBar::tabBarItems() {
         m_tabTextColors.push_back(GetColor(item->titleText()));
     }
     return m_tabBarItems;
+}
+
+void TabBar::Choose(size_t index) {
+    if (index < tabBarItems().size() && m_tabBarItems[index])
+        m_tabBarItems[index]->actionButton()->OnPointerClickWithoutSounds();
+}
+
+size_t TabBar::IndexOf(const TabBarItem& item) {
+    return size_t(std::ranges::find(tabBarItems(), &item, &Ref<TabBarItem>::Get) - m_tabBarItems.begin());
 }
 
 void TabBar::Init() {

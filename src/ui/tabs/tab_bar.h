@@ -30,8 +30,7 @@ class TabBarItem : public engine::Component {
 };
 
 // A row of tabs of which one is chosen. Its colours are those of the template: the first tab is drawn as the
-// chosen one, the others as they look otherwise. No tab is chosen until a page chooses one:
-//   bar->tabBarItems()[0]->actionButton()->OnPointerClickWithoutSounds();
+// chosen one, the others as they look otherwise. No tab is chosen until a page chooses one: bar->Choose(0).
 class TabBar : public engine::Component {
   public:
     using SelectEvent = engine::Event<TabBar&, TabBarItem&>;
@@ -39,6 +38,10 @@ class TabBar : public engine::Component {
     // A page adds its own listener and removes only that: the view controller's must stay.
     SelectEvent& onSelect() { return m_onSelect; }
     const std::vector<engine::Ref<TabBarItem>>& tabBarItems();
+    // Does what a touch on this tab does, without its sound. Nothing where the bar has no such tab.
+    void Choose(size_t index);
+    // Which one this is, from 0 on.
+    size_t IndexOf(const TabBarItem& item);
     const std::vector<engine::Color>& tabColors() const { return m_tabColors; }
     const std::vector<engine::Color>& tabTextColors() const { return m_tabTextColors; }
     TabBarColorState tabColorState = TabBarColorState::Image;

@@ -1,4 +1,3 @@
-#include "engine/base/virtual_device.h"
 #include "engine/scene/component_type.h"
 #include "engine/scene/template.h"
 #include "engine/ui/canvas_group.h"
@@ -242,7 +241,11 @@ TEST_F(WidgetsTest, TheChosenTabWearsTheFirstOnesColours) {
     const Color red{255, 0, 0}, green{0, 255, 0}, blue{0, 0, 255};
     std::vector<TabBarItem*> selected;
     bar->onSelect().Add([&](TabBar&, TabBarItem& item) { selected.push_back(&item); });
-    bar->tabBarItems()[2]->actionButton()->OnPointerClickWithoutSounds();
+    bar->Choose(3);
+    EXPECT_TRUE(selected.empty()) << "there is no such tab";
+    bar->Choose(2);
+    ASSERT_EQ(selected.size(), 1u);
+    EXPECT_EQ(bar->IndexOf(*selected[0]), 2u);
     EXPECT_THAT(colors(), ElementsAre(green, blue, red));
     EXPECT_EQ(shown(), "line content_c ");
     PointerInput::Click(bar->tabBarItems()[2]->GetNode());
@@ -262,7 +265,7 @@ class TabsPage : public BaseComponent {
     void OnActivate() override {
         TabBar* bar = GetNode().Find<TabBarViewController>("root")->tabBar();
         bar->onSelect().Add([this](TabBar&, TabBarItem& item) { seen = item.bgImage()->GetColor(); });
-        bar->tabBarItems()[1]->actionButton()->OnPointerClickWithoutSounds();
+        bar->Choose(1);
     }
 };
 const engine::RegisterComponent s_tabsPage = engine::ComponentFields<TabsPage>("TabsPage");
