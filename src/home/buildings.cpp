@@ -7,7 +7,6 @@
 #include "app/texts.h"
 #include "player/dialogs.h"
 #include "player/flag_model.h"
-#include "player/user_model.h"
 
 namespace game {
 namespace {
@@ -53,7 +52,7 @@ constexpr Building BUILDINGS[] = {
      .place = Place::FruitMachine,
      .isOpen = &Gates::IsFunctionOpen_FruitMachine,
      .closedTip = "homemap.fruitMachine.functionOpen",
-     .closedTipNumber = 25,
+     .closedTipNumber = 21,
      .hasBottomBar = true,
      .changesGround = true},
     {.type = ViewItemType::HomeButton_Olaf, .node = "olaf", .place = Place::StepsAndBody},

@@ -1,7 +1,11 @@
 #include "home/buildings.h"
 
+#include <regex>
+
+#include "packer/work.h"
 #include "player/flag_model.h"
 #include "tests/player/player_fixture.h"
+#include "tests/ui/pages_fixture.h"
 
 namespace game {
 namespace {
@@ -52,6 +56,38 @@ TEST_F(BuildingsTest, TheMarketShowsWhatIsNewInItsOpenShops) {
     EXPECT_EQ(BuildingBadge::FindBuilding(BadgeID::HomeButton_Market_Skin_NEW),
               ViewItemType::HomeButton_Market);
     EXPECT_EQ(BuildingBadge::FindBuilding(BadgeID::HomeButton_Pet_NEW), ViewItemType::None);
+}
+
+class ClosedBuildingsTest : public PagesFixture<PlayerFixture> {
+  protected:
+    void SetUp() override {
+        for (const char* name : {"PBFruitMachineConfig", "PBFruitMachineItemConfig"})
+            tables.Write(name, packer::ReadWhole(fmt::format("content/tables/{}.csv", name)));
+        PagesFixture::SetUp();
+    }
+    void Reach(int level) {
+        model().userLevel = level;
+        Keep();
+        MessageCenter::SendMessage(TypableMessage(MessageType::Model_User_LevelUp));
+    }
+};
+
+TEST_F(ClosedBuildingsTest, OpenAtTheLevelThatTheyPromise) {
+    std::map<int, std::vector<const Building*>> promises;
+    for (const Building& building : Building::All()) {
+        if (building.IsOpen()) continue;
+        building.Visit();
+        std::smatch promise;
+        if (std::regex_search(dialogs.tips.back(), promise, std::regex("at level ([0-9]+)")))
+            promises[std::stoi(promise[1])].push_back(&building);
+    }
+    EXPECT_GE(promises.size(), 4u);
+    for (const auto& [level, buildings] : promises) {
+        Reach(level - 1);
+        for (const Building* building : buildings) EXPECT_FALSE(building->IsOpen()) << building->node;
+        Reach(level);
+        for (const Building* building : buildings) EXPECT_TRUE(building->IsOpen()) << building->node;
+    }
 }
 
 }  // namespace

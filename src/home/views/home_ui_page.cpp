@@ -12,7 +12,6 @@
 #include "player/currency_bar_view_model.h"
 #include "player/currency_type.h"
 #include "player/feature_gates.h"
-#include "player/user_model.h"
 #include "quests/newcomer_rewards.h"
 #include "tutorial/tutorial_condition_controller.h"
 #include "ui/back_key.h"
