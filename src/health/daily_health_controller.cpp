@@ -15,6 +15,7 @@
 #include "player/dialogs.h"
 #include "player/flag_model.h"
 #include "player/game_actions.h"
+#include "player/stored_feature.h"
 #include "player/stored_rows.h"
 #include "player/timer_record_model.h"
 #include "player/wallet.h"
@@ -22,7 +23,6 @@
 #include "proto/messages.pb.h"
 #include "storage/column.h"
 #include "storage/config_access.h"
-#include "storage/rows/settings_rows.h"
 
 namespace game {
 namespace {
@@ -255,7 +255,7 @@ void DailyHealthController::PayForMissedDays() {
 
 void DailyHealthController::ShowNewRecords(bool areNew) {
     model().flagModel.hasNewDailyHealthRecord = areNew;
-    SaveRow(model(), model().flagModel);
+    STORED_FLAGS.save(model());
     SendBadge(BadgeType::Daily_Health_Record);
 }
 

@@ -6,13 +6,13 @@
 #include "app/date_time_util.h"
 #include "engine/base/log.h"
 #include "player/flag_model.h"
+#include "player/stored_feature.h"
 #include "player/stored_rows.h"
 #include "steps/personal_healthy_data_model.h"
 #include "steps/step_chests.h"
 #include "steps/step_controller.h"
 #include "steps/step_days.h"
 #include "steps/step_models.h"
-#include "storage/rows/settings_rows.h"
 
 namespace game {
 namespace {
@@ -48,7 +48,7 @@ void FitnessController::SavePersonalData(const PersonalHealthyDataModel& persona
         day->BMI = personal.BMI();
     }
     player<StepDays>().SaveStepActivities();
-    SaveRow(model(), model().flagModel);
+    STORED_FLAGS.save(model());
 }
 
 void FitnessController::UpdateBurnt(StepActivity& day) const {

@@ -13,7 +13,8 @@
 #include "player/dialogs.h"
 #include "player/flag_model.h"
 #include "player/game_actions.h"
-#include "player/stored_rows.h"
+#include "player/stored_feature.h"
+#include "player/user_model.h"
 #include "player/wallet.h"
 #include "proto/messages.pb.h"
 #include "proto/player_config.pb.h"
@@ -24,6 +25,7 @@
 #include "steps/step_models.h"
 #include "steps/step_sources.h"
 #include "storage/config_access.h"
+#include "storage/save_scope.h"
 #include "tutorial/tutorial_model.h"
 
 namespace game {
@@ -209,11 +211,10 @@ void StepController::PayForSteps(const StepAlertModel& offer) {
                                    .Add(Identifies::PURCHASE_PRICE, left->castGem));
 }
 
-// Whoever converts steps has seen how they are counted.
 void StepController::StartCountingSteps() {
     if (model().flagModel.stepTestFinishedTime > 0) return;
     model().flagModel.stepTestFinishedTime = GetTodayZeroTime();
-    SaveRow(model(), model().flagModel);
+    STORED_FLAGS.save(model());
 }
 
 int64_t StepController::GetTodayZeroTime() {

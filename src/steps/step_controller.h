@@ -39,6 +39,8 @@ class StepController : public UserGroup {
     void HandleWatchAd();
     void OnAdFinished();
 
+    // From now on his steps count, unless they do already.
+    void StartCountingSteps();
     // This moment in Unix seconds, in spite of its name.
     static int64_t GetTodayZeroTime();
 
@@ -48,7 +50,6 @@ class StepController : public UserGroup {
     void Book(const StepAlertModel& offer, CustomDouble energy);
     void AskServer(const StepAlertModel& offer);
     void OpenAlert(const StepAlertModel& offer);
-    void StartCountingSteps();
 
     enum class Request { None, Waits, Failed };
     Request m_request = Request::None;

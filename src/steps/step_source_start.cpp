@@ -4,15 +4,11 @@
 #include "app/date_time_util.h"
 #include "app/message_center.h"
 #include "engine/scene/engine.h"
-#include "player/flag_model.h"
-#include "player/stored_rows.h"
-#include "player/user_model.h"
 #include "steps/sources/pedometer_manager_wrapper.h"
 #include "steps/step_controller.h"
 #include "steps/step_days.h"
 #include "steps/step_models.h"
 #include "steps/step_sources.h"
-#include "storage/rows/settings_rows.h"
 
 namespace game {
 namespace {
@@ -34,11 +30,8 @@ void StepSourceStart::Begin() {
 // Whoever has a source that may be read needs no step test: he may have bound it on another phone.
 void StepSourceStart::TakeOverSource() {
     const SyncModel* source = player<StepSources>().GetCurrentSyncModel();
-    if (player<StepSources>().CanSyncSteps() || !source ||
-        source->authState() != SyncAuthState::AuthSuccessed)
-        return;
-    model().flagModel.stepTestFinishedTime = StepController::GetTodayZeroTime();
-    SaveRow(model(), model().flagModel);
+    if (source && source->authState() == SyncAuthState::AuthSuccessed)
+        player<StepController>().StartCountingSteps();
 }
 
 void StepSourceStart::StartIn(double seconds) { PedometerManagerWrapper::Instance()->Run(Start(seconds)); }

@@ -84,8 +84,7 @@ void TutorialConditionController::Init() {
 
 void TutorialConditionController::SkipTutorial() {
     for (const int32_t package : {101, 201, 601, 501, 401, 301}) progress().FinishTutorial(package);
-    int64_t& stepTest = model().flagModel.stepTestFinishedTime;
-    if (stepTest <= 0) stepTest = StepController::GetTodayZeroTime();  // by the phone's clock, which counts
+    player<StepController>().StartCountingSteps();
     StepSources& sources = player<StepSources>();  // the test ends with a choice: the phone is the simplest
     if (!sources.GetCurrentSyncModel())
         sources.UpdateOrAddSync(SyncOption::Phone, SyncAuthState::AuthSuccessed);

@@ -2,10 +2,8 @@
 #include <vector>
 
 #include "app/app_clock.h"
-#include "app/color_util.h"
 #include "app/count_down.h"
 #include "app/texts.h"
-#include "assets/packed_assets.h"
 #include "assets/sprite_cache.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/image.h"

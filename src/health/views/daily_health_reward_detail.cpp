@@ -1,5 +1,4 @@
 #include "ads/ad_controller.h"
-#include "app/color_util.h"
 #include "app/static_random.h"
 #include "app/texts.h"
 #include "engine/scene/component_type.h"

@@ -1,4 +1,3 @@
-#include "app/date_time.h"
 #include "app/texts.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/text.h"

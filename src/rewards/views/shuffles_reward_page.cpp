@@ -16,6 +16,7 @@
 #include "player/currency_type.h"
 #include "player/flag_model.h"
 #include "player/game_actions.h"
+#include "player/stored_feature.h"
 #include "player/user_model.h"
 #include "player/user_texts.h"
 #include "player/wallet.h"
@@ -321,8 +322,9 @@ void ShufflesRewardPage::ShowGetButton() {
 
 void ShufflesRewardPage::OnSkipButtonClicked() {
     if (!m_isAnimationFinished) return;
-    bool& skips = AppState::CurrentUserContext()->model().flagModel.SkipStepChestAnim;
-    skips = !skips;
+    UserModel& user = AppState::CurrentUserContext()->model();
+    user.flagModel.SkipStepChestAnim = !user.flagModel.SkipStepChestAnim;
+    STORED_FLAGS.save(user);
     UpdateSkipButton();
 }
 

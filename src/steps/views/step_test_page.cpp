@@ -7,12 +7,10 @@
 #include "app/texts.h"
 #include "assets/sprite_cache.h"
 #include "engine/scene/component_type.h"
-#include "engine/scene/engine.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
 #include "mail/views/forum.h"
 #include "player/flag_model.h"
-#include "player/stored_feature.h"
 #include "player/user_context.h"
 #include "player/user_model.h"
 #include "steps/page_paths.h"
@@ -145,7 +143,7 @@ class StepTestPage : public BasePage {
         SetText("convert_panel/steps_tip/title", isPhone ? "steptest.tips.shake" : "steptest.tips.walk");
         ShowStepsLeft(isPhone ? "steptest.tips.shake.desc" : "steptest.tips.walk.desc");
         m_figure = Run(StepRunning());
-        FinishTest();
+        player<StepController>().StartCountingSteps();
         if (!isPhone) return player<StepSources>().SyncSteps(m_source, true);
         PedometerManagerWrapper::Instance()->StartService();
         PedometerManagerWrapper::StartAccelerometerPedometer();
@@ -200,7 +198,7 @@ class StepTestPage : public BasePage {
         if (!m_authChecked) return ShowStep(FAILED);
         if (m_source == SyncOption::Phone && !Util::IsIOSPlatform()) return ShowStep(COUNTING);
         m_gettingTodayStep = true;
-        FinishTest();
+        player<StepController>().StartCountingSteps();
         m_waiting = Run(WaitGettingTodayStep());
         WaitForResponsePage::Open();
         player<StepSources>().SyncSteps(m_source, true);
@@ -217,13 +215,6 @@ class StepTestPage : public BasePage {
         m_waiting.Stop();
         WaitForResponsePage::Close();
         return true;
-    }
-
-    // Steps count from now on. Whoever comes to this stage again loses none.
-    static void FinishTest() {
-        if (Flags().stepTestFinishedTime > 0) return;
-        Flags().stepTestFinishedTime = StepController::GetTodayZeroTime();
-        STORED_FLAGS.save(AppState::CurrentUserContext()->model());
     }
 
     void OnStepChanged(Message& message) {

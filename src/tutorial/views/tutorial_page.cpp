@@ -5,7 +5,6 @@
 
 #include "app/localization_service.h"
 #include "app/settings.h"
-#include "app/texts.h"
 #include "engine/input/pointer.h"
 #include "engine/scene/component_type.h"
 #include "engine/scene/engine.h"
@@ -15,7 +14,6 @@
 #include "engine/ui/world_graphic.h"
 #include "player/stored_feature.h"
 #include "player/user_context.h"
-#include "player/user_model.h"
 #include "startup/app_life.h"
 #include "tutorial/page_paths.h"
 #include "tutorial/tutorial_condition_controller.h"

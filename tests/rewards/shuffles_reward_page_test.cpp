@@ -1,0 +1,36 @@
+#include "rewards/views/shuffles_reward_page.h"
+
+#include "player/currency_type.h"
+#include "player/flag_model.h"
+#include "rewards/page_paths.h"
+#include "tests/steps/steps_fixture.h"
+#include "tests/ui/pages_fixture.h"
+
+namespace game {
+namespace {
+
+class ShufflesRewardPageTest : public PagesFixture<StepsFixture> {
+  protected:
+    static constexpr const char* DAY = "2021-03-05";
+
+    void OpenChest() {
+        AddDay(DAY, 5000);
+        ShufflesRewardModel chest{.lv = 3, .date = DAY, .rewards = {}};
+        for (const int count : {10, 20})
+            chest.rewards.push_back({Reward::RewardType::Currency, CurrencyType::ENERGY, count});
+        ShufflesRewardPage::Open(chest);
+        page.Rest(500);
+    }
+
+    const PageOnScreen page{engine, PagePaths::ShufflesReward};
+};
+
+TEST_F(ShufflesRewardPageTest, WhoHasSeenEnoughOfTheShowSkipsItFromThenOn) {
+    OpenChest();
+    page.Tap("content/Bottom/Skip");
+    SignIn();
+    EXPECT_TRUE(model().flagModel.SkipStepChestAnim) << "also tomorrow";
+}
+
+}  // namespace
+}  // namespace game
