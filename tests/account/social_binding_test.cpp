@@ -1,7 +1,6 @@
 #include "account/social_binding.h"
 
 #include "account/social_accounts.h"
-#include "app/app_model.h"
 #include "app/app_models.h"
 #include "native/sdks.h"
 #include "player/currency_type.h"

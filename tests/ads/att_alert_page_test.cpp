@@ -2,27 +2,20 @@
 #include "app/app_model.h"
 #include "app/app_models.h"
 #include "startup/app_prompts.h"
-#include "tests/heroes/hero_pages_fixture.h"
+#include "tests/heroes/heroes_fixture.h"
+#include "tests/ui/pages_fixture.h"
 
 namespace game {
 namespace {
 
-class AttAlertPageTest : public HeroPagesFixture {
+class AttAlertPageTest : public PagesFixture<HeroesFixture> {
   protected:
     void WatchFilm() {
         AttController::CheckAttAlertPageDisplay([this] { ++films; });
-        engine.Frame(0.02);
-    }
-    void Answer(const std::string& button) {
-        BasePage* page = PageManager::GetPage(PagePaths::AttAlert);
-        engine::Node* part =
-            page ? page->root()->Find("background/buttons/" + button + "/PriceContent") : nullptr;
-        ASSERT_TRUE(part) << button;
-        engine::PointerInput::Click(*part);
-        engine.Frame(0.02);
-        EXPECT_FALSE(PageManager::GetPage(PagePaths::AttAlert));
+        page.Rest();
     }
 
+    const PageOnScreen page{engine, PagePaths::AttAlert};
     int films = 0;
 };
 
@@ -34,11 +27,12 @@ TEST_F(AttAlertPageTest, PhonesThatAskAboutAdsExplainItOnce) {
         films = 0;
         WatchFilm();
         EXPECT_EQ(films, 0) << "he is asked first";
-        Answer(button);
+        page.Tap(std::string("background/buttons/") + button);
+        EXPECT_FALSE(page.IsOpen());
         EXPECT_EQ(films, 1);
         WatchFilm();
         EXPECT_EQ(films, 2);
-        EXPECT_FALSE(PageManager::GetPage(PagePaths::AttAlert));
+        EXPECT_FALSE(page.IsOpen());
     }
 }
 

@@ -5,7 +5,6 @@
 
 #include "app/app_device.h"
 #include "app/culture_util.h"
-#include "engine/base/log.h"
 #include "engine/base/virtual_device.h"
 #include "engine/files/preferences.h"
 #include "tests/own_folder.h"

@@ -8,7 +8,6 @@
 #include "engine/scene/engine.h"
 #include "engine/scene/node.h"
 #include "proto/heroes_config.pb.h"
-#include "storage/config_access.h"
 #include "tests/scripted_tables.h"
 
 namespace game {

@@ -1,12 +1,14 @@
 #include "book/page_paths.h"
 #include "engine/ui/image.h"
-#include "tests/heroes/hero_pages_fixture.h"
+#include "home/door.h"
+#include "tests/heroes/heroes_fixture.h"
 #include "tests/ui/page_on_screen.h"
+#include "tests/ui/pages_fixture.h"
 
 namespace game {
 namespace {
 
-class BookPagesTest : public HeroPagesFixture {
+class BookPagesTest : public PagesFixture<HeroesFixture> {
   protected:
     BookPagesTest() {
         for (const char* name :
@@ -15,7 +17,7 @@ class BookPagesTest : public HeroPagesFixture {
             tables.Write(name, packer::ReadWhole(std::string("content/tables/") + name + ".csv"));
     }
     void SetUp() override {
-        HeroPagesFixture::SetUp();
+        PagesFixture::SetUp();
         Door::Enter(Place::Book);
         book.Rest();
     }

@@ -2,8 +2,6 @@
 #include <map>
 #include <set>
 
-#include "app/string_custom_format.h"
-#include "assets/sprite_cache.h"
 #include "book/book_controller.h"
 #include "book/book_quests.h"
 #include "player/currency_type.h"

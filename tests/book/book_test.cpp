@@ -1,7 +1,6 @@
 #include "book/book_badges.h"
 #include "book/book_controller.h"
 #include "book/book_quests.h"
-#include "home/buildings.h"
 #include "pets/pet_model.h"
 #include "proto/book_config.pb.h"
 #include "proto/server_records.pb.h"

@@ -6,33 +6,26 @@
 #include "proto/darkrush_config.pb.h"
 #include "storage/config_access.h"
 #include "tests/player/player_fixture.h"
-#include "tests/ui/page_on_screen.h"
-#include "tests/ui/shipped_pages.h"
+#include "tests/ui/pages_fixture.h"
 
 namespace game {
 namespace {
 
 // Three stages, of which the second one is open.
-class DarkRushPageTest : public PlayerFixture {
+class DarkRushPageTest : public PagesFixture<PlayerFixture> {
   protected:
     DarkRushPageTest() {
         tables.Write("PBBlackStageConfig", packer::ReadWhole("content/tables/PBBlackStageConfig.csv"));
         device.facts.timeZone = "Europe/Berlin";
     }
     void SetUp() override {
-        SignIn();
-        m_pages.Open();
+        PagesFixture::SetUp();
         for (const int32_t id : {1, 2, 3})
             stages.push_back({.stageID = id,
                               .openDays = {DayOfWeek::Monday, DayOfWeek::Wednesday},
                               .refreshTime = "13:30",
                               .stageConfig = GetConfig<Torvane::Game::PBBlackStageConfig>(id),
                               .isOpen = id == 2});
-    }
-    void TearDown() override {
-        m_pages.Close();
-        SignOut();
-        m_pages.PutAway();
     }
 
     void Open() {
@@ -51,9 +44,6 @@ class DarkRushPageTest : public PlayerFixture {
 
     const PageOnScreen page{engine, PagePaths::DarkRush};
     std::vector<DarkRushStageModel> stages;
-
-  private:
-    ShippedPages m_pages{engine, device};
 };
 
 TEST_F(DarkRushPageTest, BeginsWithTheStageOfTheDay) {

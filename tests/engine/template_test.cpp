@@ -1,6 +1,5 @@
 #include "engine/scene/template.h"
 
-#include "engine/base/log.h"
 #include "engine/scene/asset_finder.h"
 #include "engine/scene/component_type.h"
 #include "engine/scene/engine.h"

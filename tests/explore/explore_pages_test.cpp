@@ -1,21 +1,13 @@
 #include "app/message_center.h"
 #include "explore/page_paths.h"
 #include "tests/explore/explore_fixture.h"
-#include "tests/ui/page_on_screen.h"
-#include "tests/ui/shipped_pages.h"
+#include "tests/ui/pages_fixture.h"
 
 namespace game {
 namespace {
 
-class ExplorePagesTest : public ExploreFixture {
+class ExplorePagesTest : public PagesFixture<ExploreFixture> {
   protected:
-    void SetUp() override { m_pages.Open(); }
-    void TearDown() override {
-        m_pages.Close();
-        SignOut();
-        m_pages.PutAway();
-    }
-
     static void OpenJourney(const PageOnScreen& page, int32_t exploreId) {
         UiParams parameters;
         parameters.Set("ExploreId", exploreId);
@@ -24,9 +16,6 @@ class ExplorePagesTest : public ExploreFixture {
 
     const PageOnScreen lands{engine, PagePaths::Adventure}, quests{engine, PagePaths::ExploreQuest},
         team{engine, PagePaths::ExploreTeam}, detail{engine, PagePaths::ExploreTaskDetail};
-
-  private:
-    ShippedPages m_pages{engine, device};
 };
 
 constexpr const char* MAP = "content/tabview/TabBarViewController/Contents/content_1/";

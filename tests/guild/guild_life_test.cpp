@@ -1,6 +1,5 @@
 // A player's life in guilds, without a page: his phone on one side, the game server with all its people on
 // the other.
-#include "app/fixed_rules.h"
 #include "app/identifies.h"
 #include "battles/tables.h"
 #include "guild/guild_controller.h"

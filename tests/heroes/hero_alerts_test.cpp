@@ -1,3 +1,4 @@
+#include "heroes/page_paths.h"
 #include "heroes/views/hero_gear_choice_page.h"
 #include "heroes/views/skill_select_alert.h"
 #include "heroes/views/skill_update_alert.h"
@@ -6,20 +7,21 @@
 #include "proto/messages.pb.h"
 #include "proto/store_records.pb.h"
 #include "storage/config_access.h"
-#include "tests/heroes/hero_pages_fixture.h"
+#include "tests/heroes/heroes_fixture.h"
+#include "tests/ui/pages_fixture.h"
 #include "ui/alerts/base_alert.h"
 #include "ui/page_paths.h"
 
 namespace game {
 namespace {
 
-class HeroAlertsTest : public HeroPagesFixture {
+class HeroAlertsTest : public PagesFixture<HeroesFixture> {
   protected:
     static constexpr int32_t WEAPON = 1;
     static constexpr int32_t WOODEN = 11000003, FINE = 11000103;
 
     void SetUp() override {
-        HeroPagesFixture::SetUp();
+        PagesFixture::SetUp();
         for (const auto& gear : std::vector(model().OwnedGears))
             player<GearController>().RemoveGearFromPackage(gear);
         GivePlenty();
@@ -89,6 +91,7 @@ TEST_F(HeroAlertsTest, GearIsChosenWornAndReportedOnce) {
 TEST_F(HeroAlertsTest, AStarIsAskedForAndPaidOnce) {
     HeroModel& hero = Hero();
     model().SetLevel(10);
+    Keep();
     auto sword = std::make_shared<GearModel>(WOODEN, "sword");
     sword->GearLevel = player<GearUpgrades>().GetGearLevelLimit(sword->GearStarLevel);
     hero.SuitUpGear(sword, WEAPON, true);

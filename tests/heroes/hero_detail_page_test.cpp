@@ -1,17 +1,21 @@
 #include "app/badge_type.h"
 #include "assets/icon_lookups.h"
 #include "engine/figure/figure_views.h"
+#include "heroes/page_paths.h"
 #include "heroes/views/hero_attribute_alert.h"
 #include "heroes/views/hero_detail_clothes_tab_cell.h"
 #include "heroes/views/hero_material_cell_view.h"
 #include "heroes/views/next_star.h"
+#include "home/door.h"
 #include "player/flag_model.h"
 #include "player/user_model.h"
 #include "proto/heroes_config.pb.h"
 #include "proto/messages.pb.h"
 #include "storage/column.h"
 #include "storage/config_access.h"
-#include "tests/heroes/hero_pages_fixture.h"
+#include "tests/heard.h"
+#include "tests/heroes/heroes_fixture.h"
+#include "tests/ui/pages_fixture.h"
 
 namespace game {
 namespace {
@@ -20,63 +24,71 @@ constexpr int32_t SECOND_HERO = 11, THIRD_HERO = 14;
 const std::string TABS = "content/tabview/TabBarViewController";
 const std::string LEVEL_UP = TABS + "/Contents/content_1/heroInfo/upgradeButton/PriceContent";
 
-class HeroDetailPageTest : public HeroPagesFixture {
+class HeroDetailPageTest : public PagesFixture<HeroesFixture> {
   protected:
     int CountCalls(const std::string& path) const { return int(std::ranges::count(server.calls, path)); }
+    bool Open() {
+        Door::Enter(Place::Heroes);
+        page.Rest();
+        return page.IsOpen();
+    }
+
+    const PageOnScreen page{engine, PagePaths::HeroDetail};
 };
 
 TEST_F(HeroDetailPageTest, TenPressesAreTenLevelsAndOneReport) {
     GivePlenty();
-    ASSERT_TRUE(OpenHeroes());
-    for (int press = 0; press < 10; ++press) engine::PointerInput::Click(*FindPage()->Find(LEVEL_UP));
+    ASSERT_TRUE(Open());
+    for (int press = 0; press < 10; ++press) engine::PointerInput::Click(*page.Find(LEVEL_UP));
     EXPECT_EQ(Hero().level, 11);
     engine.Frame(0.02);
     engine.Frame(0.02);
-    EXPECT_EQ(Read("content/profile/level"), "LV 11/20");
+    EXPECT_EQ(page.Read("content/profile/level"), "LV 11/20");
     EXPECT_EQ(CountCalls("hero/level"), 0);
 
-    Tap(TABS + "/TabBar/item_3");
+    page.Tap(TABS + "/TabBar/item_3");
     ASSERT_EQ(CountCalls("hero/level"), 1);
     marchlit::protobuf::HeroLevelRequest request;
     ASSERT_TRUE(request.ParseFromString(server.bodies.back()));
     EXPECT_EQ(request.tolevel(), 11);
     EXPECT_EQ(Describe(*ReadFile()), Describe(model()));
-    Tap(TABS + "/TabBar/item_1");
-    Tap("close");
+    page.Tap(TABS + "/TabBar/item_1");
+    page.Tap("close");
     EXPECT_EQ(CountCalls("hero/level"), 1) << "there was nothing new to tell";
 }
 
 TEST_F(HeroDetailPageTest, ALevelThatCannotBePaidCostsNothing) {
-    ASSERT_TRUE(OpenHeroes());
+    ASSERT_TRUE(Open());
     const CustomDouble energy = Has(CurrencyType::ENERGY);
     player<Wallet>().SpendCurrency(CurrencyType::ENERGY, energy, true);
-    Tap(LEVEL_UP);
+    page.Tap(LEVEL_UP);
     EXPECT_EQ(Hero().level, 1);
     ASSERT_EQ(dialogs.tips.size(), 1u);
     EXPECT_EQ(dialogs.tips[0], LocalizationService::Instance().Get("rpg.common.error.energy"));
-    Tap("close");
+    page.Tap("close");
     EXPECT_EQ(CountCalls("hero/level"), 0);
 }
 
 TEST_F(HeroDetailPageTest, ArrowsLeadFromTheBestHeroToTheLastAndKeepTheTab) {
-    ASSERT_TRUE(OpenHeroes());
-    EXPECT_FALSE(IsShown("content/leftButton") || IsShown("content/rightButton")) << "he has only one";
-    Tap("close");
+    ASSERT_TRUE(Open());
+    EXPECT_FALSE(page.IsShown("content/leftButton") || page.IsShown("content/rightButton"))
+        << "he has only one";
+    page.Tap("close");
 
     for (const int32_t id : {SECOND_HERO, THIRD_HERO}) player<HeroController>().ObtainHeroModel(id);
     Hero(SECOND_HERO).Levelup(4);
     Hero(THIRD_HERO).Levelup(2);
-    ASSERT_TRUE(OpenHeroes());
-    EXPECT_EQ(Read("content/profile/level"), "LV 5/30");
-    EXPECT_FALSE(IsShown("content/leftButton"));
-    EXPECT_TRUE(IsShown("content/selectHeroButton/badge/badge"));
-    Tap(TABS + "/TabBar/item_3");
-    Tap("content/rightButton");
-    EXPECT_EQ(Read("content/profile/level"), "LV 3/20");
-    EXPECT_TRUE(IsShown("content/leftButton") && IsShown("content/rightButton"));
-    EXPECT_TRUE(IsShown(TABS + "/Contents/content_3"));
-    Tap("content/rightButton");
-    EXPECT_FALSE(IsShown("content/rightButton"));
+    ASSERT_TRUE(Open());
+    EXPECT_EQ(page.Read("content/profile/level"), "LV 5/30");
+    EXPECT_FALSE(page.IsShown("content/leftButton"));
+    EXPECT_TRUE(page.IsShown("content/selectHeroButton/badge/badge"));
+    page.Tap(TABS + "/TabBar/item_3");
+    page.Tap("content/rightButton");
+    EXPECT_EQ(page.Read("content/profile/level"), "LV 3/20");
+    EXPECT_TRUE(page.IsShown("content/leftButton") && page.IsShown("content/rightButton"));
+    EXPECT_TRUE(page.IsShown(TABS + "/Contents/content_3"));
+    page.Tap("content/rightButton");
+    EXPECT_FALSE(page.IsShown("content/rightButton"));
     EXPECT_FALSE(Hero(SECOND_HERO).IsNew || Hero(THIRD_HERO).IsNew);
 }
 
@@ -86,31 +98,32 @@ TEST_F(HeroDetailPageTest, ARedDotOnAnArrowLeadsToWhoLagsBehindInTheTeam) {
     player<HeroController>().ObtainHeroModel(SECOND_HERO);
     model().heroFormation->Set(Hero().id, 1);
     model().heroFormation->Set(Hero(SECOND_HERO).id, 4);
-    ASSERT_TRUE(OpenHeroes());
-    EXPECT_FALSE(IsShown(right));
-    for (int press = 0; press < 3; ++press) engine::PointerInput::Click(*FindPage()->Find(LEVEL_UP));
-    EXPECT_TRUE(IsShown(right));
-    Tap("content/rightButton");
-    EXPECT_FALSE(IsShown(left) || IsShown(right)) << "here he is";
-    Tap("content/leftButton");
+    Keep();
+    ASSERT_TRUE(Open());
+    EXPECT_FALSE(page.IsShown(right));
+    for (int press = 0; press < 3; ++press) engine::PointerInput::Click(*page.Find(LEVEL_UP));
+    EXPECT_TRUE(page.IsShown(right));
+    page.Tap("content/rightButton");
+    EXPECT_FALSE(page.IsShown(left) || page.IsShown(right)) << "here he is";
+    page.Tap("content/leftButton");
     player<Wallet>().SpendCurrency(CurrencyType::ENERGY, Has(CurrencyType::ENERGY), true);
-    Tap(TABS + "/TabBar/item_1");
-    Tap("close");
-    ASSERT_TRUE(OpenHeroes());
-    EXPECT_FALSE(IsShown(right)) << "nobody can be raised without energy";
+    page.Tap(TABS + "/TabBar/item_1");
+    page.Tap("close");
+    ASSERT_TRUE(Open());
+    EXPECT_FALSE(page.IsShown(right)) << "nobody can be raised without energy";
 }
 
 TEST_F(HeroDetailPageTest, WhoWasSeenIsNewNoMoreAlsoAfterARestart) {
     static int s_told;
     s_told = 0;
     player<HeroController>().ObtainHeroModel(SECOND_HERO);
-    ASSERT_TRUE(OpenHeroes());
+    ASSERT_TRUE(Open());
     MessageCenter::AddListener(MessageType::View_UpdateBadge, [](Message& message) {
         if (message.Get<BadgeType>("BadgeType") == BadgeType::Home_Button_Hero) ++s_told;
     });
-    Tap("content/rightButton");
+    page.Tap("content/rightButton");
     EXPECT_EQ(s_told, 1) << "the home screen shows a red dot for him";
-    Tap("close");
+    page.Tap("close");
     EXPECT_EQ(s_told, 2) << "the other one was seen, too";
     const auto file = ReadFile();
     for (const auto& hero : file->OwnedHeros) EXPECT_FALSE(hero->IsNew) << hero->configId;
@@ -123,43 +136,39 @@ TEST_F(HeroDetailPageTest, AnUnknownHeroChangesNothingAndCannotOpenThePage) {
     engine.Frame(0.02);
     EXPECT_FALSE(PageManager::IsPageOpened(PagePaths::HeroDetail));
 
-    ASSERT_TRUE(OpenHeroes());
-    const std::string name = Read("content/profile/name");
+    ASSERT_TRUE(Open());
+    const std::string name = page.Read("content/profile/name");
     MessageCenter::SendMessage(
         TypableMessage(MessageType::View_SelectedHeroChanged).Add("DHEROID", "nobody"));
-    EXPECT_EQ(Read("content/profile/name"), name);
+    EXPECT_EQ(page.Read("content/profile/name"), name);
 }
 
 TEST_F(HeroDetailPageTest, ClosingTellsTheMapAndTheBookInThisOrder) {
-    static std::vector<std::string> s_heard;
-    s_heard.clear();
-    for (const MessageType type :
-         {MessageType::Book_Collection_Quest_Update, MessageType::View_Close_HeroPage,
-          MessageType::View_Back_To_Map, MessageType::Book_Hero_Quest_Update})
-        MessageCenter::AddListener(type, [](Message& message) { s_heard.emplace_back(message.Name); });
-    ASSERT_TRUE(OpenHeroes());
-    s_heard.clear();
-    Tap("close");
-    EXPECT_THAT(s_heard, testing::ElementsAre("View_Back_To_Map", "View_Close_HeroPage",
-                                              "Book_Hero_Quest_Update", "Book_Collection_Quest_Update"));
+    ASSERT_TRUE(Open());
+    const Heard heard{MessageType::Book_Collection_Quest_Update, MessageType::View_Close_HeroPage,
+                      MessageType::View_Back_To_Map, MessageType::Book_Hero_Quest_Update};
+    page.Tap("close");
+    EXPECT_THAT(heard.GetNames(),
+                testing::ElementsAre("View_Back_To_Map", "View_Close_HeroPage", "Book_Hero_Quest_Update",
+                                     "Book_Collection_Quest_Update"));
     EXPECT_FALSE(PageManager::IsPageOpened(PagePaths::HeroDetail));
 }
 
 TEST_F(HeroDetailPageTest, SkinsThatWereSeenAreNewNoMore) {
-    ASSERT_TRUE(OpenHeroes());
+    ASSERT_TRUE(Open());
     auto& marks = model().flagModel.newSkinClassList;
     marks = {Hero().classTypeId(), 99};
-    Tap(TABS + "/TabBar/item_5");
+    page.Tap(TABS + "/TabBar/item_5");
     EXPECT_THAT(marks, testing::ElementsAre(99));
-    EXPECT_FALSE(IsShown(TABS + "/TabBar/item_5/badge/badge"));
+    EXPECT_FALSE(page.IsShown(TABS + "/TabBar/item_5/badge/badge"));
 }
 
 // His face wears the same hat as he does, on the colour of his own picture.
 TEST_F(HeroDetailPageTest, TheFaceWearsTheHatOfTheDay) {
     for (const auto& hero : GetAllConfigs<Torvane::Game::PBHeroConfig>())
         EXPECT_TRUE(IconLookups::GetHeroAvata(hero.heroavatarresourceid() + "_ground")) << hero.heroid();
-    ASSERT_TRUE(OpenHeroes());
-    const engine::Node* const face = FindPage()->Find("content/profile/face/figure");
+    ASSERT_TRUE(Open());
+    const engine::Node* const face = page.Find("content/profile/face/figure");
     ASSERT_TRUE(face);
     const engine::SpriteRef before = engine::FindFigure(*face)->GetPicture("hat");
     EXPECT_TRUE(before);
@@ -171,10 +180,9 @@ TEST_F(HeroDetailPageTest, TheFaceWearsTheHatOfTheDay) {
 }
 
 TEST_F(HeroDetailPageTest, NewClothesAreAPleasureForAMoment) {
-    ASSERT_TRUE(OpenHeroes());
-    Tap(TABS + "/TabBar/item_5");
-    const engine::Node* const hero =
-        FindPage()->Find(TABS + "/Contents/content_5/heroSkins/scene/stage/heroFigure");
+    ASSERT_TRUE(Open());
+    page.Tap(TABS + "/TabBar/item_5");
+    const engine::Node* const hero = page.Find(TABS + "/Contents/content_5/heroSkins/scene/stage/heroFigure");
     ASSERT_TRUE(hero);
     const auto dress = [&] {
         DressHero(Hero().id, HeroClothesPartsOrder::HELMET,
@@ -190,16 +198,17 @@ TEST_F(HeroDetailPageTest, NewClothesAreAPleasureForAMoment) {
 
 TEST_F(HeroDetailPageTest, AStarIsPaidWithWhatItsTabShows) {
     GivePlenty();
-    ASSERT_TRUE(OpenHeroes());
-    Tap(TABS + "/TabBar/item_3");
+    ASSERT_TRUE(Open());
+    page.Tap(TABS + "/TabBar/item_3");
     const std::string button = TABS + "/Contents/content_3/heroStarup/upgrade/PriceContent";
-    Tap(button);
+    page.Tap(button);
     EXPECT_EQ(Hero().stars(), 1) << "the player's own level is too low";
     EXPECT_EQ(CountCalls("hero/evolve"), 0);
     model().userLevel = 3;
-    Tap(button);
+    Keep();
+    page.Tap(button);
     EXPECT_EQ(Hero().stars(), 2);
-    EXPECT_EQ(Read("content/profile/level"), "LV 1/30");
+    EXPECT_EQ(page.Read("content/profile/level"), "LV 1/30");
     EXPECT_TRUE(PageManager::IsPageOpened(PagePaths::Starup));
     EXPECT_EQ(Describe(*ReadFile()), Describe(model()));
 }

@@ -7,6 +7,7 @@
 #include "storage/column.h"
 #include "storage/config_access.h"
 #include "talents/talents.h"
+#include "tests/heard.h"
 #include "tests/heroes/heroes_fixture.h"
 
 namespace game {
@@ -15,22 +16,6 @@ namespace {
 using namespace Torvane::Game;
 using ActionType = HeroStars::HeroTransferActionType;
 using Part = HeroClothesPartsOrder;
-
-// Counts the messages of some types.
-class Heard : public engine::Trackable {
-  public:
-    explicit Heard(std::initializer_list<MessageType> types) {
-        for (const MessageType type : types)
-            MessageCenter::AddListener(type, MessageEvent::To<&Heard::OnMessage>(this));
-    }
-    int Count(MessageType type) const {
-        return int(std::ranges::count(m_names, MessageTypeExtension::ToNameString(type)));
-    }
-
-  private:
-    void OnMessage(Message& message) { m_names.emplace_back(message.Name); }
-    std::vector<std::string> m_names;
-};
 
 class HeroGrowthTest : public HeroesFixture {
   protected:

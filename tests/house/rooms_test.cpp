@@ -2,8 +2,6 @@
 #include <fstream>
 #include <set>
 
-#include "engine/base/text_values.h"
-
 namespace game {
 namespace {
 

@@ -2,12 +2,13 @@
 
 #include "app/badge_rule.h"
 #include "engine/ui/input_field.h"
+#include "home/door.h"
 #include "mail/invite_code_model.h"
 #include "proto/messages.pb.h"
-#include "tests/heroes/hero_pages_fixture.h"
+#include "tests/heroes/heroes_fixture.h"
+#include "tests/ui/pages_fixture.h"
 #include "ui/alerts/alert_tag_identifies.h"
 #include "ui/alerts/base_alert.h"
-#include "ui/alerts/base_alert_component.h"
 #include "ui/buttons/button_com.h"
 #include "ui/buttons/common_button.h"
 #include "ui/page_paths.h"
@@ -18,7 +19,7 @@ namespace {
 
 using marchlit::protobuf::APIResponseData;
 
-class InvitePagesTest : public HeroPagesFixture {
+class InvitePagesTest : public PagesFixture<HeroesFixture> {
   protected:
     InvitePagesTest() {
         tables.Write(
@@ -33,6 +34,7 @@ class InvitePagesTest : public HeroPagesFixture {
         engine.Frame(0.02);
         model().SetLevel(level);
         model().inviteCodeModel->bindMember = nullptr;
+        Keep();
         const auto answer = std::make_shared<APIResponseData>();
         answer->mutable_recommendenter()->set_recommendcode("ABCDEF");
         if (!friendName.empty())
@@ -41,7 +43,7 @@ class InvitePagesTest : public HeroPagesFixture {
         Door::Enter(Place::InviteCode);
         engine.Frame(0.02);
         auto* tabs = Box()->Find<TabBarViewController>("content/TabBarViewController");
-        tabs->tabBar()->tabBarItems()[tab]->actionButton()->OnPointerClickWithoutSounds();
+        tabs->tabBar()->Choose(tab);
         engine.Frame(0.02);
     }
     static engine::Node* Box(const std::string& tag = INVITE) {

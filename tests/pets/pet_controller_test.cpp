@@ -6,7 +6,6 @@
 #include "pets/pet_get_new_page_model.h"
 #include "player/currency_type.h"
 #include "player/flag_model.h"
-#include "player/rewards.h"
 #include "player/wallet.h"
 #include "proto/battle_config.pb.h"
 #include "proto/heroes_config.pb.h"

@@ -9,8 +9,9 @@
 #include "pets/views/pet_selection.h"
 #include "player/currency_type.h"
 #include "player/wallet.h"
+#include "tests/heard.h"
 #include "tests/pets/pet_tables.h"
-#include "tests/ui/shipped_pages.h"
+#include "tests/ui/pages_fixture.h"
 #include "ui/alerts/alert_tag_identifies.h"
 #include "ui/alerts/base_alert.h"
 #include "ui/base_page.h"
@@ -29,16 +30,11 @@ constexpr const char* TABS = "content/tabview/TabBarViewController";
 constexpr const char* UPGRADE = "Contents/content_1/upgradeContent/upgradeButton";
 constexpr const char* GIFTS = "Contents/content_2/variationContent/";
 
-class PetPagesTest : public PetFixture {
+class PetPagesTest : public PagesFixture<PetFixture> {
   protected:
     void SetUp() override {
         Pet(3001), Pet(3002), Pet(3003);
-        m_pages.Open();
-    }
-    void TearDown() override {
-        m_pages.Close();
-        SignOut();
-        m_pages.PutAway();
+        PagesFixture::SetUp();
     }
 
     void Open() {
@@ -48,55 +44,28 @@ class PetPagesTest : public PetFixture {
     void RunFrames(int count, double seconds = 0.02) {
         for (int frame = 0; frame < count; ++frame) engine.Frame(seconds);
     }
-    static engine::Node* Part(const std::string& path) {
-        BasePage* page = PageManager::GetPage(PagePaths::PetDetail);
-        return page ? page->root()->Find(path) : nullptr;
-    }
-    static engine::Node* TabPart(const std::string& path) { return Part(std::string(TABS) + "/" + path); }
-    static std::string Read(const std::string& path) {
-        const engine::Node* part = Part(path);
-        const auto* text = part ? part->Get<engine::Text>() : nullptr;
-        return text ? text->GetText() : "nothing";
-    }
-    void Tap(const std::string& path) {
-        ASSERT_TRUE(Part(path)) << path;
-        Part(path)->Get<ButtonCom>()->GetOnClick().Invoke();
-        RunFrames(2);
-    }
-    void ChooseTab(int tab) {
-        Part(TABS)
-            ->Get<TabBarViewController>()
-            ->tabBar()
-            ->tabBarItems()[size_t(tab)]
-            ->actionButton()
-            ->OnPointerClickWithoutSounds();
-        RunFrames(3);
-    }
-    int CountMessages(MessageType type, const std::function<void()>& act) {
-        int count = 0;
-        const MessageEvent heard([&count](Message&) { ++count; });
-        MessageCenter::AddListener(type, heard);
-        act();
-        MessageCenter::RemoveListener(type, heard);
-        return count;
+    engine::Node* TabPart(const std::string& part) const { return page.Find(std::string(TABS) + "/" + part); }
+    void ChooseTab(size_t tab) const {
+        page.Find(TABS)->Get<TabBarViewController>()->tabBar()->Choose(tab);
+        page.Rest();
     }
 
-  private:
-    ShippedPages m_pages{engine, device};
+    const PageOnScreen page{engine, PagePaths::PetDetail};
 };
 
 TEST_F(PetPagesTest, StepsFromThePetAtHomeToTheBestOthers) {
     pets().SetPerformPet(3002);
     Pet(3001).growLevel = 3;
+    Keep();
     Open();
-    const auto shown = [&] { return Read("content/profile/name"); };
+    const auto shown = [&] { return page.Read("content/profile/name"); };
     const std::string atHome = shown();
-    EXPECT_FALSE(Part("content/leftButton")->IsActive());
-    Tap("content/rightButton");
+    EXPECT_FALSE(page.IsShown("content/leftButton"));
+    page.Tap("content/rightButton");
     EXPECT_NE(shown(), atHome);
-    EXPECT_EQ(Read("content/profile/level").substr(0, 4), "LV 4") << "the highest level comes next";
-    Tap("content/rightButton");
-    EXPECT_FALSE(Part("content/rightButton")->IsActive());
+    EXPECT_EQ(page.Read("content/profile/level").substr(0, 4), "LV 4") << "the highest level comes next";
+    page.Tap("content/rightButton");
+    EXPECT_FALSE(page.IsShown("content/rightButton"));
     MessageCenter::SendMessage(
         TypableMessage(MessageType::View_Select_Pet_Change).Add("PetSelectId", int32_t(3999)));
     EXPECT_NE(shown(), atHome) << "nobody has such a pet";
@@ -104,10 +73,10 @@ TEST_F(PetPagesTest, StepsFromThePetAtHomeToTheBestOthers) {
         TypableMessage(MessageType::View_Select_Pet_Change).Add("PetSelectId", int32_t(3002)));
     EXPECT_EQ(shown(), atHome);
 
-    Tap("content/rightButton");
-    const auto choose = [&] { Tap("content/showButton"); };
-    EXPECT_EQ(CountMessages(MessageType::Model_Pet_ChangeShowTarget, choose), 1);
-    EXPECT_EQ(CountMessages(MessageType::Model_Pet_ChangeShowTarget, choose), 0) << "it waits there already";
+    page.Tap("content/rightButton");
+    const Heard heard{MessageType::Model_Pet_ChangeShowTarget};
+    for (int i = 0; i < 2; ++i) page.Tap("content/showButton");
+    EXPECT_EQ(heard.Count(MessageType::Model_Pet_ChangeShowTarget), 1) << "then it waits there already";
     EXPECT_EQ(pets().GetPerformPetId(), 3001);
 }
 
@@ -141,7 +110,9 @@ TEST_F(PetPagesTest, GiftsThatAreLockedStay) {
     const auto cell = [](int row) {
         return std::string(GIFTS) + "CollectionView/Viewport/Content/Cell_" + std::to_string(row + 1);
     };
-    const auto lock = [&](int row) { Tap(std::string(TABS) + "/" + cell(row) + "/openState/lockButton"); };
+    const auto lock = [&](int row) {
+        page.Tap(std::string(TABS) + "/" + cell(row) + "/openState/lockButton");
+    };
     const engine::Node& change = *TabPart(std::string(GIFTS) + "refreshButton");
     ASSERT_TRUE(TabPart(cell(1)));
     EXPECT_TRUE(TabPart(cell(0) + "/openState")->IsActive());
@@ -166,6 +137,7 @@ TEST_F(PetPagesTest, TheListBeginsWithThePetAtHomeAndEndsWithEggs) {
     pets().ObtainFragment(3004, 7, false);
     pets().SetPerformPet(3001);
     Pet(3002).growLevel = 1;
+    Keep();
     std::vector<int32_t> ids;
     for (const PetCellViewModel& cell : PetSelection::ListCells()) ids.push_back(cell.petID);
     EXPECT_THAT(ids, ElementsAre(3001, 3002, 3003, 3004));

@@ -23,7 +23,7 @@ class PlayerFixture : public StorageFixture {
   protected:
     PlayerFixture() { MessageCenter::Init(); }
     ~PlayerFixture() override {
-        if (AppState::CurrentUserContext() && AppState::IsValidByLoginFlow) ExpectSaved(model());
+        ExpectAllSaved();
         SignOut();
     }
 
@@ -55,6 +55,9 @@ class PlayerFixture : public StorageFixture {
     // Saves what the test itself has written into the model. All else must have been saved by the rules: what
     // they forget fails each test at its end.
     void Keep() { ASSERT_TRUE(SaveDB(model())); }
+    void ExpectAllSaved() {
+        if (AppState::CurrentUserContext() && AppState::IsValidByLoginFlow) ExpectSaved(model());
+    }
 
     // Lets the game run for a while: its timers see every second of the last minute, and the rest at once.
     void Play(double seconds) {

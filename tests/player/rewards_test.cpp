@@ -6,7 +6,6 @@
 #include "pets/pet_controller.h"
 #include "player/currency_type.h"
 #include "player/wallet.h"
-#include "runes/rune_model.h"
 #include "steps/step_days.h"
 #include "steps/step_models.h"
 #include "tests/player/player_fixture.h"

@@ -121,7 +121,7 @@ void ExpectSaved(const UserModel& model) {
     for (const auto& [place, value] : inFile)
         if (!place.starts_with("DBStepActivity"))  // the model begins with the last days
             unsaved += fmt::format("\n{} is gone, in the file still {}", place, value);
-    EXPECT_EQ(unsaved, "") << "not saved";
+    if (!unsaved.empty()) ADD_FAILURE() << "a rule forgot to save, or the test to Keep():" << unsaved;
 }
 
 }  // namespace game

@@ -7,6 +7,7 @@
 #include "player/day_change.h"
 #include "player/flag_model.h"
 #include "runes/rune_model.h"
+#include "tests/heard.h"
 #include "tests/player/player_fixture.h"
 
 namespace game {
@@ -56,16 +57,16 @@ TEST_F(TimedChecksTest, AClockThatWasSetBackBringsNothing) {
 
 TEST_F(TimedChecksTest, EachLocalMidnightBeginsANewDayOnce) {
     device.facts.timeZone = "Asia/Tokyo";  // midnight is at 15:00 universal time
-    int days = 0;
-    MessageCenter::AddListener(MessageType::Day_Changed, MessageEvent([&](Message&) { ++days; }));
+    const Heard heard{MessageType::Day_Changed};
+    const auto countDays = [&] { return heard.Count(MessageType::Day_Changed); };
     Play(10);
-    EXPECT_EQ(days, 0);
+    EXPECT_EQ(countDays(), 0);
     Play(15 * 3600);
-    EXPECT_EQ(days, 1);
+    EXPECT_EQ(countDays(), 1);
     Play(3600);
-    EXPECT_EQ(days, 1);
+    EXPECT_EQ(countDays(), 1);
     Play(3 * 86'400);
-    EXPECT_EQ(days, 2) << "three nights away are one change";
+    EXPECT_EQ(countDays(), 2) << "three nights away are one change";
 }
 
 // Else each flight west, or a phone that is set to another zone and back, would bring the day's gifts again.

@@ -2,7 +2,6 @@
 
 #include "assets/asset_manager.h"
 #include "assets/sprite_cache.h"
-#include "engine/files/bundle.h"
 #include "engine/scene/node.h"
 #include "engine/ui/icon_text.h"
 #include "tests/assets/bundles_fixture.h"

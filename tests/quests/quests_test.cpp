@@ -6,7 +6,6 @@
 #include "heroes/hero_model.h"
 #include "levelmap/stage_models.h"
 #include "player/currency_type.h"
-#include "player/feature_gates.h"
 #include "player/flag_model.h"
 #include "player/user_level_controller.h"
 #include "player/wallet.h"

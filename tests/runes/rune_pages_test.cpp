@@ -8,7 +8,8 @@
 #include "runes/rune_model.h"
 #include "runes/views/rune_info.h"
 #include "runes/views/rune_synthesis.h"
-#include "tests/heroes/hero_pages_fixture.h"
+#include "tests/heroes/heroes_fixture.h"
+#include "tests/ui/pages_fixture.h"
 #include "ui/alerts/alert_tag_identifies.h"
 #include "ui/alerts/base_alert.h"
 #include "ui/page_paths.h"
@@ -18,7 +19,7 @@ namespace {
 
 using Tags = AlertTagIdentifies;
 
-class RunePagesTest : public HeroPagesFixture {
+class RunePagesTest : public PagesFixture<HeroesFixture> {
   protected:
     static constexpr int32_t FANG = 1101, LAST_LEVEL_FOOD = 11101;
 
@@ -29,17 +30,10 @@ class RunePagesTest : public HeroPagesFixture {
     RuneController::Rune Get(int32_t runeId) {
         return player<RuneController>().GetRuneModelByUUID(player<RuneController>().ObtainRune(runeId)->id);
     }
-    engine::Node* Rest(const char* path, const PageManager::Tag& tag = {}) {
-        for (int frame = 0; frame < 3; ++frame) engine.Frame(0.02);
-        BasePage* page = PageManager::GetPage(PageManager::GetPagePath(path, tag));
-        auto* alert = dynamic_cast<BaseAlert*>(page);
-        return alert && alert->com() ? &alert->com()->GetNode() : page ? page->root() : nullptr;
-    }
-    void Click(engine::Node* page, const char* path) {
-        engine::Node* part = page ? page->Find(path) : nullptr;
-        ASSERT_TRUE(part) << path;
-        engine::PointerInput::Click(*part);
-    }
+
+    const PageOnScreen info = PageOnScreen::PopUp(engine, Tags::RUNE_INFO),
+                       melting = PageOnScreen::PopUp(engine, Tags::RUNE_SYNTHESIS);
+    const PageOnScreen mines{engine, PagePaths::RuneMining}, found{engine, PagePaths::RuneMiningResult};
 };
 
 TEST_F(RunePagesTest, WhatCanBeDoneDependsOnWhoseRuneItIs) {
@@ -58,25 +52,23 @@ TEST_F(RunePagesTest, WhatCanBeDoneDependsOnWhoseRuneItIs) {
     for (const Case& each : cases) {
         SCOPED_TRACE(each.name);
         each.open();
-        engine::Node* info = Rest(PagePaths::Alert, Tags::RUNE_INFO);
-        ASSERT_TRUE(info);
-        EXPECT_EQ(info->Find("mergeButton")->IsActive(), each.canMerge);
-        EXPECT_EQ(info->Find("lock")->IsActive(), each.canLock);
+        info.Rest();
+        ASSERT_TRUE(info.IsOpen());
+        EXPECT_EQ(info.IsShown("mergeButton"), each.canMerge);
+        EXPECT_EQ(info.IsShown("lock"), each.canLock);
         BaseAlert::CloseAlert(Tags::RUNE_INFO);
-        Rest(PagePaths::Alert, Tags::RUNE_INFO);
+        info.Rest();
     }
 }
 
 TEST_F(RunePagesTest, AChosenRuneGrowsByThoseThatAreMelted) {
     const auto fang = Get(FANG), locked = Get(FANG), food = Get(LAST_LEVEL_FOOD);
     locked->lockStatus = true;
+    Keep();
     RuneSynthesis::OpenAlert(fang);
-    engine::Node* page = Rest(PagePaths::Alert, Tags::RUNE_SYNTHESIS);
-    ASSERT_TRUE(page);
-    Click(page, "content/CollectionView/Viewport/Content/Cell_1");
-    Rest(PagePaths::Alert, Tags::RUNE_SYNTHESIS);
-    Click(page, "synthesisButton/PriceContent");
-    Rest(PagePaths::Alert, Tags::RUNE_SYNTHESIS);
+    melting.Rest();
+    melting.Tap("content/CollectionView/Viewport/Content/Cell_1");
+    melting.Tap("synthesisButton");
     EXPECT_TRUE(fang->growExp > 0 || fang->level > 1);
     EXPECT_FALSE(player<RuneController>().GetRuneModelByUUID(food->id));
     EXPECT_TRUE(player<RuneController>().GetRuneModelByUUID(locked->id)) << "a locked one isn't offered";
@@ -85,28 +77,28 @@ TEST_F(RunePagesTest, AChosenRuneGrowsByThoseThatAreMelted) {
 TEST_F(RunePagesTest, TheMinesShowOneOfThoseThatExcludeEachOther) {
     player<Wallet>().EarnCurrency(CurrencyType::ENERGY, 1000, true);
     ASSERT_TRUE(Door::Enter(Place::RuneMine));
-    engine::Node* page = Rest(PagePaths::RuneMining);
-    ASSERT_TRUE(page);
+    mines.Rest();
     const auto readName = [&](int mine) {
-        return page->Find<engine::Text>(fmt::format("content/mines/item_{}/texts/name", mine))->GetText();
+        return mines.Read(fmt::format("content/mines/item_{}/texts/name", mine));
     };
     EXPECT_THAT(readName(1), testing::HasSubstr("Glow-worm"));
-    EXPECT_FALSE(page->Find("content/mines/item_3"));
+    EXPECT_FALSE(mines.Find("content/mines/item_3"));
 
     const size_t before = model().otherRuneModels.size();
-    Click(page, "content/mines/item_0/mineButton/PriceContent");
-    EXPECT_TRUE(Rest(PagePaths::RuneMiningResult));
+    mines.Tap("content/mines/item_0/mineButton");
+    EXPECT_TRUE(found.IsOpen());
     EXPECT_EQ(model().otherRuneModels.size(), before + 1);
 
-    EXPECT_FALSE(page->Find("content/mines/item_0/buffs")->IsActive());
+    EXPECT_FALSE(mines.IsShown("content/mines/item_0/buffs"));
     tables.Write("PBCollectionConfig", "CollectionID,CollectionType,PrivilegeIDs,BookPoint\n101,1,1,0\n");
     tables.Write("PBPrivilegeConfig",
                  "PrivilegeID,PrivilegeTypeID,PrivilegeParameterA,PrivilegeParameterB\n1,15,1,10000\n");
     player<RuneMining>().FindPlace(3)->active = true;
+    Keep();
     MessageCenter::SendMessage(TypableMessage(MessageType::Model_Rune_ActiveNextPlace_Success));
     EXPECT_THAT(readName(1), testing::HasSubstr("Crystal"));
-    EXPECT_TRUE(page->Find("content/mines/item_0/buffs")->IsActive()) << "the book finds more fragments";
-    EXPECT_FALSE(page->Find("content/mines/item_1/buffs")->IsActive());
+    EXPECT_TRUE(mines.IsShown("content/mines/item_0/buffs")) << "the book finds more fragments";
+    EXPECT_FALSE(mines.IsShown("content/mines/item_1/buffs"));
 }
 
 }  // namespace

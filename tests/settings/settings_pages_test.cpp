@@ -6,11 +6,13 @@
 #include "app/app_models.h"
 #include "app/settings.h"
 #include "engine/ui/input_field.h"
+#include "home/door.h"
 #include "native/native_wrappers.h"
 #include "proto/messages.pb.h"
 #include "settings/page_paths.h"
 #include "settings/setting_model.h"
-#include "tests/heroes/hero_pages_fixture.h"
+#include "tests/heroes/heroes_fixture.h"
+#include "tests/ui/pages_fixture.h"
 #include "ui/alerts/alert_tag_identifies.h"
 #include "ui/alerts/base_alert.h"
 #include "ui/page_paths.h"
@@ -22,7 +24,7 @@ namespace {
 using testing::Contains;
 using testing::ElementsAre;
 
-class SettingsPagesTest : public HeroPagesFixture {
+class SettingsPagesTest : public PagesFixture<HeroesFixture> {
   protected:
     CustomDouble GetGems() { return player<Wallet>().GetCurrencyCount(CurrencyType::GEM); }
     // Answers a page that asks for a rating (0) or a visit (1) with yes.
@@ -105,6 +107,7 @@ TEST_F(AccountTabTest, OffersTheNetworksOfThePhone) {
 TEST_F(AccountTabTest, TheLastBackupIsToldInThePlayersOwnTime) {
     device.facts.timeZone = "Europe/Berlin";
     model().BackupTimeServerUTC = DateTime(2021, 3, 5, 23, 10, 0);
+    Keep();
     const engine::Node* row = OpenTab()->Find("CollectionView/Viewport/Content/Cell_1");
     ASSERT_TRUE(row);
     EXPECT_EQ(row->Find<engine::Text>("stateText")->GetText(), "2021/03/06 0:10:00");

@@ -3,7 +3,6 @@
 #include "player/currency_type.h"
 #include "player/wallet.h"
 #include "proto/store_records.pb.h"
-#include "skins/skin_wardrobe.h"
 #include "tests/player/player_fixture.h"
 #include "tests/scripted_dice.h"
 

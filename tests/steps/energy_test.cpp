@@ -3,6 +3,7 @@
 #include "steps/player_buffs.h"
 #include "talents/talent_effects.h"
 #include "talents/talent_models.h"
+#include "tests/heard.h"
 #include "tests/steps/steps_fixture.h"
 
 namespace game {
@@ -80,16 +81,15 @@ TEST_F(EnergyTest, StaminaComesBackUpToItsLimit) {
     Wallet& wallet = player<Wallet>();
     model().staminaLimit = 45;
     wallet.SpendCurrency(CurrencyType::STAMINA, Have(CurrencyType::STAMINA) - 44.5, true);
-    int told = 0;
-    MessageCenter::AddListener(MessageType::UpdateBadge, [&](Message&) { ++told; });
+    const Heard heard{MessageType::UpdateBadge};
     EXPECT_DOUBLE_EQ(player<Energy>().GetNeedSecondsToFillStamina(), 240);
     player<Energy>().HandleStaminaBusinessLogic(600);
     EXPECT_DOUBLE_EQ(Have(CurrencyType::STAMINA), 45);
-    EXPECT_EQ(told, 1);
+    EXPECT_EQ(heard.Count(MessageType::UpdateBadge), 1);
     wallet.EarnCurrency(CurrencyType::STAMINA, 5, true);
     player<Energy>().HandleStaminaBusinessLogic(600);
     EXPECT_DOUBLE_EQ(Have(CurrencyType::STAMINA), 50) << "what was bought stays";
-    EXPECT_EQ(told, 1);
+    EXPECT_EQ(heard.Count(MessageType::UpdateBadge), 1);
 }
 
 }  // namespace

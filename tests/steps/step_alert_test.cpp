@@ -11,7 +11,6 @@
 #include "ui/alerts/alert_tag_identifies.h"
 #include "ui/buttons/button_com.h"
 #include "ui/buttons/common_button.h"
-#include "ui/icons/items_layout_view.h"
 
 namespace game {
 namespace {

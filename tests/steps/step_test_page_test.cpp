@@ -8,43 +8,29 @@
 #include "steps/page_paths.h"
 #include "steps/step_sources.h"
 #include "tests/player/player_fixture.h"
-#include "tests/ui/shipped_pages.h"
+#include "tests/ui/pages_fixture.h"
 #include "ui/base_page.h"
 #include "ui/page_paths.h"
 
 namespace game {
 namespace {
 
-class StepTestPageTest : public PlayerFixture {
+class StepTestPageTest : public PagesFixture<PlayerFixture> {
   protected:
     void SetUp() override {
-        SignIn();
-        m_pages.Open();
+        PagesFixture::SetUp();
         UiParams parameters;
         parameters.Set("StepOrder", 1);
         parameters.Set("Completion", std::function<void()>([this] { isCompleted = true; }));
-        PageManager::OpenPage(PagePaths::StepTest, parameters);
-    }
-    void TearDown() override {
-        m_pages.Close();
-        SignOut();
-        m_pages.PutAway();
+        page.Open(parameters);
     }
 
-    static engine::Node* Find(const std::string& path) {
-        BasePage* page = PageManager::GetPage(PagePaths::StepTest);
-        return page ? page->root()->Find("step_panels/" + path) : nullptr;
-    }
-    static int GetStage() {
+    engine::Node* Find(const std::string& part) const { return page.Find("step_panels/" + part); }
+    void Tap(const std::string& part) const { page.Tap("step_panels/" + part); }
+    int GetStage() const {
         for (int stage = 1; stage <= 6; ++stage)
-            if (const engine::Node* panel = Find(fmt::format("step{}", stage)); panel && panel->IsActive())
-                return stage;
+            if (page.IsShown(fmt::format("step_panels/step{}", stage))) return stage;
         return 0;
-    }
-    void Tap(const std::string& path) {
-        ASSERT_TRUE(Find(path)) << path;
-        engine::PointerInput::Click(*Find(path));
-        engine.Frame(0.02);
     }
     static void TellOfPermission(SyncOption source, SyncAuthState state) {
         MessageCenter::SendMessage(TypableMessage(MessageType::View_SyncOptionAuthFinished)
@@ -56,10 +42,8 @@ class StepTestPageTest : public PlayerFixture {
             TypableMessage(MessageType::Model_CollectSteps_Successed).Add("DeltaSteps", steps));
     }
 
+    const PageOnScreen page{engine, PagePaths::StepTest};
     bool isCompleted = false;
-
-  private:
-    ShippedPages m_pages{engine, device};
 };
 
 TEST_F(StepTestPageTest, TenStepsBeginTheAdventure) {

@@ -10,7 +10,6 @@
 #include "player/flag_model.h"
 #include "quests/quest_controller.h"
 #include "quests/quest_model.h"
-#include "steps/step_chests.h"
 #include "tests/steps/steps_fixture.h"
 
 namespace game {

@@ -1,6 +1,5 @@
 #include "gear/gear_controller.h"
 #include "player/currency_type.h"
-#include "player/wallet.h"
 #include "proto/store_records.pb.h"
 #include "proto/user_record.pb.h"
 #include "store/fruit_machine_controller.h"

@@ -6,13 +6,14 @@
 #include "store/lottery_controller.h"
 #include "store/page_paths.h"
 #include "store/views/fruit_machine_content_view.h"
-#include "tests/heroes/hero_pages_fixture.h"
+#include "tests/heroes/heroes_fixture.h"
+#include "tests/ui/pages_fixture.h"
 #include "ui/icons/item_icon_view.h"
 
 namespace game {
 namespace {
 
-class LotteryPagesTest : public HeroPagesFixture {
+class LotteryPagesTest : public PagesFixture<HeroesFixture> {
   protected:
     LotteryPagesTest() {
         for (const char* name : {"PBFruitMachineConfig", "PBFruitMachineItemConfig", "PBGachaAwardConfig"})
@@ -28,6 +29,7 @@ class LotteryPagesTest : public HeroPagesFixture {
         machine->rewardPoints = points;
         machine->purchaseTime = draws;
         model().FruitMachineModels.push_back(machine);
+        Keep();
     }
 };
 
@@ -56,6 +58,7 @@ TEST_F(LotteryPagesTest, WhatIsDrawnVanishesFromItsOwnSlot) {
     slots.clear();
     for (int32_t slot = 0; slot < 3; ++slot)
         slots.push_back(std::make_shared<FruitMachineItemModel>(1, slot, 101));
+    Keep();
     PageManager::OpenPage(PagePaths::FruitMachine);
     const engine::Node* page = Rest(PagePaths::FruitMachine);
     ASSERT_TRUE(page);

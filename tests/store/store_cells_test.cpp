@@ -6,7 +6,8 @@
 #include "store/page_paths.h"
 #include "store/views/shelf_grid.h"
 #include "store/views/store_item_cell_view.h"
-#include "tests/heroes/hero_pages_fixture.h"
+#include "tests/heroes/heroes_fixture.h"
+#include "tests/ui/pages_fixture.h"
 #include "ui/transform_extension.h"
 
 namespace game {
@@ -21,7 +22,7 @@ bool IsPartShown(const engine::Node& node, const char* part) {
     return found && found->IsActive();
 }
 
-class StoreCellsTest : public HeroPagesFixture {
+class StoreCellsTest : public PagesFixture<HeroesFixture> {
   protected:
     StoreCellsTest() {
         tables.Write(
@@ -32,7 +33,7 @@ class StoreCellsTest : public HeroPagesFixture {
     }
 
     void SetUp() override {
-        HeroPagesFixture::SetUp();
+        PagesFixture::SetUp();
         const auto source = PackedAssets::LoadTemplate("ab_ui.ab", "StoreItemCell");
         ASSERT_TRUE(source);
         engine::Node* shelf = engine::Node::Create("shelf");

@@ -5,7 +5,8 @@
 #include "talents/talent_models.h"
 #include "talents/talents.h"
 #include "talents/views/talent_alerts.h"
-#include "tests/heroes/hero_pages_fixture.h"
+#include "tests/heroes/heroes_fixture.h"
+#include "tests/ui/pages_fixture.h"
 #include "ui/alerts/alert_tag_identifies.h"
 #include "ui/page_paths.h"
 #include "ui/transform_extension.h"
@@ -15,7 +16,7 @@ namespace {
 
 constexpr int32_t LIGHT_FEET = 10101;  // alone in the first group
 
-class TalentPagesTest : public HeroPagesFixture {
+class TalentPagesTest : public PagesFixture<HeroesFixture> {
   protected:
     TalentPagesTest() {
         for (const char* name : {"PBTechnologyConfig", "PBTechnologyGroupConfig"})

@@ -5,6 +5,7 @@
 #include "player/wallet.h"
 #include "talents/talent_effects.h"
 #include "talents/talent_models.h"
+#include "tests/heard.h"
 #include "tests/player/player_fixture.h"
 
 namespace game {
@@ -95,15 +96,13 @@ TEST_F(TalentsTest, ALevelIsBoughtOrNothingHappens) {
     Give(CurrencyType::ORDINARY_TECH, 13);
     EXPECT_TRUE(BadgeRule::IsShown(BadgeType::Player_Tab_Tech));
     EXPECT_FALSE(BadgeRule::IsShown(BadgeType::Health_BasicSet_Talent)) << "talents open with a later stage";
-    std::vector<std::string> told;
-    for (const MessageType type : {MessageType::UpdateTech, MessageType::Model_CurrencyChanged,
-                                   MessageType::Model_Health_UpgradeTalent_Success, MessageType::UpdateBadge,
-                                   MessageType::View_UpdateBadge})
-        MessageCenter::AddListener(type,
-                                   MessageEvent([&](Message& message) { told.emplace_back(message.Name); }));
+    const Heard heard{MessageType::UpdateTech, MessageType::Model_CurrencyChanged,
+                      MessageType::Model_Health_UpgradeTalent_Success, MessageType::UpdateBadge,
+                      MessageType::View_UpdateBadge};
     talents().UpgradeTechModel(10201);
-    EXPECT_THAT(told, ElementsAre("UpdateTech", "Model_CurrencyChanged", "Model_Health_UpgradeTalent_Success",
-                                  "UpdateBadge", "View_UpdateBadge", "View_UpdateBadge"));
+    EXPECT_THAT(heard.GetNames(),
+                ElementsAre("UpdateTech", "Model_CurrencyChanged", "Model_Health_UpgradeTalent_Success",
+                            "UpdateBadge", "View_UpdateBadge", "View_UpdateBadge"));
     talents().UpgradeTechModel(10201);
     talents().UpgradeTechModel(10201);
     SignIn();

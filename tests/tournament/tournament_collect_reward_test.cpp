@@ -1,15 +1,15 @@
 #include "gear/gear_controller.h"
 #include "store/page_paths.h"
-#include "tests/heroes/hero_pages_fixture.h"
+#include "tests/heroes/heroes_fixture.h"
+#include "tests/ui/pages_fixture.h"
 #include "tournament/season_models.h"
-#include "ui/buttons/common_button.h"
 
 namespace game {
 namespace {
 
 constexpr int32_t FIRST = 31000303, OTHER = 41000303;
 
-class TournamentCollectRewardTest : public HeroPagesFixture {
+class TournamentCollectRewardTest : public PagesFixture<HeroesFixture> {
   protected:
     // The first piece is his, as after a purchase; then the chest springs open.
     void Open() {
@@ -17,21 +17,18 @@ class TournamentCollectRewardTest : public HeroPagesFixture {
         ASSERT_FALSE(boxed.empty());
         UiParams params;
         params.Set("collectReward", TournamentCollectRewardModel{boxed, FIRST, {FIRST, OTHER}});
-        ASSERT_TRUE(PageManager::OpenPage(PagePaths::TournamentCollectReward, params));
+        page.Open(params);
+        ASSERT_TRUE(page.IsOpen());
         for (int frame = 0; frame < 100 && !IsShown("icons/item_0"); ++frame) engine.Frame(0.05);
     }
-    static engine::Node* Part(const std::string& path) {
-        return PageManager::GetPage(PagePaths::TournamentCollectReward)->root()->Find("content/" + path);
-    }
-    static bool IsShown(const std::string& path) { return Part(path)->IsActive(); }
-    void Press(const std::string& path) {
-        Part(path)->Get<CommonButton>()->OnClick().Invoke();
-        engine.Frame(0.02);
-    }
+    bool IsShown(const std::string& part) const { return page.IsShown("content/" + part); }
+    void Press(const std::string& button) const { page.Tap("content/" + button); }
     static std::pair<int, int> CountGear() {
         const GearController& gears = player<GearController>();
         return {gears.FindGearNumByConfigId(FIRST), gears.FindGearNumByConfigId(OTHER)};
     }
+
+    const PageOnScreen page{engine, PagePaths::TournamentCollectReward};
 };
 
 TEST_F(TournamentCollectRewardTest, ExchangesThePieceOnlyWhenTheChoiceIsConfirmed) {
@@ -48,15 +45,14 @@ TEST_F(TournamentCollectRewardTest, ExchangesThePieceOnlyWhenTheChoiceIsConfirme
     Press("icons/item_1/getButton");
     Press("Bottom/sure");
     EXPECT_EQ(CountGear(), std::pair(0, 1));
-    EXPECT_FALSE(PageManager::IsPageOpened(PagePaths::TournamentCollectReward));
+    EXPECT_FALSE(page.IsOpen());
     SignIn();
     EXPECT_EQ(CountGear(), std::pair(0, 1)) << "saved at once";
 }
 
 TEST_F(TournamentCollectRewardTest, ClosesWhenThereIsNothingToChoose) {
-    PageManager::OpenPage(PagePaths::TournamentCollectReward, UiParams());
-    for (int frame = 0; frame < 3; ++frame) engine.Frame(0.02);
-    EXPECT_FALSE(PageManager::IsPageOpened(PagePaths::TournamentCollectReward));
+    page.Open();
+    EXPECT_FALSE(page.IsOpen());
 }
 
 }  // namespace

@@ -1,6 +1,7 @@
 #include "app/message_center.h"
 #include "engine/ui/text.h"
-#include "tests/heroes/hero_pages_fixture.h"
+#include "tests/heroes/heroes_fixture.h"
+#include "tests/ui/pages_fixture.h"
 #include "tournament/page_paths.h"
 #include "tournament/season_models.h"
 #include "tournament/tournament_identifies.h"
@@ -13,7 +14,7 @@ namespace {
 
 using Id = TournamentIdentifies;
 
-class TournamentPageTest : public HeroPagesFixture {
+class TournamentPageTest : public PagesFixture<HeroesFixture> {
   protected:
     void Open() {
         self.rank = -1;
@@ -22,20 +23,18 @@ class TournamentPageTest : public HeroPagesFixture {
         params.Set(Id::SELF_ID, self);
         params.Set(Id::ENEMY_ID, TournamentPlayerModel());
         params.Set(Id::SEASON_INFO_ID, TournamentSeasonConfigModel());
-        ASSERT_TRUE(PageManager::OpenPage(PagePaths::Tournament, params));
-        engine.Frame(0.02);
+        page.Open(params);
+        ASSERT_TRUE(page.IsOpen());
     }
-    std::string Read(const std::string& info) {
-        auto* text = PageManager::GetPage(PagePaths::Tournament)
-                         ->root()
-                         ->Find<engine::Text>("content/pvp/playerInfo/" + info + "/count");
-        return text ? text->GetText() : "no such text";
+    std::string Read(const std::string& info) const {
+        return page.Read("content/pvp/playerInfo/" + info + "/count");
     }
     static void Fail(int32_t errorCode) {
         MessageCenter::SendMessage(
             TypableMessage(MessageType::Model_Tournament_GetRecordsFailed).Add("errorCode", errorCode));
     }
 
+    const PageOnScreen page{engine, PagePaths::Tournament};
     TournamentPlayerModel self;
 };
 
@@ -49,6 +48,7 @@ TEST_F(TournamentPageTest, TellsHowThePlayerStands) {
     for (const Case& each : {Case{0, 0, "100%"}, Case{0, 2, "0%"}, Case{3, 1, "75%"}, Case{1, 7, "13%"}}) {
         model().tournamentModel->victoryCount = each.won;
         model().tournamentModel->defeatCount = each.lost;
+        Keep();
         self.rank = 7;
         self.score = 1025;
         MessageCenter::SendMessage(TypableMessage(MessageType::Model_Tournament_SubmitResultSuccess)
@@ -67,10 +67,10 @@ TEST_F(TournamentPageTest, ClosesWithItsBoxesOnlyWhenTheSeasonIsVoid) {
     const std::string log = AlertTagIdentifies::TOURNAMENT_BATTLE_LOG;
     ASSERT_TRUE(BaseAlert::IsAlertOpen(log));
     Fail(6005);
-    EXPECT_TRUE(PageManager::IsPageOpened(PagePaths::Tournament));
+    EXPECT_TRUE(page.IsOpen());
     EXPECT_TRUE(BaseAlert::IsAlertOpen(log));
     Fail(6002);
-    EXPECT_FALSE(PageManager::IsPageOpened(PagePaths::Tournament));
+    EXPECT_FALSE(page.IsOpen());
     EXPECT_FALSE(BaseAlert::IsAlertOpen(log));
 }
 

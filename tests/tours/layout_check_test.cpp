@@ -8,7 +8,6 @@
 #include "engine/ui/button.h"
 #include "engine/ui/camera.h"
 #include "engine/ui/canvas.h"
-#include "engine/ui/canvas_group.h"
 #include "engine/ui/image.h"
 #include "engine/ui/scene_view.h"
 #include "engine/ui/text.h"

@@ -2,7 +2,7 @@
 #include "engine/input/pointer.h"
 #include "engine/ui/text.h"
 #include "tests/player/player_fixture.h"
-#include "tests/ui/shipped_pages.h"
+#include "tests/ui/pages_fixture.h"
 #include "tutorial/page_paths.h"
 #include "tutorial/story_controller.h"
 #include "ui/base_page.h"
@@ -13,19 +13,14 @@ namespace {
 constexpr const char *SCREEN = "BackgroundImage", *WORDS = "Content/dailog/Text";
 
 // The page as it ships, with characters of the game's own.
-class StoryPageTest : public PlayerFixture {
+class StoryPageTest : public PagesFixture<PlayerFixture> {
   protected:
     void SetUp() override {
         tables.Write("PBPlotCharacterConfig",
                      "PlotCharacterID,NormalImageResources\n1,story_wanderer\n13,story_pippa\n");
-        SignIn();
+        PagesFixture::SetUp();
         model().userName = "Robin";
-        m_pages.Open();
-    }
-    void TearDown() override {
-        m_pages.Close();
-        SignOut();
-        m_pages.PutAway();
+        Keep();
     }
 
     void Tell(std::vector<DailogTask> tasks, StoryMode mode = StoryMode::BATTLE) {
@@ -42,57 +37,44 @@ class StoryPageTest : public PlayerFixture {
                 .SubtitleKey = std::move(key),
                 .BackgoundReferences = "t"};
     }
-    static engine::Node* Find(const std::string& path) {
-        BasePage* page = PageManager::GetPage(PagePaths::Story);
-        return page ? page->root()->Find(path) : nullptr;
-    }
-    static std::string Read(const std::string& path) {
-        return Find(path) ? Find(path)->Get<engine::Text>()->GetText() : "nothing";
-    }
-    void Tap(const std::string& path = SCREEN) {
-        ASSERT_TRUE(Find(path)) << path;
-        engine::PointerInput::Click(*Find(path));
-        engine.Frame(0.02);
-    }
 
+    const PageOnScreen story{engine, PagePaths::Story};
     int ended = 0;
-
-  private:
-    ShippedPages m_pages{engine, device};
 };
 
 TEST_F(StoryPageTest, ATouchFinishesALineAndTheNextGoesOn) {
     Tell({Line("A long line, letter by letter"), Line("And another", 1)});
     engine.Frame(0.02);
-    EXPECT_THAT(Read(WORDS), testing::HasSubstr("<color=#00000000>"));
-    Tap();
-    EXPECT_EQ(Read(WORDS), "A long line, letter by letter");
-    EXPECT_TRUE(Find("Content/names/name (1)")->IsActive());
-    Tap();
-    EXPECT_FALSE(Find("Content/names/name (1)")->IsActive()) << "the other one speaks";
-    EXPECT_EQ(Read("Content/names/name (2)/Text"), "Robin");
-    Tap();
+    EXPECT_THAT(story.Read(WORDS), testing::HasSubstr("<color=#00000000>"));
+    story.Tap(SCREEN);
+    EXPECT_EQ(story.Read(WORDS), "A long line, letter by letter");
+    EXPECT_TRUE(story.IsShown("Content/names/name (1)"));
+    story.Tap(SCREEN);
+    EXPECT_FALSE(story.IsShown("Content/names/name (1)")) << "the other one speaks";
+    EXPECT_EQ(story.Read("Content/names/name (2)/Text"), "Robin");
+    story.Tap(SCREEN);
     EXPECT_EQ(ended, 0);
-    Tap();
+    story.Tap(SCREEN);
     EXPECT_EQ(ended, 1);
-    EXPECT_FALSE(PageManager::IsPageOpened(PagePaths::Story));
+    EXPECT_FALSE(story.IsOpen());
 }
 
 TEST_F(StoryPageTest, ThePlayersNameComesInOnePieceWhateverItIs) {
     model().userName = "<b>Zoë</b>";
+    Keep();
     Tell({Line("{0}!")});
     engine.Frame(0.02);
-    EXPECT_THAT(Read(WORDS), testing::HasSubstr("Zoë"));
-    EXPECT_THAT(Read(WORDS), testing::Not(testing::HasSubstr("<b>")));
+    EXPECT_THAT(story.Read(WORDS), testing::HasSubstr("Zoë"));
+    EXPECT_THAT(story.Read(WORDS), testing::Not(testing::HasSubstr("<b>")));
 }
 
 TEST_F(StoryPageTest, EndsOnceWhenItIsSkipped) {
     for (const StoryMode mode : {StoryMode::BATTLE, StoryMode::TUTORIAL}) {
         ended = 0;
         Tell({Line("One"), Line("Two")}, mode);
-        EXPECT_EQ(Find("Content/skipBar/skip")->IsActive(), mode == StoryMode::BATTLE);
+        EXPECT_EQ(story.IsShown("Content/skipBar/skip"), mode == StoryMode::BATTLE);
         if (mode == StoryMode::BATTLE)
-            Tap("Content/skipBar/skip");
+            story.Tap("Content/skipBar/skip");
         else
             MessageCenter::SendMessage(TypableMessage(MessageType::CloseUI));  // the phone's back key
         EXPECT_EQ(ended, 1);
@@ -106,10 +88,10 @@ TEST_F(StoryPageTest, GoesOnWhatever) {
     stranger.CharacterResrouceIds = {0, 7};  // no such mood
     stranger.BackgoundReferences = "no such picture";
     Tell({stranger});
-    EXPECT_FALSE(Find("Content/characters/character (1)")->IsActive());
-    EXPECT_FALSE(Find("Content/characters/character (2)")->IsActive());
-    Tap();
-    Tap();
+    EXPECT_FALSE(story.IsShown("Content/characters/character (1)"));
+    EXPECT_FALSE(story.IsShown("Content/characters/character (2)"));
+    story.Tap(SCREEN);
+    story.Tap(SCREEN);
     EXPECT_EQ(ended, 1);
     Tell({});
     EXPECT_EQ(ended, 2);
@@ -119,11 +101,11 @@ TEST_F(StoryPageTest, AMemoryLeadsToTheNextLine) {
     DailogTask memory = Line("Long ago");
     memory.EventType = 4;
     Tell({memory, Line("Today")});
-    Tap();
+    story.Tap(SCREEN);
     for (int i = 0; i < 80; ++i) engine.Frame(0.02);
-    EXPECT_EQ(Read("FrontImage/Text"), "Long ago");
+    EXPECT_EQ(story.Read("FrontImage/Text"), "Long ago");
     for (int i = 0; i < 200; ++i) engine.Frame(0.02);
-    EXPECT_EQ(Read(WORDS), "Today");
+    EXPECT_EQ(story.Read(WORDS), "Today");
 }
 
 }  // namespace
