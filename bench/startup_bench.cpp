@@ -7,7 +7,6 @@
 #include <chrono>
 #include <filesystem>
 
-#include "app/app_model.h"
 #include "app/app_models.h"
 #include "app/app_state.h"
 #include "app/settings.h"
@@ -17,7 +16,6 @@
 #include "engine/scene/engine.h"
 #include "engine/scene/scene.h"
 #include "engine/window.h"
-#include "player/user_context.h"
 #include "server/game_server.h"
 #include "server/http_host.h"
 #include "startup/app_life.h"

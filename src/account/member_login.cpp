@@ -20,7 +20,6 @@
 #include "engine/base/log.h"
 #include "engine/base/static_state.h"
 #include "home/page_paths.h"
-#include "native/crash_reports.h"
 #include "net/api_manager.h"
 #include "player/flag_model.h"
 #include "player/stored_feature.h"

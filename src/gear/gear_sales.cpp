@@ -11,12 +11,12 @@
 #include "gear/gear_stats.h"
 #include "gear/gear_upgrades.h"
 #include "player/currency_type.h"
-#include "player/stored_rows.h"
 #include "player/wallet.h"
 #include "proto/book_config.pb.h"
 #include "proto/gear_config.pb.h"
 #include "storage/column.h"
 #include "storage/config_access.h"
+#include "storage/save_scope.h"
 
 namespace game {
 namespace {

@@ -10,7 +10,6 @@
 #include "assets/asset_bundle_extension.h"
 #include "assets/asset_manager.h"
 #include "assets/icon_lookups.h"
-#include "engine/files/bundle.h"
 #include "gear/gear_model.h"
 #include "player/user_texts.h"
 #include "proto/gear_config.pb.h"

@@ -6,7 +6,6 @@
 #include "app/message_center.h"
 #include "net/outcome.h"
 #include "player/stored_rows.h"
-#include "player/user_model.h"
 
 namespace game {
 namespace {

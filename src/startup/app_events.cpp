@@ -5,7 +5,6 @@
 #include "app/message_center.h"
 #include "app/timer_manager.h"
 #include "engine/base/json.h"
-#include "engine/base/log.h"
 #include "engine/base/static_state.h"
 #include "engine/base/text_values.h"
 #include "native/sdks.h"

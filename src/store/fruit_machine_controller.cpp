@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cmath>
 
-#include "app/app_clock.h"
 #include "app/identifies.h"
 #include "app/message_center.h"
 #include "app/static_random.h"

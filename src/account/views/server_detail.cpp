@@ -6,7 +6,6 @@
 #include "account/views/server_pager.h"
 #include "app/app_model.h"
 #include "app/app_models.h"
-#include "app/app_state.h"
 #include "app/texts.h"
 #include "engine/scene/component_type.h"
 #include "proto/messages.pb.h"

@@ -9,7 +9,6 @@
 #include "battle/team/user_actor_model.h"
 #include "engine/base/log.h"
 #include "heroes/hero_model.h"
-#include "pets/pet_attrite_model_manager.h"
 #include "pets/pet_controller.h"
 #include "player/flag_model.h"
 #include "player/user_context.h"

@@ -11,7 +11,6 @@
 #include "player/user_model.h"
 #include "proto/levelmap_config.pb.h"
 #include "storage/column.h"
-#include "storage/config_access.h"
 #include "storage/save_scope.h"
 
 namespace game {

@@ -107,10 +107,8 @@ void BattleSlotItemView::MakeFigure() {
         const HeroModel& model = hero->Hero();
         const auto* heroClass = model.classConfig();
         auto skins = SkeletonAnimationManager::GetDefaultSkinIdsOfHero(*heroClass);
-        for (const auto& body : Column(heroClass->bodyskinpartids())) {
-            skins.push_back(body.value());
-            break;
-        }
+        if (const Column bodies(heroClass->bodyskinpartids()); bodies.Count() > 0)
+            skins.push_back(bodies.Get(0));
         for (const int32_t skin :
              SkeletonAnimationManager::GetSkinIdsOfHero(model.configId, model.ClothesMap))
             skins.push_back(skin);

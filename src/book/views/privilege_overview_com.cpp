@@ -3,7 +3,6 @@
 #include "app/texts.h"
 #include "book/book_controller.h"
 #include "engine/scene/component_type.h"
-#include "engine/ui/image.h"
 #include "engine/ui/text.h"
 #include "proto/book_config.pb.h"
 #include "storage/column.h"

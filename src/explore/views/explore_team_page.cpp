@@ -13,7 +13,6 @@
 #include "explore/page_paths.h"
 #include "explore/views/explore_hero_formation_edit_view.h"
 #include "explore/views/explore_requirement_cell_view.h"
-#include "player/currency_type.h"
 #include "player/dialogs.h"
 #include "proto/explore_config.pb.h"
 #include "ui/alerts/pointer_close_event_com.h"

@@ -19,7 +19,6 @@
 #include "player/wallet.h"
 #include "proto/player_config.pb.h"
 #include "storage/config_access.h"
-#include "ui/buttons/button_com.h"
 #include "ui/buttons/common_button.h"
 #include "ui/stage/figure_stage.h"
 #include "ui/tips/tiny_tips_page.h"

@@ -12,7 +12,6 @@
 #include "guild/views/guild_people.h"
 #include "guild/views/search_bar.h"
 #include "player/dialogs.h"
-#include "player/feature_gates.h"
 #include "player/user_model.h"
 #include "tournament/views/social_player_info.h"
 #include "ui/alerts/alert_tag_identifies.h"

@@ -2,7 +2,6 @@
 
 #include "app/texts.h"
 #include "ui/alerts/base_alert.h"
-#include "ui/alerts/base_alert_component.h"
 
 namespace game {
 

@@ -10,7 +10,6 @@
 #include "proto/guild_config.pb.h"
 #include "ui/alerts/alert_tag_identifies.h"
 #include "ui/alerts/base_alert_component.h"
-#include "ui/buttons/button_com.h"
 #include "ui/buttons/common_button.h"
 #include "ui/buttons/price_button.h"
 

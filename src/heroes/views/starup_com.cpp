@@ -1,6 +1,5 @@
 #include "heroes/views/starup_com.h"
 
-#include "app/localization_service.h"
 #include "assets/sprite_cache.h"
 #include "engine/input/pointer.h"
 #include "engine/scene/component_type.h"

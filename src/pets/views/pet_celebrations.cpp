@@ -1,7 +1,6 @@
 #include "pets/views/pet_celebrations.h"
 
 #include "app/audio_manager.h"
-#include "app/color_util.h"
 #include "app/identifies.h"
 #include "app/phrases.h"
 #include "app/texts.h"

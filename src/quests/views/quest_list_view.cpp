@@ -3,7 +3,6 @@
 
 #include "app/message.h"
 #include "app/texts.h"
-#include "assets/packed_assets.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/text.h"
 #include "quests/quest_controller.h"

@@ -1,7 +1,6 @@
 #include <algorithm>
 
 #include "app/identifies.h"
-#include "app/localization_service.h"
 #include "engine/scene/component_type.h"
 #include "home/door.h"
 #include "runes/page_paths.h"

@@ -2,7 +2,6 @@
 #include <set>
 #include <vector>
 
-#include "app/badge_type.h"
 #include "app/fixed_rules.h"
 #include "app/identifies.h"
 #include "app/message_center.h"

@@ -8,7 +8,6 @@
 #include "runes/rune_texts.h"
 #include "runes/views/rune_info.h"
 #include "storage/config_access.h"
-#include "ui/buttons/button_com.h"
 #include "ui/buttons/common_button.h"
 
 namespace game {

@@ -14,7 +14,6 @@
 #include "ui/alerts/base_alert.h"
 #include "ui/alerts/base_alert_component.h"
 #include "ui/base_view.h"
-#include "ui/buttons/button_com.h"
 #include "ui/collection/row_list.h"
 
 namespace game {

@@ -2,7 +2,6 @@
 #include "app/identifies.h"
 #include "app/message_center.h"
 #include "app/texts.h"
-#include "assets/sprite_cache.h"
 #include "engine/scene/component_type.h"
 #include "home/door.h"
 #include "home/page_paths.h"

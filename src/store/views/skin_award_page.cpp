@@ -8,7 +8,6 @@
 #include "app/message.h"
 #include "app/texts.h"
 #include "assets/item_icons.h"
-#include "assets/item_star_icon_with_background_view_model.h"
 #include "engine/scene/component_type.h"
 #include "engine/scene/tween.h"
 #include "engine/ui/text.h"

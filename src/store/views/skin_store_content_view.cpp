@@ -14,7 +14,6 @@
 #include "store/views/refresh_button.h"
 #include "store/views/skin_award_page.h"
 #include "ui/base_view.h"
-#include "ui/buttons/button_com.h"
 #include "ui/buttons/common_button.h"
 
 namespace game {

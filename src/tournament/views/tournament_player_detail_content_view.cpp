@@ -4,7 +4,6 @@
 #include "app/message_center.h"
 #include "assets/icon_lookups.h"
 #include "assets/item_icons.h"
-#include "assets/item_star_icon_with_background_view_model.h"
 #include "engine/draw/text_layout.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/image.h"
