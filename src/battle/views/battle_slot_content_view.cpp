@@ -1,6 +1,7 @@
 #include "battle/views/battle_slot_content_view.h"
 
 #include <algorithm>
+#include <set>
 
 #include "app/audio_manager.h"
 #include "app/message_center.h"
@@ -34,11 +35,8 @@ constexpr double ENTRANCE_SECONDS = 0.5;
 float SideOf(ActorGroup group) { return group == ActorGroup::User ? -1.f : 1.f; }
 
 // Places 1 to 3 stand in front, from top to bottom, 4 to 6 behind them.
-Vec2 GetPlace(int32_t position, ActorGroup group) {
-    constexpr float FRONT = 0.95f, BACK = 2.65f, HEIGHTS[] = {0.3f, -1.8f, -3.9f};
-    const int index = std::clamp(position, 1, 6) - 1;
-    return {SideOf(group) * (index < 3 ? FRONT : BACK), HEIGHTS[index % 3]};
-}
+constexpr int ROWS = 3;
+int GetRow(const BaseActorModel& actor) { return (std::clamp(actor.GetPosition(), 1, 2 * ROWS) - 1) % ROWS; }
 
 void Send(MessageType type) { MessageCenter::SendMessage(TypableMessage(type)); }
 
@@ -103,6 +101,7 @@ engine::Routine BattleSlotContentView::Begin() {
 
 void BattleSlotContentView::EnterSide(const Actors& actors, ActorGroup group) {
     ClearSide(group);
+    SpreadRows(actors);
     const TemplateRef slot = PackedAssets::LoadTemplate(AssetBundleConfigMap::AB_BATTLE, "BattleSlotItem");
     if (!slot) return;
     for (const BaseActorModel* actor : actors) {
@@ -112,9 +111,28 @@ void BattleSlotContentView::EnterSide(const Actors& actors, ActorGroup group) {
         node->SetName(
             fmt::format("{}_{}", group == ActorGroup::User ? "hero" : "enemy", actor->GetPosition()));
         node->SetLayerOfTree(GetNode().GetLayer());
-        view->Init(*actor, GetPlace(actor->GetPosition(), group), *this);
+        view->Init(*actor, GetPlace(*actor), *this);
         m_actors[actor->GetID()] = engine::Ref(view);
     }
+}
+
+// Few fighters take the middle of the ground: no meadow lies bare below them. Those who are there already make
+// room for the others.
+void BattleSlotContentView::SpreadRows(const Actors& entering) {
+    constexpr float FIRST[] = {-2.7f, -0.8f, 0.3f}, STEP[] = {0, 2.6f, 2.1f};  // by their number
+    std::set<int> rows;
+    for (const BaseActorModel* actor : entering) rows.insert(GetRow(*actor));
+    for (const auto& [id, view] : m_actors) rows.insert(GetRow(*view->Actor()));
+    int before = 0;
+    for (const int row : rows)
+        m_rowHeights[size_t(row)] = FIRST[rows.size() - 1] - float(before++) * STEP[rows.size() - 1];
+    for (const auto& [id, view] : m_actors) view->TakePlace(GetPlace(*view->Actor()));
+}
+
+Vec2 BattleSlotContentView::GetPlace(const BaseActorModel& actor) const {
+    constexpr float FRONT = 0.95f, BACK = 2.65f;
+    return {SideOf(actor.GetGroup()) * (actor.GetPosition() <= ROWS ? FRONT : BACK),
+            m_rowHeights[size_t(GetRow(actor))]};
 }
 
 void BattleSlotContentView::ClearSide(ActorGroup group) {

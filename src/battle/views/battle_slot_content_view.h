@@ -1,4 +1,5 @@
 #pragma once
+#include <array>
 #include <functional>
 #include <map>
 #include <memory>
@@ -51,6 +52,8 @@ class BattleSlotContentView : public BaseView,
 
     void EnterSide(const Actors& actors, ActorGroup group);
     void ClearSide(ActorGroup group);
+    void SpreadRows(const Actors& entering);
+    engine::Vec2 GetPlace(const BaseActorModel& actor) const;
     void WalkIn(ActorGroup group);
     engine::Routine Begin();
     using Story = std::function<void(std::function<void()> next)>;
@@ -65,6 +68,7 @@ class BattleSlotContentView : public BaseView,
     PackagePlayer m_player;
     bool m_isNewStage = false;  // its story hasn't been told
     std::map<int32_t, engine::Ref<BattleSlotItemView>> m_actors;
+    std::array<float, 3> m_rowHeights{};
     engine::TweenHandle m_shake;
 };
 

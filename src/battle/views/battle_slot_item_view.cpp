@@ -366,6 +366,12 @@ void BattleSlotItemView::WalkIn(Vec2 from) {
         .Play();
 }
 
+void BattleSlotItemView::TakePlace(Vec2 place) {
+    if (std::exchange(m_place, place) == place) return;
+    if (m_hasDied) return GetNode().SetLocalPosition(place);
+    WalkIn(GetNode().GetLocalPosition());
+}
+
 void BattleSlotItemView::OnPointerClick(engine::PointerEvent&) { m_field->OnTapped(m_actor->GetID()); }
 
 static const engine::RegisterComponent s_view =

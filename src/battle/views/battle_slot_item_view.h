@@ -56,6 +56,7 @@ class BattleSlotItemView : public BaseView {
     void PutDown() { Lift(false, false); }
     void PlayWin();
     void WalkIn(engine::Vec2 from);
+    void TakePlace(engine::Vec2 place);  // another one than before
     void OnPointerClick(engine::PointerEvent& event) override;
 
     const BaseActorModel* Actor() const { return m_actor; }
