@@ -10,6 +10,7 @@
 #include <utility>
 
 #include "engine/base/device.h"
+#include "engine/base/host_facts.h"
 #include "engine/base/log.h"
 #include "engine/draw/painter.h"
 #include "engine/frame_pace.h"
@@ -199,10 +200,10 @@ void Window::Run() {
     FramePace pace;
     double last = Device::Current().Uptime();
     while (!m_isClosed) {
-        const double now = Device::Current().Uptime();
+        const double now = Device::Current().Uptime(), workBefore = GetThreadSeconds();
         m_engine.Frame(std::min(now - last, LONGEST_FRAME));
         last = now;
-        RestUntil(pace.GetNextFrame(m_engine.GetScene(), now));
+        RestUntil(pace.GetNextFrame(m_engine.GetScene(), now, GetThreadSeconds() - workBefore));
     }
     m_engine.GetScene().QuitApp();
 }

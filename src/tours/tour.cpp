@@ -1,7 +1,5 @@
 #include "tours/tour.h"
 
-#include <time.h>
-
 #include <chrono>
 #include <cmath>
 #include <fstream>
@@ -12,6 +10,7 @@
 #include "app/date_time.h"
 #include "app/settings.h"
 #include "console/shell_parser.h"
+#include "engine/base/host_facts.h"
 #include "engine/base/log.h"
 #include "engine/base/text_values.h"
 #include "engine/base/virtual_device.h"
@@ -99,12 +98,6 @@ double ReadDuration(std::string_view text) {
     if (unit == UNITS.end()) return -1;
     const auto count = engine::ReadNumber<double>(text.substr(0, text.size() - 1));
     return count ? *count * unit->second : -1;
-}
-
-double GetThreadSeconds() {
-    timespec time{};
-    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-    return double(time.tv_sec) + double(time.tv_nsec) / 1e9;
 }
 
 }  // namespace
@@ -513,17 +506,18 @@ void Tour::LeaveAlone(const std::string& picture, const engine::Pixels& before) 
     auto& measuring = m_measuringPainters[screen];
     if (!measuring) measuring = engine::Painter::ForMeasuring(facts.screenWidth, facts.screenHeight);
     engine::FramePace pace;
-    double now = 0;
+    double now = 0, cost = 0;
     const auto runUntil = [&](double end, engine::Painter& painter) {
-        const double begin = GetThreadSeconds();
-        while (now < end) {
-            const double next = pace.GetNextFrame(m_engine.GetScene(), now);
+        const double begin = engine::GetThreadSeconds();
+        for (double before = begin, next = 0; now < end; now = next) {
+            next = pace.GetNextFrame(m_engine.GetScene(), now, cost);
             m_device.Advance(next - now);
             m_engine.Frame(next - now);
             if (m_view->Draw(painter)) painter.Present();
-            now = next;
+            const double after = engine::GetThreadSeconds();
+            cost = after - std::exchange(before, after);
         }
-        return GetThreadSeconds() - begin;
+        return engine::GetThreadSeconds() - begin;
     };
     constexpr double SHARE = 0.47;  // of a second, for each; no movement is over just then
     engine::Painter& filling = *m_painters[screen];

@@ -15,7 +15,7 @@ class FramePaceTest : public testing::Test {
         int frames = 0;
         for (const double end = now + 1; now < end - FramePace::QUICK / 2; ++frames) {
             const double begin = now;
-            now = pace.GetNextFrame(engine.GetScene(), begin);
+            now = pace.GetNextFrame(engine.GetScene(), begin, cost);
             engine.Frame(now - begin);
         }
         return frames;
@@ -24,6 +24,7 @@ class FramePaceTest : public testing::Test {
     FramePace pace;
     Node* hand = engine.GetScene().CreateNode("hand");
     double now = 100;
+    double cost = 0.0005;  // of a frame
 };
 
 TEST_F(FramePaceTest, ShowsAllOfAMovementAndFewerFramesOfWhatOnlySways) {
@@ -35,6 +36,13 @@ TEST_F(FramePaceTest, ShowsAllOfAMovementAndFewerFramesOfWhatOnlySways) {
     EXPECT_GT(CountFrames(), 55) << "a page that slides in";
     CountFrames();
     EXPECT_EQ(CountFrames(), 24) << "it has come to rest, and still beckons";
+    cost = 0.01;
+    CountFrames();
+    EXPECT_EQ(CountFrames(), 12) << "no graphics card fills the pixels";
+    cost = 0.0005;
+    CountFrames();
+    hand->SetScale(2);
+    EXPECT_LE(CountFrames(), 26) << "a clock goes on by a second";
 }
 
 }  // namespace

@@ -116,8 +116,8 @@ void BattleSlotContentView::EnterSide(const Actors& actors, ActorGroup group) {
     }
 }
 
-// Few fighters take the middle of the ground: no meadow lies bare below them. Those who are there already make
-// room for the others.
+// Few fighters take the middle of the ground: no meadow lies bare below them. Those who are there already
+// make room for the others.
 void BattleSlotContentView::SpreadRows(const Actors& entering) {
     constexpr float FIRST[] = {-2.7f, -0.8f, 0.3f}, STEP[] = {0, 2.6f, 2.1f};  // by their number
     std::set<int> rows;

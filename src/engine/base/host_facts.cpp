@@ -64,4 +64,10 @@ Reachability FindReachability() {
     return isThere ? Reachability::LocalNetwork : Reachability::None;
 }
 
+double GetThreadSeconds() {
+    timespec time{};
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+    return double(time.tv_sec) + double(time.tv_nsec) / 1e9;
+}
+
 }  // namespace engine

@@ -12,4 +12,7 @@ std::string FindLanguage();
 // Sends nothing, so it may be asked every second.
 Reachability FindReachability();
 
+// How long the processor has worked for this thread, whatever else it was busy with.
+double GetThreadSeconds();
+
 }  // namespace engine

@@ -31,7 +31,7 @@ class ChangedTiles {
     }
 
   private:
-    static constexpr float SIZE = 48;  // pixels
+    static constexpr float SIZE = 32;  // pixels
 
     std::vector<bool>::reference At(int column, int row) {
         return m_isChanged[size_t(row * m_columns + column)];

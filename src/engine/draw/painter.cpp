@@ -291,10 +291,10 @@ void Painter::FinishPicture() {
 bool Painter::Hides(const DrawnThing& thing, const Rect& area) {
     constexpr float SOFT_EDGE = 2;
     const bool isUpright = thing.toScreen.b == 0 && thing.toScreen.c == 0;
-    if (!thing.texture || !thing.corners.empty() || thing.color.a != 255 || !isUpright ||
-        !(thing.part == WHOLE) || thing.texture->m_solid.width <= 0)
+    const Rect solid = thing.texture ? thing.texture->m_solid : WHOLE;
+    if (!thing.corners.empty() || thing.color.a != 255 || !isUpright || solid.width <= 0 ||
+        (thing.texture && !(thing.part == WHOLE)))
         return false;
-    const Rect& solid = thing.texture->m_solid;
     const Vec2 size = thing.rect.Size();
     const Rect middle{thing.rect.x + solid.x * size.x, thing.rect.y + solid.y * size.y, solid.width * size.x,
                       solid.height * size.y};

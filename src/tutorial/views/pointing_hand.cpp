@@ -5,6 +5,7 @@
 
 #include "engine/scene/component_type.h"
 #include "engine/scene/engine.h"
+#include "engine/scene/swaying.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/screen.h"
 
@@ -28,6 +29,7 @@ void PointingHand::LateFrameMe() {
     if (!hand) return;
     const float phase = float(std::fmod(engine::Engine::Current().GetTime() / SECONDS, 1.0)),
                 wave = (1 - std::cos(phase * 2 * std::numbers::pi_v<float>)) / 2;
+    const engine::Swaying beckoning;
     hand->SetAnchoredPosition({28 + WAY * wave / 2, -58 - WAY * wave});
 }
 
