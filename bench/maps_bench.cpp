@@ -16,6 +16,7 @@
 #include "levelmap/stage_progress.h"
 #include "proto/levelmap_config.pb.h"
 #include "storage/save_scope.h"
+#include "ui/base_page.h"
 #include "ui/map_camera.h"
 #include "ui/page_manager.h"
 

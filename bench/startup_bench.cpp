@@ -7,6 +7,7 @@
 #include <chrono>
 #include <filesystem>
 
+#include "app/app_model.h"
 #include "app/app_models.h"
 #include "app/app_state.h"
 #include "app/settings.h"
@@ -16,6 +17,7 @@
 #include "engine/scene/engine.h"
 #include "engine/scene/scene.h"
 #include "engine/window.h"
+#include "player/user_context.h"
 #include "server/game_server.h"
 #include "server/http_host.h"
 #include "startup/app_life.h"
