@@ -50,7 +50,7 @@ constexpr int MEMBERS = 6, EFFECTS = 3;
 constexpr float TABS_HEIGHT = 108, LINE_HEIGHT = 46;
 // What the alert needs besides its values, and what its other parts need with the room around them.
 constexpr float FRAME_HEIGHT = 350, STORY_HEIGHT = 130, HINT_HEIGHT = 120, SELL_HEIGHT = 124,
-                SET_HEIGHT = 500, SPACE = 20;
+                SET_HEIGHT = 564, SPACE = 20;
 
 bool HidesValues(const GearDetailComModel& shown) {
     const auto* config = GetConfig<PBGearConfig>(shown.gearModel->Id);
@@ -222,8 +222,10 @@ void GearDetailCom::ShowSet(const GearDetailComModel& shown) {
     for (int i = 0; i < MEMBERS; ++i) {
         const int32_t id = i < set->gearids_size() ? set->gearids(i).value() : 0;
         const bool isWorn = std::ranges::find(shown.wornSetIds, id) != shown.wornSetIds.end();
-        SetText(fmt::format("{}members/suit_{}", suit, i),
-                Highlight(isWorn, id ? GearTexts::GetGearName(id) : ""));
+        const std::string member = fmt::format("{}members/suit_{}", suit, i);
+        ShowPart(member, id != 0);
+        SetText(member + "/name", Highlight(isWorn, id ? GearTexts::GetGearName(id) : ""));
+        if (auto* icon = FindPart<engine::Image>(member + "/icon")) icon->SetSprite(GearTexts::GetGearIcon(id));
     }
     const Column needed(set->activenums());
     for (int i = 0; i < EFFECTS; ++i) {

@@ -188,16 +188,14 @@ class GuildSignBox : public BaseAlertComponent {
 
     void UpdateButtons(bool isSigned) {
         if (auto* senior = FindPart<CommonButton>("info/SeniorButton")) {
-            PriceButtonModel shown{.title = GetText("guild.sign.seniorDesc"), .isAvailable = !isSigned};
+            PriceButtonModel shown{.title = GetText("guild.sign.seniorDesc"), .isAvailable = !isSigned, .isGreen = false};
             shown.price.Set(CurrencyType::GEM, GuildEvents::GUILD_SENIOR_SIGN_PRICE);
             ShowPriceButton(*senior, shown);
             Bind(senior->OnClick(), [] { player<GuildEvents>().CheckIn(true); });
         }
         if (auto* normal = FindPart<CommonButton>("info/NormalButton")) {
-            ShowPriceButton(
-                *normal,
-                {.title = GetText("guild.sign.ordinaryDesc"), .isAvailable = !isSigned, .isGreen = false},
-                true);
+            ShowPriceButton(*normal,
+                            {.title = GetText("guild.sign.ordinaryDesc"), .isAvailable = !isSigned}, true);
             Bind(normal->OnClick(), [] { player<GuildEvents>().CheckIn(false); });
         }
     }

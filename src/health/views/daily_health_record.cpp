@@ -31,7 +31,6 @@ class DailyHealthRecord : public BaseAlertComponent {
         const auto missed = player<DailyHealthController>().GetAllDailyHealthRecordRewards();
         const bool isSomethingLeft = missed.needGem > 0;
         for (const char* path : {"rewardContent", "collectButton"}) ShowPart(path, isSomethingLeft);
-        ShowPart("complete", !isSomethingLeft);
         SetText("desc", GetText(isSomethingLeft ? "dailyHealth.backTracking.desc"
                                                 : "dailyHealth.backTracking.allComplete"));
         if (!isSomethingLeft) return;
@@ -60,7 +59,10 @@ class DailyHealthRecord : public BaseAlertComponent {
 };
 
 void OpenDailyHealthRecord() {
-    AlertPageModel alert{.title = GetText("dailyHealth.backTracking.title"), .range = {0, -69, 690, 660}};
+    const bool isSomethingLeft =
+        player<DailyHealthController>().GetAllDailyHealthRecordRewards().needGem > 0;
+    AlertPageModel alert{.title = GetText("dailyHealth.backTracking.title"),
+                         .range = {0, -40, 690, isSomethingLeft ? 756.0f : 416.0f}};
     alert.bundleName = "ab_ui.ab";
     alert.templateName = "DailyHealthRecord";
     alert.model = std::make_shared<BaseAlertComModel>();

@@ -1,7 +1,9 @@
 #include "ads/ad_controller.h"
 #include "app/static_random.h"
 #include "app/texts.h"
+#include "assets/sprite_cache.h"
 #include "engine/scene/component_type.h"
+#include "engine/ui/image.h"
 #include "engine/ui/text.h"
 #include "health/daily_health_controller.h"
 #include "health/views/daily_health_alerts.h"
@@ -74,6 +76,8 @@ class DailyHealthRewardDetail : public BaseAlertComponent {
         if (!habit || !habit->config()) return;
         SetText("tips/Text", GetText(fmt::format("dailyHealth.reward.targetTitle.{}", habit->configId)));
         SetText("desc", DrawCheer(*habit->config()));
+        if (auto* picture = FindPart<engine::Image>("habit/picture"))
+            picture->SetSprite(SpriteCache::GetSprite(habit->config()->healthawardiconname()));
         const std::vector<HealthReward> rewards = habit->GetTiresModels(shown->tries);
         for (int place = 0; place < MOST_WAYS; ++place) {
             engine::Node* cell = GetNode().Find(fmt::format("rewardContent/content/item{}", place));
@@ -143,7 +147,7 @@ void OpenDailyHealthRewardDetail(int32_t healthId) {
     auto shown = std::make_shared<RewardDetailModel>();
     shown->healthId = healthId;
     shown->tries = habit->today.historyTires;
-    AlertPageModel alert{.title = GetText("dailyHealth.reward.title"), .range = {0, -69, 690, 640}};
+    AlertPageModel alert{.title = GetText("dailyHealth.reward.title"), .range = {0, -40, 690, 770}};
     alert.bundleName = "ab_ui.ab";
     alert.templateName = "DailyHealthRewardDetail";
     alert.model = shown;

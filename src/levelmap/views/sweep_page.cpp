@@ -24,7 +24,7 @@ namespace {
 constexpr const char *ONCE = "content/middle_panel/bar/once_btn", *ALL = "content/middle_panel/bar/all_btn";
 constexpr const char* LIST = "content/middle_panel/CollectionView";
 constexpr const char* RESULT_CELL = "SWEEP_RESULT_CELL";
-constexpr float ROW_HEIGHT = 136, ROW_SPACE = 10;
+constexpr float ROW_HEIGHT = 96, ROW_SPACE = 10;
 
 }  // namespace
 
@@ -85,7 +85,7 @@ void SweepPage::UpdateContents() {
     if (auto* once = FindPart<engine::Image>(ONCE))
         once->SetSprite(SpriteCache::GetSprite(isOver ? "btn_common_disabled" : "btn_common_blue"));
     ShowPart("content/middle_panel/hint", m_results.empty());
-    ShowPart("content/winners", !m_results.empty());
+    ShowPart("content/middle_panel/winners", !m_results.empty());
 }
 
 CollectionView* SweepPage::GetList() {

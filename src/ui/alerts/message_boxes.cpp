@@ -9,6 +9,7 @@
 #include "engine/ui/text.h"
 #include "player/currency_price_model.h"
 #include "ui/alerts/base_alert.h"
+#include "ui/alerts/box_scene.h"
 #include "ui/buttons/common_button.h"
 #include "ui/icons/currency_items.h"
 #include "ui/icons/item_star_icon_with_background_view.h"
@@ -19,6 +20,7 @@
 namespace game {
 void MessageBox::Open(const char* templateName, const std::string& title, const std::string& alertTag,
                       std::shared_ptr<MessageBoxModel> alertModel, std::function<void()> closeEvent) {
+    alertModel->title = title;
     AlertPageModel page = MakeStandardAlert(title, "ab_startup.ab", templateName, alertModel);
     page.hideCloseButton = alertModel->isHideCloseButton;
     page.closeEvent = std::move(closeEvent);
@@ -37,7 +39,12 @@ void MessageBox::SetupTwoButtons() {
     SetupButton(RIGHT, true, &TwoButtonsModel::rightAction);
 }
 
-void MessageBox::ShowDescription(const std::string& desc) { SetText("content/desc", desc); }
+void MessageBox::ShowDescription(const std::string& desc) {
+    SetText("content/desc", desc);
+    auto* const scene = GetNode().Find<BoxScene>("content/scene");
+    const auto shown = scene ? GetModel<MessageBoxModel>() : nullptr;
+    if (shown) scene->ShowPlaceOf(shown->title);
+}
 
 void MessageBox::ShowTwoButtons(const TwoButtonsModel& shown) {
     ShowDescription(shown.desc);

@@ -15,6 +15,7 @@ class Message;
 // What all message boxes are told. Texts are shown as they are; a text that a player wrote goes through
 // engine::EscapeMarkup() first.
 struct MessageBoxModel : BaseAlertComModel {
+    std::string title;  // the box takes it over from its alert
     std::string desc;
     bool isHideCloseButton = false;  // then only its own buttons close it
     bool isFilterTutorial = false;   // carried for the caller

@@ -272,6 +272,26 @@ TEST_F(AlertsTest, MessageBoxesRunTheirActions) {
     EXPECT_EQ(CountOpen(), 1) << "a box never closes itself";
 }
 
+TEST_F(AlertsTest, EachQuestionIsAskedAtAPlaceOfItsOwn) {
+    const auto findPlace = [&](const char* question) {
+        MessageBox_TwoButton::OpenAlert(question, {});
+        RunFrames(1);
+        const engine::Node* places = GetAlert("MESSAGE_BOX")
+                                         ->root()
+                                         ->Find("frame/content/MessageBox_TwoButton(Clone)/content/scene/places");
+        std::string shown;
+        for (int i = 0; i < places->GetChildCount(); ++i)
+            if (places->GetChild(i)->IsActive()) shown += places->GetChild(i)->GetName();
+        BaseAlert::CloseAlert("MESSAGE_BOX");
+        return shown;
+    };
+    const std::string first = findPlace("a");
+    EXPECT_THAT(first, testing::AnyOf("meadow", "wood", "coast", "snow"));
+    EXPECT_NE(findPlace("b"), first);
+    EXPECT_EQ(findPlace("a"), first);
+    EXPECT_NE(findPlace("質問"), "") << "letters beyond Latin count, too";
+}
+
 TEST_F(AlertsTest, AnyNumberOfCurrenciesFitsIntoTheBox) {
     for (const int count : {1, 5, 9}) {
         MessageBox_OneButton_MiddleIconModel box;
