@@ -14,6 +14,7 @@
 #include "app/date_time_util.h"
 #include "app/identifies.h"
 #include "app/links.h"
+#include "app/localization_service.h"
 #include "app/message_center.h"
 #include "app/texts.h"
 #include "engine/base/device.h"
@@ -129,8 +130,12 @@ void MemberLogins::GetServer() {
 std::string MemberLogins::GetServerName(const std::string& serverId) {
     if (!serverData) return "";
     for (const auto& server : serverData->servers())
-        if (server.serverid() == serverId) return server.servername();
+        if (server.serverid() == serverId) return TranslateServerName(server.servername());
     return "";
+}
+
+std::string MemberLogins::TranslateServerName(const std::string& name) {
+    return LocalizationService::Instance().Get("server.name." + name, name);
 }
 
 // ---------------------------------------------------------------------------------------------------- login

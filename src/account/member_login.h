@@ -27,7 +27,9 @@ class MemberLogins {
 
     static void CheckServerGDPR();
     static void GetServer();
+    // Tells the name of a server, for players: as the language calls it, if it has a name of its own for it.
     static std::string GetServerName(const std::string& serverId);
+    static std::string TranslateServerName(const std::string& name);
     static void MemberLogin(bool showLoading);
 
     static void HandleMemberLogin_Success(const Response& response);

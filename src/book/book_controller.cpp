@@ -105,7 +105,8 @@ std::string BookController::GetCollectionName(int32_t collectionId, int32_t type
     static constexpr const char* KEYS[] = {"book.collection.name.hero", "book.collection.name.pet",
                                            "book.collection.name.gear"};
     const std::string name = BookCollectionType::IsOne(type) ? GetText(KEYS[type - 1]) : "";
-    return collectionId < 1 ? name : name + " - " + GetCollectionLevelText(collectionId);
+    if (collectionId < 1) return name;
+    return GetText("book.collection.name.level", name, GetCollectionLevelText(collectionId));
 }
 
 std::string BookController::GetCollectionLevelText(int32_t collectionId) {

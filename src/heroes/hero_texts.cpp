@@ -13,10 +13,10 @@ std::string HeroTexts::GetHeroClassName(int32_t classId) {
 }
 
 std::string HeroTexts::GetHeroLevelString(int32_t currentLevel, int32_t maxLevel) {
-    return fmt::format("LV {}/{}", currentLevel, maxLevel);
+    return GetText("LV {0}/{1}", currentLevel, maxLevel);
 }
-std::string HeroTexts::GetHeroLevelString(int32_t currentLevel) { return fmt::format("LV {}", currentLevel); }
-std::string HeroTexts::GetHeroMaxLevelString() { return "LV " + GetText("rpg.common.MAX"); }
+std::string HeroTexts::GetHeroLevelString(int32_t currentLevel) { return GetText("LV {0}", currentLevel); }
+std::string HeroTexts::GetHeroMaxLevelString() { return GetText("LV {0}", GetText("rpg.common.MAX")); }
 
 std::string HeroTexts::GetActiveSkillName(int32_t skillBaseId) {
     return GetText(fmt::format("skill.initial.{}", skillBaseId));

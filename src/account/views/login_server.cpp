@@ -1,5 +1,6 @@
 #include "account/views/login_server.h"
 
+#include "account/member_login.h"
 #include "app/app_model.h"
 #include "app/app_models.h"
 #include "app/identifies.h"
@@ -28,7 +29,7 @@ LoginServerItemViewModel MakeItem(const Torvane::Game::PBServerServerModel& serv
                                   const std::string& selected) {
     const std::string& id = server.serverid();
     return {.serverID = id,
-            .serverName = server.servername(),
+            .serverName = MemberLogins::TranslateServerName(server.servername()),
             .isNew = server.status() == "new",
             .isHot = server.status() == "hot",
             .hasAccount = std::ranges::any_of(AppModels::MemberModels(),

@@ -9,6 +9,7 @@
 #include "app/custom_double.h"
 #include "app/date_time.h"
 #include "app/date_time_util.h"
+#include "app/phrases.h"
 #include "app/texts.h"
 #include "assets/asset_bundle_config_map.h"
 #include "assets/icon_lookups.h"
@@ -32,17 +33,12 @@ namespace {
 constexpr float AVATAR = 84;
 constexpr float FADED = 0.75f;
 
-std::string MakeLastLogin(const std::string& when) {
-    return fmt::format("{} <color=#ffffff>{}</color>", GetText("dataConflict.alert.lastLogin"), when);
-}
-
 std::string MakeServerLine(const ServerDataItemCellViewModel& shown) {
     const char* tag = shown.localData   ? "dataConflict.alert.local"
                       : shown.cloudData ? "dataConflict.alert.Cloud"
                                         : nullptr;
-    return fmt::format("{} - {} {}", engine::EscapeMarkup(shown.serverId),
-                       engine::EscapeMarkup(shown.serverName),
-                       tag ? fmt::format("<color=#7bce21>({})</color>", GetText(tag)) : "");
+    const std::string name = engine::EscapeMarkup(shown.serverId + " - " + shown.serverName);
+    return tag ? WithRemark(name, fmt::format("<color=#7bce21>{}</color>", GetText(tag))) : name;
 }
 
 }  // namespace
@@ -56,7 +52,7 @@ ServerDataItemCellViewModel ServerDataItemCellViewModel::MakeOwn() {
     own.power = CloudBackup::GetMaxPower();
     own.userName = model.userName;
     own.userProfileName = model.userProfileImage;
-    own.lastLoginDesc = MakeLastLogin(GetText("dataConflict.alert.currentDesc"));
+    own.lastLoginDesc = GetText("dataConflict.alert.lastLogin", GetText("dataConflict.alert.currentDesc"));
     return own;
 }
 
@@ -70,7 +66,8 @@ ServerDataItemCellViewModel ServerDataItemCellViewModel::Make(
     other.userName = PlayerName::OfOther(member.username());
     other.userProfileName = member.useravatar();
     other.lastLoginDesc =
-        MakeLastLogin(DateTimeUtil::ToDayString(DateTime::ParseOrMin(member.lastlogindate()).ToLocalTime()));
+        GetText("dataConflict.alert.lastLogin",
+                DateTimeUtil::ToDayString(DateTime::ParseOrMin(member.lastlogindate()).ToLocalTime()));
     return other;
 }
 

@@ -51,7 +51,7 @@ class ServerDetail : public BaseAlertComponent {
     static ServerDataItemCellViewModel MakeCard(const PBServerServerModel& server) {
         auto card = ServerDataItemCellViewModel::Make(server.member());
         card.serverId = server.serverid();
-        card.serverName = server.servername();
+        card.serverName = MemberLogins::TranslateServerName(server.servername());
         card.emptyData = !server.has_member();
         card.showChooseButton = true;
         card.chooseAction = [card, server] {

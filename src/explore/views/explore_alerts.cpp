@@ -29,7 +29,7 @@ constexpr double OFTEN = 500;  // milliseconds
 const UserModel& GetUser() { return AppState::CurrentUserContext()->model(); }
 
 std::string CountDown(const char* key, double seconds) {
-    return GetText(key) + " " + Util::ToCountDownFormatString(seconds);
+    return GetText(key, Util::ToCountDownFormatString(seconds));
 }
 
 // Both stand under the name of their template.

@@ -75,7 +75,7 @@ class GuildDecsContentView : public BaseView {
         const auto& levels = FixedRules::GUILD_LIMITED_APPLICATION_LEVEL;
         std::vector<engine::Dropdown::Option> options;
         for (const int32_t level : levels)
-            options.push_back({fmt::format("LV.{}", level), SpriteCache::GetSprite("bg_select_frame_m")});
+            options.push_back({GetText("LV.{0}", level), SpriteCache::GetSprite("bg_select_frame_m")});
         dropdown->SetOptions(std::move(options));
         const auto found = std::ranges::find(levels, chosen);
         dropdown->SetValue(found == levels.end() ? 0 : int(found - levels.begin()));

@@ -36,7 +36,7 @@ class GuildDetailBox : public BaseAlertComponent {
         if (!shown) return;
         const GuildModel& guild = *shown->guild;
         SetText("info/detail/back/guildName", engine::EscapeMarkup(guild.guildName));
-        SetText("info/detail/back/guildLevel", fmt::format("LV.{}", guild.guildLevel));
+        SetText("info/detail/back/guildLevel", GetText("LV.{0}", guild.guildLevel));
         SetText("info/detail/president/name", engine::EscapeMarkup(guild.leaderUserName));
         SetText("info/detail/member/name", fmt::format("{}/{}", guild.memberNumber, guild.maxMemberNumber));
         SetText("desc/Text", engine::EscapeMarkup(guild.guildDesc));

@@ -2,6 +2,7 @@
 
 #include "app/identifies.h"
 #include "app/item_map.h"
+#include "app/texts.h"
 #include "assets/icon_lookups.h"
 #include "engine/draw/text_layout.h"
 #include "engine/scene/component_type.h"
@@ -30,7 +31,7 @@ class GuildCellView : public CollectionViewCell {
         SetText("nameInfo/nameText", engine::EscapeMarkup(guild.guildName));
         const auto& own = AppState::CurrentUserContext()->model().guildModel;
         MarkOwn(*this, "nameInfo/nameText", own && own->guildID == guild.guildID);
-        SetText("nameInfo/levelText", fmt::format("LV.{}", guild.guildLevel));
+        SetText("nameInfo/levelText", GetText("LV.{0}", guild.guildLevel));
         SetText("memberText", fmt::format("{}/{}", guild.memberNumber, guild.maxMemberNumber));
         SetText("bounsPoint", guild.guildPoint.ToString());
         SetText("range/Text", std::to_string(rangeIndex));

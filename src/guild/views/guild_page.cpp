@@ -136,7 +136,7 @@ class GuildPage : public BaseClosablePage {
     }
 
     void UpdateGuildLevelContent(const GuildModel& guild) {
-        SetText("title/levelText", fmt::format("LV.{}", guild.guildLevel));
+        SetText("title/levelText", GetText("LV.{0}", guild.guildLevel));
         SetText("info/member/name", fmt::format("{}/{}", guild.memberNumber, guild.maxMemberNumber));
         const CustomDouble storage = GetGuildLevelExpStorage(guild.guildLevel);
         SetText("info/exportCurrency/info/count", guild.guildPoint.ToString() + "/" + storage.ToString());

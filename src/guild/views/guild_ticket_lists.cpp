@@ -80,8 +80,8 @@ void GuildTicketHistoryContentView::UpdateContent(const std::string& openTicket,
     }
     ShowPart("openTicket/none", winning.empty());
     SetText("history/Text",
-            fmt::format("{} <color={}>{}</color>", GetText("guild.ticket.historyWinnerTicketDesc"),
-                        winners > 0 ? "#7bce21ff" : "#ee6e24", winners));
+            GetText("guild.ticket.historyWinnerTicketDesc",
+                    fmt::format("<color={}>{}</color>", winners > 0 ? "#7bce21ff" : "#ee6e24", winners)));
     if (auto* pages = GetNode().Find<TicketPages>("PageContainer")) pages->Show(std::move(shown));
 }
 

@@ -73,7 +73,7 @@ void SweepPage::UpdateContents() {
     if (!stage) return;
     const int32_t times = player<StageBattles>().CountSweeps(m_stageId);
     const int32_t price = stage->stageexpendcurrencynum();
-    SetText("content/title/Text", GetText("stage.sweep.title") + " " + stage->stageshoworder());
+    SetText("content/title/Text", GetText("stage.sweep.title", stage->stageshoworder()));
     SetText("content/middle_panel/left",
             GetText("stage.prepare.left", player<StageProgress>().GetBattlesLeft(m_stageId),
                     stage->battletimelimit()));

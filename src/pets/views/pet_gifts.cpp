@@ -6,6 +6,7 @@
 #include "engine/scene/component_type.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
+#include "heroes/hero_texts.h"
 #include "pets/pet_model.h"
 #include "pets/pet_texts.h"
 #include "proto/pets_config.pb.h"
@@ -31,7 +32,7 @@ class PetUpgradePropertyCellView : public BaseView {
         if (auto* ground = GetNode().Get<engine::Image>())
             ground->SetSprite(SpriteCache::LoadCachedSprite(model.active ? "bg_bonus_attributes_01"
                                                                          : "bg_bonus_attributes_02"));
-        SetText("levelText", fmt::format("LV {}", model.level));
+        SetText("levelText", HeroTexts::GetHeroLevelString(model.level));
         if (auto* button = GetNode().Get<ButtonCom>())
             ShowTipWhileHeld(*button, [model](const engine::PointerEvent& event) {
                 ToolTipsPage::ShowTips(model.title, model.desc, event.position, false);

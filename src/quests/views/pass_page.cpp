@@ -88,9 +88,8 @@ class PassPage : public BaseClosablePage {
         const PassModel& pass = player<PassController>().GetPass();
         const bool isRunning = pass.IsValid();
         const double left = (pass.EndTime - AppClock::UtcNow()).TotalSeconds();
-        SetText(
-            "content/topView/time",
-            isRunning ? GetText("pass.label.time") + " " + Util::ToCountDownFormatStringWithDays(left) : "");
+        SetText("content/topView/time",
+                isRunning ? GetText("pass.label.time", Util::ToCountDownFormatStringWithDays(left)) : "");
         if (isRunning == m_isRunning) return;
         m_isRunning = isRunning;
         UpdateTabContents();

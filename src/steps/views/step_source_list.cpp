@@ -8,6 +8,7 @@
 #include "app/color_util.h"
 #include "app/count_down.h"
 #include "app/date_time.h"
+#include "app/phrases.h"
 #include "app/string_custom_format.h"
 #include "app/texts.h"
 #include "assets/sprite_cache.h"
@@ -65,12 +66,13 @@ const std::map<SyncOption, SourceTexts> SOURCES{
       ViewItemType::Player_Connect_AppleWatch_Icon}},
 };
 std::string SourceText(const char* key) { return GetText(std::string("health.basicSet.connect.") + key); }
+std::string Recommend(const std::string& name) { return WithRemark(name, GetText("recommend")); }
 
 // Before the first step, only the choice shows.
 SourceLook LookOfOffer(SyncOption option, bool isMarked) {
     SourceLook look{.name = SourceText(SOURCES.at(option).name), .isChosen = isMarked};
     if (option == SyncOption::GoogleFit && GoogleFitService::IsInstalledFitApp())
-        look.name += " " + GetText("recommend");
+        look.name = Recommend(look.name);
     if (option != SyncOption::Phone) return look;
     if (AppDevice::IsIpad()) look.name = GetText("player.tab.connect.device");
     if (isMarked) look.tips = GetText("steptest.tip.Android");
@@ -102,7 +104,7 @@ struct SourceState {
   private:
     std::string GetName() const {
         const std::string name = SourceText(SOURCES.at(option).name);
-        if (option == SyncOption::GoogleFit) return name + " " + GetText("recommend");
+        if (option == SyncOption::GoogleFit) return Recommend(name);
         return AppDevice::IsIpad() ? GetText("player.tab.connect.device") : name;
     }
     std::string GetTips() const {

@@ -96,7 +96,7 @@ void SocialHeroContentView::UpdateContents(std::shared_ptr<SocialUserModel> soci
 void SocialHeroContentView::Select(const Hero& hero) {
     m_selected = hero;
     SetText("avata/title/name", HeroTexts::GetHeroName(hero->configId));
-    SetText("avata/title/level", fmt::format("Lv. {}", hero->level));
+    SetText("avata/title/level", HeroTexts::GetHeroLevelString(hero->level));
     SetText("avata/bar/power/feild/Text", CustomDouble(hero->Power()).ToString());
     if (auto* label = GetNode().Find<ClassLabel>("avata/bar/class")) {
         label->Prepare();

@@ -31,7 +31,8 @@ constexpr float HERO_SIZE = 92;
 
 void TournamentPlayerDetailContentView::UpdateContent(const TournamentPlayerModel& player, bool currentUser,
                                                       bool showRedColorPower) {
-    SetText("levelInfo/name", fmt::format("LV {} {}", player.level, engine::EscapeMarkup(player.name)));
+    SetText("levelInfo/name",
+            HeroTexts::GetHeroLevelString(player.level) + " " + engine::EscapeMarkup(player.name));
     SetText("levelInfo/power/back/number", player.power.ToString());
     if (auto* power = GetNode().Find<engine::Text>("levelInfo/power/back/number"))
         power->SetColor(showRedColorPower ? engine::Color{255, 92, 80, 255}

@@ -2,6 +2,7 @@
 
 #include "account/social_user_model.h"
 #include "app/app_state.h"
+#include "app/texts.h"
 #include "assets/icon_lookups.h"
 #include "engine/draw/text_layout.h"
 #include "engine/ui/image.h"
@@ -28,7 +29,7 @@ void PlayerRow::ShowPlayer(const SocialUserModel& player, bool isSelected, std::
     SetText("nameText", engine::EscapeMarkup(player.userName));
     const UserContext* viewer = AppState::CurrentUserContext();
     MarkOwn(*this, "nameText", viewer && viewer->model().shortId == player.shortId);
-    SetText("info/levelText", fmt::format("LV.{}", player.userLevel));
+    SetText("info/levelText", GetText("LV.{0}", player.userLevel));
     if (auto* avatar = GetNode().Find<engine::Image>("avatar"))
         avatar->SetSprite(IconLookups::LoadSocialProfileSprite(player.userAvatar));
     if (auto* flag = GetNode().Find<engine::Image>("cuntryImage")) {
