@@ -27,7 +27,7 @@ void MapCamera::Fit() {
     auto* camera = GetNode().Get<engine::Camera>();
     const engine::Vec2 screen = engine::Screen::GetSize();
     if (!camera || screen.x <= 0) return;
-    const float size = std::max(LEAST_HEIGHT, LEAST_WIDTH * screen.y / screen.x) / 2;
+    const float size = std::max(height, width * screen.y / screen.x) / 2;
     if (camera->GetSize() != size) camera->SetSize(size);
 }
 
@@ -65,9 +65,11 @@ void MapCamera::Hold() {
 void MapCamera::GlideTo(engine::Vec2 place, float seconds) {
     Hold();
     m_isHeld = false;
-    m_glide =
-        engine::Tween::MoveLocal(GetNode(), KeepOnMap(place), seconds).With(engine::Ease::InOutSine).Play();
+    m_goal = KeepOnMap(place);
+    m_glide = engine::Tween::MoveLocal(GetNode(), m_goal, seconds).With(engine::Ease::InOutSine).Play();
 }
+
+engine::Vec2 MapCamera::GetGoal() const { return m_glide.IsDone() ? GetNode().GetLocalPosition() : m_goal; }
 
 void MapCamera::OnLateFrame() {
     Fit();
@@ -87,6 +89,8 @@ void MapCamera::GlideOn(float seconds) {
 }
 
 static const engine::RegisterComponent s_camera = engine::ComponentFields<MapCamera>("MapCamera")
+                                                      .Field("width", &MapCamera::width)
+                                                      .Field("height", &MapCamera::height)
                                                       .Field("reach", &MapCamera::reach)
                                                       .Field("lowest", &MapCamera::lowest)
                                                       .Field("highest", &MapCamera::highest);

@@ -5,12 +5,12 @@
 
 namespace game {
 
-// The camera of a map that is larger than the screen. Whatever the screen's shape, it shows at least a
-// phone's part of the map and never looks over its sides; higher screens see more of it above and below.
+// The camera of a map that is larger than the screen. Whatever the screen's shape, it shows the map's least
+// width and height and never looks over its sides; higher screens see more of it above and below.
 class MapCamera : public BaseComponent {
   public:
-    static constexpr float LEAST_WIDTH = 7.5f, LEAST_HEIGHT = 13.34f;  // in units of the map
-
+    // What each screen shows of the map, in its units.
+    float width = 7.5f, height = 13.34f;
     // How far it can be moved to either side, down and up.
     float reach = 0, lowest = 0, highest = 0;
 
@@ -22,6 +22,8 @@ class MapCamera : public BaseComponent {
     void Hold();
     // It goes there by itself, as near as it can.
     void GlideTo(engine::Vec2 place, float seconds);
+    // Where it glides to, or stands.
+    engine::Vec2 GetGoal() const;
 
     // Pages that are hidden are only moved away: their map takes no touches then, isn't drawn, and stands
     // still.
@@ -39,6 +41,7 @@ class MapCamera : public BaseComponent {
     engine::Vec2 m_way;    // in this frame, with the finger
     engine::Vec2 m_speed;  // in units a second
     engine::TweenHandle m_glide;
+    engine::Vec2 m_goal;
 };
 
 }  // namespace game

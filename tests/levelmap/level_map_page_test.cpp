@@ -6,12 +6,16 @@
 #include "battle/page_paths.h"
 #include "engine/figure/figure_views.h"
 #include "engine/input/pointer.h"
+#include "engine/ui/camera.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/draw_context.h"
 #include "heroes/hero_model.h"
 #include "levelmap/page_paths.h"
 #include "levelmap/stage_battles.h"
 #include "levelmap/stage_models.h"
 #include "levelmap/stage_progress.h"
 #include "levelmap/views/land_mist.h"
+#include "levelmap/views/level_button.h"
 #include "levelmap/views/level_map_node.h"
 #include "levelmap/views/stage_enemy_cell.h"
 #include "levelmap/views/stage_obstacles.h"
@@ -24,6 +28,7 @@
 #include "tests/startup/startup_fixture.h"
 #include "tours/tour.h"
 #include "ui/icons/star_row.h"
+#include "ui/map_camera.h"
 #include "ui/page_controller.h"
 
 namespace game {
@@ -52,6 +57,18 @@ class LevelMapPageTest : public StartupTest {
         for (int32_t land = firstLand; land <= lastLand; ++land)
             for (int32_t place = 1; place <= 10; ++place)
                 player<StageProgress>().SetPassStage(land * 100 + place, 3, {1, 2, 3});
+    }
+    static std::vector<engine::Node*> GetStages() {
+        std::vector<LevelButton*> buttons;
+        Map().GetNode().CollectBelow(buttons, true);
+        std::vector<engine::Node*> stages;
+        for (LevelButton* button : buttons) stages.push_back(&button->GetNode());
+        return stages;
+    }
+    static engine::Rect GetPlaceOnScreen(const char* part) {
+        const engine::Node& node = *PageManager::uiRoot()->Find(part);
+        auto* canvas = node.GetInParents<engine::Canvas>();
+        return Place(canvas->GetWorldToScreen() * node.GetWorldTransform(), node.GetRect());
     }
     void Run(double seconds) {
         for (double time = 0; time < seconds; time += 0.05) engine.Frame(0.05);
@@ -94,13 +111,40 @@ TEST_F(LevelMapPageTest, TheLastLandOpensAHarderRoad) {
     EXPECT_TRUE(PageManager::IsPageOpened(PagePaths::NewDifficulty));
     EXPECT_FALSE(model().flagModel.isUnlockDifficulty);
 
-    engine::PointerInput::Click(
-        *PageManager::GetPage(PagePaths::NewDifficulty)->root()->Find("buttonSure"));
+    engine::PointerInput::Click(*PageManager::GetPage(PagePaths::NewDifficulty)->root()->Find("buttonSure"));
     Run(4);
     EXPECT_EQ(Map().Difficulty(), 2);
     EXPECT_EQ(Map().ShownLand(), 201);
     EXPECT_TRUE(IsMisty(201));
     EXPECT_EQ(model().lastSelectedDifficulty, 2);
+}
+
+// The map passes below the buttons at its sides, and its stages between them.
+TEST_F(LevelMapPageTest, NoButtonEverLiesOnAStage) {
+    Win(101, 110);
+    for (const engine::Vec2 screen : {engine::Vec2{375, 667}, {375, 875}, {400, 667}, {500, 667}}) {
+        device.facts.screenWidth = int(screen.x);
+        device.facts.screenHeight = int(screen.y);
+        Run(0.2);
+        const auto& lens = *Map().GetNode().Find<engine::Camera>("MapCamera");
+        float left = screen.x, right = 0;  // of the stages' round pictures
+        for (const engine::Node* stage : GetStages()) {
+            const engine::Vec2 place = stage->GetWorldPosition(), half{0.45f * stage->GetScale().x, 0};
+            left = std::min(left, lens.WorldToScreen(place - half).x);
+            right = std::max(right, lens.WorldToScreen(place + half).x);
+        }
+        for (const char* name :
+             {"HomeUIPage/root/topbar/newbee", "HomeUIPage/root/top_rightbar/FunctionBar/mailButton",
+              "LevelMapUIPage/root/mode", "LevelMapUIPage/root/gifts/stars"}) {
+            const engine::Rect button = GetPlaceOnScreen(name);
+            EXPECT_TRUE(button.MaxX() <= left || button.x >= right) << name << " on " << screen.x;
+        }
+        auto& camera = *Map().GetNode().Find<MapCamera>("MapCamera");
+        camera.Move({0, -1000});
+        const engine::Vec2 foot = GetStages()[0]->GetWorldPosition() - engine::Vec2{0, 0.9f};
+        EXPECT_GT(lens.WorldToScreen(foot).y, GetPlaceOnScreen("CommonUIPage/root/bottombar").MaxY())
+            << "the first one can't be pulled up on " << screen.y;
+    }
 }
 
 // However many there are, they stand in one row.

@@ -157,27 +157,30 @@ void LevelMapPage::UpdateContents() {
 
 // --------------------------------------------------------------------------------------- moving on the road
 
-// The lair of a land's lord, at its upper end, can be pulled out from under the header.
+// What lies at the upper end can be pulled out from under the header, and the first stage from under the bar.
 void LevelMapPage::LimitCamera() {
-    constexpr float HEADER = 1.5f;
+    constexpr float HEADER = 2, BAR = 1.2f;
     auto* camera = FindPart<MapCamera>(CAMERA);
     if (!camera) return;
     const auto* lens = camera->GetNode().Get<engine::Camera>();
     const float toEdge = lens ? HALF_LAND - lens->GetSize() : 0;
-    camera->lowest = -toEdge;
+    camera->lowest = -toEdge - BAR;
     camera->highest = float(CountReachedLands(m_difficulty) - 1) * LAND_HEIGHT + toEdge + HEADER;
     camera->Move({0, 0});
 }
 
-// Where he stands on it, or where he goes on.
+// All of it, as far as the stage is well in sight where he stands or goes on.
 void LevelMapPage::ShowLand(int32_t stageGroupId, float seconds) {
+    constexpr float BARS = 3.2f;  // the header and the bar, with some room for the stage
     LevelMapNode* land = GetLevelMapNode(stageGroupId);
     auto* camera = FindPart<MapCamera>(CAMERA);
-    if (!land || !camera) return;
+    const auto* lens = camera ? camera->GetNode().Get<engine::Camera>() : nullptr;
+    if (!land || !lens) return;
     const LevelButton* stage = land->GetLevelButtonOfStageId(Progress(m_difficulty).currentStageId);
     if (!stage) stage = land->GetLevelButtonOfStageId(GetNextStage(m_difficulty));
-    const float y =
-        land->GetNode().GetLocalPosition().y + (stage ? stage->GetNode().GetLocalPosition().y : 0);
+    const float place = stage ? stage->GetNode().GetLocalPosition().y : 0,
+                reach = std::max(lens->GetSize() - BARS, 0.0f);
+    const float y = land->GetNode().GetLocalPosition().y + place - std::clamp(place, -reach, reach);
     if (seconds > 0) return camera->GlideTo({0, y}, seconds);
     camera->Hold();
     camera->LetGo();
@@ -185,17 +188,22 @@ void LevelMapPage::ShowLand(int32_t stageGroupId, float seconds) {
     HideLandsOutOfSight();
 }
 
+int32_t LevelMapPage::GetLandAt(float y) const {
+    const std::vector<int32_t> groups = GetGroups(m_difficulty);
+    const long place = std::lround(y / LAND_HEIGHT);
+    return groups.empty() ? 0 : groups[size_t(std::clamp(place, 0L, long(groups.size()) - 1))];
+}
+
 int32_t LevelMapPage::ShownLand() const {
     const engine::Node* camera = GetNode().Find(CAMERA);
-    const std::vector<int32_t> groups = GetGroups(m_difficulty);
-    if (!camera || groups.empty()) return 0;
-    const long place = std::lround(camera->GetLocalPosition().y / LAND_HEIGHT);
-    return groups[size_t(std::clamp(place, 0L, long(groups.size()) - 1))];
+    return camera ? GetLandAt(camera->GetLocalPosition().y) : 0;
 }
 
 int32_t LevelMapPage::GetLandBeside(int steps) const {
     const std::vector<int32_t> groups = GetGroups(m_difficulty);
-    const auto place = std::ranges::find(groups, ShownLand()) - groups.begin() + steps;
+    const auto* camera = GetNode().Find<MapCamera>(CAMERA);
+    const int32_t from = camera ? GetLandAt(camera->GetGoal().y) : 0;
+    const auto place = std::ranges::find(groups, from) - groups.begin() + steps;
     return place >= 0 && place < std::min<long>(std::ssize(groups), CountReachedLands(m_difficulty))
                ? groups[size_t(place)]
                : 0;

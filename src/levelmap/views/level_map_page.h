@@ -20,7 +20,7 @@ class LevelMapPage : public BasePage {
     int32_t Difficulty() const { return m_difficulty; }
     // The stage group in the middle of the screen.
     int32_t ShownLand() const;
-    // So many lands further up the road, or down; 0 where he can't go yet.
+    // So many lands further up the road than where he is or goes, or down; 0 where he can't go yet.
     int32_t GetLandBeside(int steps) const;
     // Nothing for a land of another difficulty.
     LevelMapNode* GetLevelMapNode(int32_t stageGroupId);
@@ -43,6 +43,7 @@ class LevelMapPage : public BasePage {
     LandMist* GetMistOf(int32_t stageGroupId);
     void SetShown(bool isShown);
 
+    int32_t GetLandAt(float y) const;
     void LimitCamera();
     void ShowLand(int32_t stageGroupId, float seconds);
     void HideLandsOutOfSight();

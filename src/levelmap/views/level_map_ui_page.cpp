@@ -36,7 +36,7 @@ using Torvane::Game::PBStageStarAwardConfig;
 
 constexpr int DIFFICULTIES = 4;
 constexpr const char *UP = "land/up", *DOWN = "land/down", *MODE = "mode", *MODES = "modes";
-constexpr const char *STARS = "right/stars", *COLLECT = "right/collect";
+constexpr const char *STARS = "gifts/stars", *COLLECT = "gifts/collect";
 // A picture's place in its round button, whose lower edge is the thicker one.
 constexpr engine::Edges INSET{15, 18, 15, 13};
 constexpr float CLEARED_SECONDS = 1.8f;
