@@ -18,6 +18,7 @@
 #include "engine/ui/canvas.h"
 #include "tutorial/page_paths.h"
 #include "ui/base_page.h"
+#include "ui/foremost_pop_up.h"
 #include "ui/page_paths.h"
 #include "ui/render_layers.h"
 
@@ -169,6 +170,7 @@ void PageManager::Init() {
         state.root->KeepAcrossScenes();
         CreateUICamera();
         state.uiRoot = state.root->CreateChild(NAME_UI_ROOT);
+        state.uiRoot->Add<ForemostPopUp>();
         state.poolRoot = state.root->CreateChild(NAME_UI_POOL_ROOT);
         return;
     }

@@ -41,6 +41,8 @@ bool Shade::Covers(const Node& node) {
                                [&](const Shade* shade) { return place < GetPlace(shade->GetNode()); });
 }
 
+const std::vector<const Shade*>& Shade::GetAll() { return s_shades; }
+
 void Shade::OnActivate() { s_shades.push_back(this); }
 void Shade::OnDeactivate() { std::erase(s_shades, this); }
 

@@ -1,4 +1,6 @@
 #pragma once
+#include <vector>
+
 #include "engine/scene/component.h"
 
 namespace engine {
@@ -8,6 +10,7 @@ namespace engine {
 class Shade : public Component {
   public:
     static bool Covers(const Node& node);
+    static const std::vector<const Shade*>& GetAll();
 
     void OnActivate() override;
     void OnDeactivate() override;

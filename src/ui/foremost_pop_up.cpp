@@ -1,0 +1,38 @@
+#include "ui/foremost_pop_up.h"
+
+#include <ranges>
+
+#include "engine/scene/node.h"
+#include "engine/ui/canvas_group.h"
+#include "engine/ui/shade.h"
+#include "ui/base_page.h"
+#include "ui/page_manager.h"
+
+namespace game {
+namespace {
+
+// An overlay lies above the others also when it is older, and would catch their touches.
+void Show(engine::Node& page, bool isShown) {
+    auto* group = page.Get<engine::CanvasGroup>();
+    if (!group && isShown) return;
+    if (!group) group = page.Add<engine::CanvasGroup>();
+    group->SetAlpha(isShown ? 1 : 0);
+    group->SetBlocksTouches(isShown);
+}
+
+}  // namespace
+
+void ForemostPopUp::OnLateFrame() {
+    if (engine::Shade::GetAll().empty()) return;
+    bool isForemost = true;
+    for (const PageMeta& opened : std::views::reverse(PageManager::openedPages())) {
+        const BasePage* page = opened.isSoftClosed ? nullptr : PageManager::GetPage(opened.pageSpecialPath);
+        const auto darkens = [&](const engine::Shade* shade) {
+            return shade->GetNode().IsBelow(page->GetNode());
+        };
+        if (page && std::ranges::any_of(engine::Shade::GetAll(), darkens))
+            Show(page->GetNode(), std::exchange(isForemost, false));
+    }
+}
+
+}  // namespace game
