@@ -9,12 +9,10 @@
 #include "engine/ui/text.h"
 #include "mail/views/forum.h"
 #include "net/api_manager.h"
-#include "player/currency_price_model.h"
 #include "player/currency_type.h"
 #include "player/stored_feature.h"
 #include "player/user_context.h"
 #include "player/user_model.h"
-#include "player/user_texts.h"
 #include "player/wallet.h"
 #include "settings/page_paths.h"
 #include "settings/setting_model.h"
@@ -22,6 +20,7 @@
 #include "ui/base_page.h"
 #include "ui/buttons/button_com.h"
 #include "ui/buttons/common_button.h"
+#include "ui/icons/currency_items.h"
 #include "ui/page_manager.h"
 
 namespace game {
@@ -43,12 +42,6 @@ void PayThanks(bool SettingModel::*mark) {
     MessageCenter::SendMessage(TypableMessage(MessageType::Setting_AboutUs_Update));
 }
 
-std::string GetThanksText() {
-    CurrencyPriceModel thanks;
-    thanks.Set(CurrencyType::GEM, SettingModel::THANKS);
-    return UserTexts::GetCurrencyPricesStringWithIcon(thanks);
-}
-
 }  // namespace
 
 // Asks the player to rate the game, or to visit the makers' page, and thanks him with gems the first time.
@@ -64,7 +57,8 @@ class FeedbackPage : public BaseClosablePage {
         if (mode == RATING)
             Show("0", "bg_photo_01", GetSetting().isRated, &FeedbackPage::RateLeft, &FeedbackPage::RateRight);
         else if (mode == VISIT)
-            Show("facebook", "bg_photo_02", false, &FeedbackPage::ClosePage, &FeedbackPage::FacebookRight);
+            Show("facebook", "bg_photo_02", GetSetting().isFacebookLiked, &FeedbackPage::ClosePage,
+                 &FeedbackPage::FacebookRight);
     }
 
   private:
@@ -75,18 +69,17 @@ class FeedbackPage : public BaseClosablePage {
         SetText("background/content/desc", GetText("feedback.desc." + texts));
         if (auto* picture = FindPart<engine::Image>("background/content/photo"))
             picture->SetSprite(SpriteCache::GetSprite(photo));
-        ShowButton("buttons/leftbutton", false, GetText("feedback.button.left." + texts), "", left);
-        ShowButton("buttons/rightbutton", true, GetText("feedback.button.right." + texts),
-                   isThanked ? "" : GetThanksText(), right);
+        if (engine::Node* thanks = FindPart("background/content/thanks"); thanks && !isThanked)
+            UpdateCurrencyItems(*thanks, {{CurrencyType::GEM, SettingModel::THANKS}}, {});
+        ShowButton("buttons/leftbutton", false, GetText("feedback.button.left." + texts), left);
+        ShowButton("buttons/rightbutton", true, GetText("feedback.button.right." + texts), right);
     }
 
-    void ShowButton(const char* path, bool isGreen, const std::string& caption, const std::string& title,
-                    Action action) {
+    void ShowButton(const char* path, bool isGreen, const std::string& caption, Action action) {
         auto* button = FindPart<CommonButton>(path);
         if (!button) return;
         button->Init({.isAvailable = true, .isGreenBackgound = isGreen});
-        button->SetTitle(title);
-        button->SetPrice(caption, "FFFFFFFF");
+        button->SetLabel(caption);
         Bind(button->OnClick(), [this, action] { (this->*action)(); });
     }
 
