@@ -10,7 +10,12 @@ namespace game {
 namespace {
 
 constexpr engine::Color GAIN{0x9b, 0xf0, 0x3c, 255}, LOSS{0xff, 0x9f, 0x7a, 255};
-constexpr float SECONDS = 1.1f, HEIGHT = 30;
+constexpr float SECONDS = 1.1f, HEIGHT = 6;
+
+engine::Text* FindText(const engine::Node& node) {
+    auto* text = node.Get<engine::Text>();
+    return text ? text : node.Find<engine::Text>("Text");
+}
 
 }  // namespace
 
@@ -34,19 +39,19 @@ void ValueChange::Follow(const std::string& owner, CustomDouble value, int showT
     const std::string text =
         Util::GetAttributeShowString(isGain ? value - m_since : m_since - value, showType == 1 ? 1 : 2);
     if (text.find_first_not_of("0.%") == std::string::npos) return;
-    if (auto* shown = GetNode().Get<engine::Text>()) shown->SetColor(isGain ? GAIN : LOSS);
+    if (auto* shown = FindText(GetNode())) shown->SetColor(isGain ? GAIN : LOSS);
     Rise((isGain ? "+" : "-") + text);
 }
 
 void ValueChange::Rise(const std::string& text) {
-    auto* shown = GetNode().Get<engine::Text>();
+    auto* shown = FindText(GetNode());
     auto* group = GetNode().Get<engine::CanvasGroup>();
     if (!shown || !group) return;
     shown->SetText(text);
     m_way.Stop();
-    GetNode().SetAnchoredPosition(m_place);
+    GetNode().SetAnchoredPosition(m_place - engine::Vec2{0, HEIGHT});
     group->SetAlpha(1);
-    m_way = engine::Tween::MoveY(GetNode(), m_place.y + HEIGHT, SECONDS)
+    m_way = engine::Tween::MoveY(GetNode(), m_place.y, SECONDS)
                 .With(engine::Ease::OutCubic)
                 .Together(engine::TweenAlpha(*group, 0, SECONDS).With(engine::Ease::InCubic))
                 .Play();

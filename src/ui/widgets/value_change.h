@@ -10,6 +10,7 @@ namespace game {
 // Stands beside a value and shows for a moment by how much it has changed, so that a player sees at once what
 // he has paid for. Changes that follow each other quickly add up.
 //   <CanvasGroup alpha="0"/><ValueChange/><Text look="value"/>
+// The text may also be its child "Text", before a ground that keeps what lies there from shining through.
 class ValueChange : public BaseComponent {
   public:
     // Told each time the value is shown. Another owner's value is no change. The type is that of
