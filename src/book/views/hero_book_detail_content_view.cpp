@@ -9,6 +9,7 @@
 #include "heroes/hero_model.h"
 #include "heroes/hero_texts.h"
 #include "heroes/views/hero_detail_skill_cell_view.h"
+#include "heroes/views/hero_on_stage.h"
 #include "heroes/views/skill_select_alert.h"
 #include "heroes/views/skill_update_alert.h"
 #include "player/user_context.h"
@@ -96,14 +97,8 @@ void HeroBookDetailContentView::UpdateContent(int32_t heroId) {
 // In the first clothes of the class in which he begins, whatever the player's own wears.
 void HeroBookDetailContentView::UpdateHeroFigure() {
     auto* stage = GetNode().Find<FigureStage>("heroFigure/stage");
-    const auto* page = GetConfig<PBHeroBookConfig>(m_heroModel->configId);
-    const auto* heroClass = page ? GetConfig<PBClassConfig>(page->classid()) : nullptr;
-    const auto* hero = m_heroModel->config();
-    if (!stage || !heroClass || !hero) return;
-    stage->ShowHero(heroClass->skeletonname(),
-                    {Column(heroClass->bodyskinpartids()).Get(0), Column(heroClass->hatskinpartids()).Get(0),
-                     Column(heroClass->weaponskinpartids()).Get(0),
-                     Column(heroClass->offhandskinpartids()).Get(0), hero->heroheadresourceid()});
+    if (!stage) return;
+    ShowNewHeroOnStage(stage, m_heroModel->configId);
     stage->ShowStars(m_heroModel->stars());
 }
 

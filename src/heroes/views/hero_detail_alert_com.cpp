@@ -8,7 +8,7 @@
 #include "engine/ui/text.h"
 #include "heroes/hero_texts.h"
 #include "heroes/passive_skills.h"
-#include "heroes/views/hero_cell_view.h"
+#include "heroes/views/hero_on_stage.h"
 #include "heroes/views/hero_skills_cell_view.h"
 #include "player/user_icons.h"
 #include "player/user_texts.h"
@@ -17,6 +17,7 @@
 #include "storage/config_access.h"
 #include "ui/alerts/base_alert.h"
 #include "ui/icons/item_touch.h"
+#include "ui/stage/figure_stage.h"
 
 namespace game {
 namespace {
@@ -43,7 +44,7 @@ void OpenDetails(const ItemTouch::Model& model, engine::PointerEvent&) {
 AlertPageModel HeroDetailAlertCom::GetAlertPageModel(int32_t heroConfigID) {
     auto shown = std::make_shared<HeroDetailAlertModel>();
     shown->heroConfigID = heroConfigID;
-    AlertPageModel alert{.title = GetText("shop.info.alert.hero"), .range = {0, 0, 690, 988}};
+    AlertPageModel alert{.title = GetText("shop.info.alert.hero"), .range = {0, 0, 690, 1112}};
     alert.bundleName = "ab_ui.ab";
     alert.templateName = "HeroDetailCom";
     alert.model = shown;
@@ -61,7 +62,7 @@ void HeroDetailAlertCom::UpdateContents() {
             CustomDouble(AttributeTables::GetHeroDefaultPower(hero->heroid())).ToString());
     if (const auto* heroClass = GetConfig<Torvane::Game::PBClassConfig>(hero->classid()))
         SetText("avata/basic_info/class/value/Text", UserTexts::GetClassTypeName(heroClass->classtypeid()));
-    if (auto* portrait = FindPart<HeroCellView>("avata/HeroCell")) portrait->UpdateContent(hero->heroid());
+    ShowNewHeroOnStage(FindPart<FigureStage>("avata/view/stage"), hero->heroid());
     if (auto* ground = FindPart<engine::Image>("avata/basic_info/class/bg"))
         ground->SetSprite(UserIcons::GetClassTypeBackgroundSprite(hero->classid()));
     if (auto* icon = FindPart<engine::Image>("avata/basic_info/class/bg/icon"))

@@ -86,8 +86,9 @@ void CurrencyButton::SetupContents(float width, float height) {
     m_icon = AddIconImage(GetNode(), "icon", AtCorner(LEFT, {0, 0}, {height, height}));
     m_iconAdd = AddMark(m_icon->GetNode(), "iconAdd", ViewItemType::CurrencyBar_Icon_Add);
     m_iconAsk = AddMark(m_icon->GetNode(), "iconAsk", ViewItemType::CurrencyBar_Icon_Ask);
-    m_text = AddIconText(GetNode(), "text", AtCorner(LEFT, {height, 0}, {width - height - MARGIN, height}),
-                         22, TextAlignment::MiddleCenter);
+    m_text = AddIconText(GetNode(), "text",
+                         AtCorner(LEFT, {height + MARGIN / 2, 0}, {width - height - MARGIN * 2, height}), 22,
+                         TextAlignment::MiddleCenter);
     m_text->SetRich(false);
     m_text->GetNode().Get<LocalizedTextFont>()->IsDigitText = true;
     m_actionButton->SetTargetGraphics({m_icon.Get(), m_text.Get()});
