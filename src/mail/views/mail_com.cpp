@@ -8,6 +8,7 @@
 #include "mail/mail_message_controller.h"
 #include "mail/mail_model.h"
 #include "player/currency_type.h"
+#include "player/dialogs.h"
 #include "ui/alerts/base_alert.h"
 #include "ui/alerts/base_alert_component.h"
 #include "ui/buttons/button_com.h"
@@ -67,6 +68,7 @@ class MailCom : public BaseAlertComponent {
         BaseAlertComponent::OnActivate();
         Listen<&MailCom::OnCollectSuccess>(MessageType::Mail_Request_Collect_Success);
         Listen<&MailCom::OnDeleteSuccess>(MessageType::Mail_Request_Delete_Success);
+        Listen<&MailCom::OnLettersCame>(MessageType::Mail_Request_Get_Success);
     }
 
     void UpdateContents() override {
@@ -91,6 +93,9 @@ class MailCom : public BaseAlertComponent {
   private:
     void OnCollectSuccess(Message&) { UpdateContents(); }
     void OnDeleteSuccess(Message&) { BaseAlert::CloseAlert(std::string(MAIL_READ_TAG)); }
+    void OnLettersCame(Message&) {
+        if (const auto shown = GetModel<MailComModel>()) CloseLetterIfGone(shown->id, MAIL_READ_TAG);
+    }
 
     void UpdateRewards(const MailModel& mail) {
         auto* icons = FindPart<ItemsLayoutView>("contents/reward/icons");
@@ -107,6 +112,12 @@ class MailCom : public BaseAlertComponent {
         icons->UpdateLayoutContent(items);
     }
 };
+
+void CloseLetterIfGone(const std::string& id, const std::string& tag) {
+    if (player<MailMessageController>().FindMail(id)) return;
+    BaseAlert::CloseAlert(tag);
+    ShowTips("mail.gone");
+}
 
 void OpenMail(const std::string& id) {
     const auto mail = player<MailMessageController>().FindMail(id);

@@ -34,6 +34,7 @@ class MailInviteGuildCom : public BaseAlertComponent {
         Listen<&MailInviteGuildCom::OnJoined>(MessageType::Model_Guild_Join_Success);
         Listen<&MailInviteGuildCom::OnDetail>(MessageType::Model_Guild_GetDetail_Success);
         Listen<&MailInviteGuildCom::OnDeleteSuccess>(MessageType::Mail_Request_Delete_Success);
+        Listen<&MailInviteGuildCom::OnLettersCame>(MessageType::Mail_Request_Get_Success);
     }
 
     void UpdateContents() override {
@@ -58,6 +59,9 @@ class MailInviteGuildCom : public BaseAlertComponent {
         OpenGuildDetailBox(answer.Get<GuildController::Guild>(Identifies::GUILD_DETAIL), true);
     }
     void OnDeleteSuccess(Message&) { BaseAlert::CloseAlert(std::string(TAG)); }
+    void OnLettersCame(Message&) {
+        if (const auto shown = GetModel<InvitationModel>()) CloseLetterIfGone(shown->id, TAG);
+    }
     void Delete() {
         if (const auto shown = GetModel<InvitationModel>())
             player<MailMessageController>().RequestDeleteMail(shown->id);
