@@ -100,10 +100,17 @@ TEST_F(StoryPageTest, GoesOnWhatever) {
 TEST_F(StoryPageTest, AMemoryLeadsToTheNextLine) {
     DailogTask memory = Line("Long ago");
     memory.EventType = 4;
-    Tell({memory, Line("Today")});
+    memory.IllustrationResource = "once_walk";
+    DailogTask plain = Line("Then");
+    plain.EventType = 4;
+    Tell({memory, plain, Line("Today")});
     story.Tap(SCREEN);
     for (int i = 0; i < 80; ++i) engine.Frame(0.02);
-    EXPECT_EQ(story.Read("FrontImage/Text"), "Long ago");
+    EXPECT_EQ(story.Read("FrontImage/memory/Text"), "Long ago");
+    EXPECT_TRUE(story.IsShown("FrontImage/memory/picture"));
+    for (int i = 0; i < 80; ++i) engine.Frame(0.02);
+    EXPECT_EQ(story.Read("FrontImage/memory/Text"), "Then");
+    EXPECT_FALSE(story.IsShown("FrontImage/memory/picture"));
     for (int i = 0; i < 200; ++i) engine.Frame(0.02);
     EXPECT_EQ(story.Read(WORDS), "Today");
 }

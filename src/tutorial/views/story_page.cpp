@@ -28,9 +28,10 @@ using Torvane::Game::PBPlotCharacterConfig;
 
 constexpr int32_t PLAYER = 1;
 constexpr const char *NAME_COLOR = "aeff45ff", *UNKNOWN = "???";
-constexpr const char *GROUND = "BackgroundImage", *COVER = "FrontImage", *MEMORY = "FrontImage/Text",
-                     *SKIP = "Content/skipBar/skip", *WORDS = "Content/dailog/Text", *BOX = "Content/dailog",
-                     *PICTURE = "Content/image", *ARROW = "Content/arrow", *DARK = "backdrop";
+constexpr const char *GROUND = "BackgroundImage", *COVER = "FrontImage", *MEMORY = "FrontImage/memory/Text",
+                     *MEMORY_PICTURE = "FrontImage/memory/picture", *SKIP = "Content/skipBar/skip",
+                     *WORDS = "Content/dailog/Text", *BOX = "Content/dailog", *PICTURE = "Content/image",
+                     *ARROW = "Content/arrow", *DARK = "backdrop";
 
 enum EventType : int32_t {
     TEXT = 1,
@@ -196,10 +197,19 @@ engine::Routine StoryPage::Remember() {
         if (!memory) continue;
         memory->SetText(GetText(GetTask().SubtitleKey));
         memory->GetNode().SetActive(true);
+        ShowMemoryPicture(GetTask().IllustrationResource);
         co_await engine::Seconds(SECONDS);
         memory->GetNode().SetActive(false);
+        ShowMemoryPicture("");
     }
     co_await ShowNextScene();
+}
+
+void StoryPage::ShowMemoryPicture(const std::string& name) {
+    auto* picture = FindPart<Image>(MEMORY_PICTURE);
+    if (!picture) return;
+    picture->SetSprite(LoadSprite(name));
+    picture->GetNode().SetActive(!name.empty());
 }
 
 engine::Routine StoryPage::ShowCredits() {

@@ -31,6 +31,7 @@ class StoryPage : public BasePage {
     engine::Routine TextProgress(std::string key);
     engine::Routine IllustrationProgress();
     engine::Routine Remember();
+    void ShowMemoryPicture(const std::string& name);  // above its line; none without a name
     engine::Routine ShowCredits();
     engine::Routine ShowNextScene();
     engine::Routine Fade(float from, float to);
