@@ -100,5 +100,17 @@ TEST_F(PointerTest, NodeMayGoWhilePressed) {
     EXPECT_FALSE(pointer.IsAnyPressed());
 }
 
+// After a long frame, several taps come at once.
+TEST_F(PointerTest, WhatOneTapHasClosedTakesNoOther) {
+    const auto tap = [&] {
+        pointer.Press({10, 10});
+        pointer.Release({10, 10});
+    };
+    tap();
+    list->Destroy();
+    tap();
+    EXPECT_THAT(click->calls, ElementsAre("down", "up", "click"));
+}
+
 }  // namespace
 }  // namespace engine

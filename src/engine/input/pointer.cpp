@@ -56,6 +56,12 @@ void SendTo(Node* node, uint32_t hook, PointerEvent& event) {
         if (taker) (taker.Get()->*MemberOf(hook))(event);
 }
 
+// Closed in this frame: it can still be seen, and mustn't do its work once more.
+bool IsGone(const Node* node) {
+    while (node && !node->IsDestroyed()) node = node->GetParent();
+    return node != nullptr;
+}
+
 }  // namespace
 
 Node* PointerInput::Send(Node* node, uint32_t hook, PointerEvent& event) {
@@ -84,7 +90,7 @@ std::vector<Node*> PointerInput::GetHits(Vec2 screenPoint) const {
 
 Node* PointerInput::HitFirst(Vec2 screenPoint) const {
     const std::vector<Node*> hits = GetHits(screenPoint);
-    return hits.empty() ? nullptr : hits.front();
+    return hits.empty() || IsGone(hits.front()) ? nullptr : hits.front();
 }
 
 PointerInput::Finger& PointerInput::GetFinger(int pointerId) {

@@ -12,7 +12,11 @@ class PointerCloseEventCom : public BaseView {
     bool disableClose = false;
     std::function<void()> closeEvent;  // in place of closing the newest page
 
+    void OnActivate() override;
     void OnPointerClick(engine::PointerEvent& event) override;
+
+  private:
+    double m_shownAt = 0;
 };
 
 }  // namespace game

@@ -31,7 +31,12 @@ class AlertsTest : public PagesTest {
         return CommonRuleDesc::GenAlertPageModel(title, "", "the rules");
     }
     static std::string TitleOf(BasePage* alert) { return Part<Text>(alert, "frame/Title")->GetText(); }
-    static void TapBeside(BasePage* alert) { Click(Part<PointerCloseEventCom>(alert, "background")); }
+    // Once it has been there long enough to be seen.
+    void TapBeside(BasePage* alert) {
+        RunFrames(30);
+        TapBesideAtOnce(alert);
+    }
+    static void TapBesideAtOnce(BasePage* alert) { Click(Part<PointerCloseEventCom>(alert, "background")); }
     static void PressClose(BasePage* alert) { Click(static_cast<BaseAlert*>(alert)->closeButton()); }
     static void PressBackKey() {
         MessageCenter::SendMessage(TypableMessage(MessageType::AndroidDeviceBackbuttonPressed));
@@ -103,8 +108,10 @@ TEST_F(AlertsTest, OnlyTheForemostIsSeen) {
 TEST_F(AlertsTest, ClosesByButtonAndBackgroundUnlessItSaysOtherwise) {
     PressClose(BaseAlert::ShowAlert(Rules("")));
     EXPECT_EQ(CountOpen(), 0);
-    isTutorialFinished = false;
     BasePage* alert = BaseAlert::ShowAlert(Rules(""));
+    TapBesideAtOnce(alert);
+    EXPECT_EQ(CountOpen(), 1) << "who taps twice to open it wants to see it";
+    isTutorialFinished = false;
     TapBeside(alert);
     UiPlayer::SetCurrent(nullptr);
     TapBeside(alert);
@@ -136,9 +143,10 @@ TEST_F(AlertsTest, ClosesByButtonAndBackgroundUnlessItSaysOtherwise) {
 }
 
 TEST_F(AlertsTest, ClosesItselfAndNotWhatWasOpenedSince) {
-    for (const auto close : {&PressClose, &TapBeside}) {
+    for (const auto close : {&PressClose, &TapBesideAtOnce}) {
         BasePage* alert = BaseAlert::ShowAlert(Rules(""), "asked", true);
         PageManager::OpenPage(PagePaths::WaitForResponse);
+        RunFrames(30);
         close(alert);
         EXPECT_FALSE(BaseAlert::IsAlertOpen("asked"));
         EXPECT_TRUE(PageManager::IsPageOpened(PagePaths::WaitForResponse));
