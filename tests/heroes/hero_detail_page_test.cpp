@@ -113,6 +113,16 @@ TEST_F(HeroDetailPageTest, ARedDotOnAnArrowLeadsToWhoLagsBehindInTheTeam) {
     EXPECT_FALSE(page.IsShown(right)) << "nobody can be raised without energy";
 }
 
+// The file must say so, too, when the test ends.
+TEST_F(HeroDetailPageTest, ANewPlaceForGearIsNewUntilItIsTapped) {
+    constexpr int32_t WEAPON = 1;
+    Hero().Gears.UnlockSlot(WEAPON);
+    Keep();
+    ASSERT_TRUE(OpenHeroes());
+    Tap(TABS + "/Contents/content_1/heroInfo/heroGear/gear_slot/gear_0");
+    EXPECT_FALSE(Hero().Gears.IsNewSlot(WEAPON));
+}
+
 TEST_F(HeroDetailPageTest, WhoWasSeenIsNewNoMoreAlsoAfterARestart) {
     static int s_told;
     s_told = 0;

@@ -2,6 +2,7 @@
 #include <map>
 #include <set>
 
+#include "app/date_time_util.h"
 #include "app/localization_service.h"
 #include "assets/asset_bundle_manager.h"
 #include "engine/base/virtual_device.h"
@@ -92,7 +93,10 @@ TEST_F(QuestTablesTest, TextsAskForWhatCounts) {
 TEST_F(QuestTablesTest, SeasonsFollowEachOtherAndTheirQuestsLeadToTheTop) {
     std::string end;
     for (const auto& season : GetAllConfigs<PBSeasonpassConfig>()) {
-        if (!end.empty()) EXPECT_EQ(season.starttime(), end) << season.seasonpassid();
+        const DateTime next = DateTimeUtil::ParseToLocalDate(season.starttime());
+        if (!end.empty())
+            EXPECT_EQ((next - DateTimeUtil::ParseToLocalDate(end)).TotalDays(), 2)
+                << "to claim the gifts before season " << season.seasonpassid();
         end = season.endtime();
         ASSERT_EQ(season.rewardgroupids_size(), 3);
         for (const auto& group : season.rewardgroupids()) {

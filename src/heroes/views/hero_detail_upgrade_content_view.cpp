@@ -203,7 +203,10 @@ void HeroDetailUpgradeContentView::OnClickedGearSlot(int32_t location) {
         return TinyTipsPage::ShowTips(
             GetText("rpg.common.error.needstars", place ? place->gearfieldneedherolevel() : 0));
     }
-    shown->Gears.ClearNewSlot(location);
+    if (shown->Gears.IsNewSlot(location)) {
+        shown->Gears.ClearNewSlot(location);
+        player<HeroController>().SaveHeroModel(*shown);
+    }
     ItemMap params;
     params.Set(Identifies::GEAR_BAR_LOCATION, location);
     params.Set(Identifies::GEAR_OWNED_ID, shown->id);
