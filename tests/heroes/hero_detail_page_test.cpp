@@ -118,8 +118,8 @@ TEST_F(HeroDetailPageTest, ANewPlaceForGearIsNewUntilItIsTapped) {
     constexpr int32_t WEAPON = 1;
     Hero().Gears.UnlockSlot(WEAPON);
     Keep();
-    ASSERT_TRUE(OpenHeroes());
-    Tap(TABS + "/Contents/content_1/heroInfo/heroGear/gear_slot/gear_0");
+    ASSERT_TRUE(Open());
+    page.Tap(TABS + "/Contents/content_1/heroInfo/heroGear/gear_slot/gear_0");
     EXPECT_FALSE(Hero().Gears.IsNewSlot(WEAPON));
 }
 

@@ -68,6 +68,8 @@ class MonkeyTest : public StartupTest, public testing::WithParamInterface<int> {
         for (const auto& [name, value] : APIManager::GetHttpHeaders(APIManager::GetURLWithPath(call.path)))
             request.headers[name == "deviceId" ? "deviceid" : name] = value;
         std::string answer = gameServer.Handle(request).body;
+        if (AppState::CurrentUserContext()) m_hasSignedIn = true;
+        if (!m_hasSignedIn) return APIManager::HandleParseResponse_OctetStream(answer, true);
         if (m_dice.Int(0, 50) == 0) return lost;
         marchlit::protobuf::APIResponse reply;
         if (m_dice.Int(0, 4) == 0 && reply.ParseFromString(answer) && reply.has_data()) {
@@ -88,6 +90,7 @@ class MonkeyTest : public StartupTest, public testing::WithParamInterface<int> {
 
   private:
     engine::RandomDice m_dice{uint64_t(GetParam())};
+    bool m_hasSignedIn = false;  // until then all goes well
 };
 
 TEST_P(MonkeyTest, AlwaysFindsHomeAgain) {
