@@ -28,7 +28,7 @@ using engine::Rect;
 using engine::Vec2;
 
 // How much it matters that a thing stays free, for each of its square units.
-constexpr float VITAL = 100, WORDS = 1, BUTTON = 0.25f;
+constexpr float VITAL = 100, WORDS = 1, BUTTON = 0.4f;
 constexpr float DISTANCE = 6;  // for each unit from the usual place
 
 struct Thing {
