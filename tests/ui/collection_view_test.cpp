@@ -249,6 +249,20 @@ TEST_F(CollectionViewTest, GivesWayAtTheEdgeAndSpringsBack) {
     EXPECT_NEAR(GetScrolled(), 0, 0.05);
 }
 
+// Its place and height may leave something to round.
+TEST_F(CollectionViewTest, AShortListRests) {
+    sections = {std::vector<Vec2>(3, {640, 100.3f})};
+    Show();
+    for (int i = 1; i < 100; ++i) {
+        list->GetNode().SetAnchoredPosition({3.3f, -17.77f * float(i)});
+        list->GetNode().SetSizeDelta({640, 1000 - 7.13f * float(i)});
+        for (int frame = 0; frame < 60; ++frame) engine.Frame(FRAME);
+        const uint64_t changes = engine.GetScene().GetChangeCount();
+        for (int frame = 0; frame < 5; ++frame) engine.Frame(FRAME);
+        EXPECT_EQ(engine.GetScene().GetChangeCount(), changes) << i;
+    }
+}
+
 TEST_F(CollectionViewTest, GlidesOnAfterAFling) {
     sections = {std::vector<Vec2>(1000, {640, 100})};
     Show();

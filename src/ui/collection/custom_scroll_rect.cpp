@@ -171,7 +171,8 @@ void CustomScrollRect::OnLateFrame() {
 }
 
 float CustomScrollRect::MoveAlong(float current, float offset, float& velocity, float seconds) const {
-    if (m_movementType == MovementType::Elastic && offset != 0)
+    // What rounding leaves would keep the spring at work, and a list at rest would move for ever.
+    if (m_movementType == MovementType::Elastic && std::abs(offset) > SMALLEST_SCROLL)
         return SmoothDamp(current, current + offset, velocity, m_elasticity, seconds);
     if (!m_inertia) {
         velocity = 0;
