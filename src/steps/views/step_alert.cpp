@@ -52,8 +52,8 @@ void StepAlert::OpenAlert(const StepAlertModel& offer) {
     content->steps = offer;
     content->canChoose = player && !game::player<StepSources>().isInStepTutorial &&
                          player->model().UserLevel() >= LEVEL_OF_CHOICE;
-    AlertPageModel alert{.title = GetText("steps conversion"),
-                         .range = {0, 0, 630, content->canChoose ? 710.0f : 584.0f}};
+    AlertPageModel alert{.title = GetText("steps conversion"), .range = {0, 0, 630, 890}};
+    if (!content->canChoose) alert.range = {0, 80, 630, 764};  // leaves room for the guide below
     alert.frameAnchorMin = {0.08f, 0.222f};
     alert.frameAnchorMax = {0.92f, 0.778f};
     alert.model = content;
