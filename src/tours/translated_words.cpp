@@ -12,11 +12,15 @@
 namespace game {
 namespace {
 
+std::string WithoutTags(const std::string& text) {
+    static const std::regex TAG("<[^>]*>");
+    return std::regex_replace(text, TAG, "");
+}
+
 // As a reader sees it, with a * where something is filled in.
 std::string GetPattern(const std::string& text) {
-    static const std::regex TAG("<[^>]*>"), PLACEHOLDER(R"(\{[^}]*\})"), LINE_END("\n");
-    return std::regex_replace(std::regex_replace(std::regex_replace(text, TAG, ""), PLACEHOLDER, "*"),
-                              LINE_END, " ");
+    static const std::regex PLACEHOLDER(R"(\{[^}]*\})"), LINE_END("\n");
+    return std::regex_replace(std::regex_replace(WithoutTags(text), PLACEHOLDER, "*"), LINE_END, " ");
 }
 
 }  // namespace
@@ -41,6 +45,22 @@ bool IsLeftFromAnotherLanguage(const std::string& words) {
         if (isForeign(letter)) return words != GetText("language.ko");
     }
     return false;
+}
+
+bool IsJoinedAsInEnglish(const std::string& words) {
+    // Korean has Latin signs and blanks of its own.
+    static const std::regex JOINT("(：|，|、|。|！|？|（|）) |(：|，|、|。|！|？|）)[:,]|WIDE ?[(:,]");
+    const std::string seen = WithoutTags(words);
+    std::string marked;
+    for (int32_t at = 0, next = 0; at < int32_t(seen.size()); at = next) {
+        UChar32 letter = 0;
+        U8_NEXT(seen.data(), next, int32_t(seen.size()), letter);
+        UErrorCode status = U_ZERO_ERROR;
+        const UScriptCode script = uscript_getScript(letter, &status);
+        const bool isWide = script == USCRIPT_HAN || script == USCRIPT_HIRAGANA || script == USCRIPT_KATAKANA;
+        marked += isWide ? "WIDE" : seen.substr(size_t(at), size_t(next - at));
+    }
+    return std::regex_search(marked, JOINT);
 }
 
 std::vector<std::string> TranslateWanted(const std::string& wanted) {

@@ -16,4 +16,8 @@ std::vector<std::string> TranslateWanted(const std::string& wanted);
 // chose his own. Finds what was Japanese or Korean before.
 bool IsLeftFromAnotherLanguage(const std::string& words);
 
+// Whether words with wide letters are put together by Latin signs, or with a blank behind a wide sign: then
+// code has joined what a text should.
+bool IsJoinedAsInEnglish(const std::string& words);
+
 }  // namespace game

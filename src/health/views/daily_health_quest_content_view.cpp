@@ -61,9 +61,9 @@ class DailyHealthItemCellView : public CollectionViewCell {
         m_healthId = healthId;
         const auto habit = player<DailyHealthController>().Find(healthId);
         if (!habit || !habit->config()) return;
-        SetText("title/Text", fmt::format("{} <color=#7BCE21>({}/{})</color>",
-                                          GetText(fmt::format("dailyHealth.quest.title.{}", healthId)),
-                                          habit->today.historyTires, habit->GetTriesLimit()));
+        SetText("title/Text", GetText("dailyHealth.quest.tries",
+                                      GetText(fmt::format("dailyHealth.quest.title.{}", healthId)),
+                                      habit->today.historyTires, habit->GetTriesLimit()));
         SetText("desc", GetDescription(*habit));
         if (auto* icon = GetNode().Find<engine::Image>("icon/resource"))
             icon->SetSprite(SpriteCache::GetSprite(habit->config()->healthawardiconname()));

@@ -62,8 +62,9 @@ std::string DescribeGearSets(const HeroModel& hero) {
     std::string text = "<color=#7bce21ff>";
     for (const auto& [id, set] : hero.HeroGearSets) {
         const auto* row = GetConfig<Torvane::Game::PBGearSetConfig>(id);
-        text += fmt::format("{} ( {} / {} )\n", GearTexts::GetSuitName(id), set.GetGearSetCount(),
-                            row ? Column(row->gearids()).Count() : 0);
+        text += GetText("gear.suit.worn", GearTexts::GetSuitName(id), set.GetGearSetCount(),
+                        row ? Column(row->gearids()).Count() : 0) +
+                "\n";
     }
     return text + "</color>";
 }
