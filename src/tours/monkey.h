@@ -22,7 +22,6 @@ class Monkey {
     struct Hands {
         std::function<void()> runFrame;
         std::function<engine::Result<void>(const std::string& line)> playLine;  // of a tour
-        std::function<bool(const std::string& path)> canTouch;
     };
     Monkey(engine::PointerInput& pointer, Hands hands);
 
@@ -31,6 +30,7 @@ class Monkey {
     engine::Result<void> GoHome();
 
   private:
+    bool IsHome() const;
     void Do(const std::string& line);
     void TapSomething();
     void Tap(engine::Vec2 point);

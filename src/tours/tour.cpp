@@ -299,8 +299,7 @@ struct TourLines {
             std::this_thread::sleep_for(std::chrono::milliseconds(1));
         };
         Monkey monkey(tour.m_engine.GetPointer(),
-                      {runFrame, [&](const std::string& line) { return tour.PlayLine(line, {}); },
-                       [&](const std::string& path) { return tour.FindObstacle(tour.Find(path)).empty(); }});
+                      {runFrame, [&](const std::string& line) { return tour.PlayLine(line, {}); }});
         const int acts = engine::ReadNumber<int>(rest).value_or(0);
         for (int act = 1; act <= acts; ++act) {
             monkey.Act();

@@ -12,7 +12,8 @@ void CloseOwnPage(const engine::Node& node) {
         if (const BasePage* page = PageManager::GetPage(key); page && node.IsBelow(page->GetNode()))
             return PageManager::ClosePage(key);
     }
-    PageManager::CloseTopestPage();
+    const BasePage* closed = node.GetInParents<BasePage>();
+    if (!closed || !closed->GetNode().IsDestroyed()) PageManager::CloseTopestPage();
 }
 
 }  // namespace game

@@ -148,6 +148,7 @@ TEST_F(AlertsTest, ClosesItselfAndNotWhatWasOpenedSince) {
         PageManager::OpenPage(PagePaths::WaitForResponse);
         RunFrames(30);
         close(alert);
+        close(alert);
         EXPECT_FALSE(BaseAlert::IsAlertOpen("asked"));
         EXPECT_TRUE(PageManager::IsPageOpened(PagePaths::WaitForResponse));
     }
