@@ -8,7 +8,9 @@
 #include "app/texts.h"
 #include "assets/icon_lookups.h"
 #include "assets/sprite_cache.h"
+#include "engine/scene/asset_finder.h"
 #include "engine/scene/component_type.h"
+#include "engine/scene/engine.h"
 #include "engine/ui/image.h"
 #include "engine/ui/slider.h"
 #include "engine/ui/text.h"
@@ -16,6 +18,8 @@
 #include "levelmap/stage_models.h"
 #include "player/currency_type.h"
 #include "player/wallet.h"
+#include "proto/levelmap_config.pb.h"
+#include "storage/config_access.h"
 #include "ui/alerts/alert_tag_identifies.h"
 #include "ui/alerts/base_alert.h"
 #include "ui/alerts/base_alert_component.h"
@@ -31,7 +35,7 @@ constexpr const char *COLLECT = "bar/collect", *VIDEO = "bar/video";
 constexpr double OFTEN = 1000;  // milliseconds
 constexpr double SECONDS_IN_AN_HOUR = 3600;
 constexpr int32_t ASKS_FROM = 50;  // gems
-constexpr float HEIGHT = 270, ROW_HEIGHT = 172;
+constexpr float HEIGHT = 466, ROW_HEIGHT = 172;
 
 struct LandGatheringModel : BaseAlertComModel {
     explicit LandGatheringModel(int32_t stageGroupId) : stageGroupId(stageGroupId) {}
@@ -106,6 +110,7 @@ class LandGathering : public BaseAlertComponent {
         const StageGroupModel* land = shown ? player<LandCoins>().FindLand(shown->stageGroupId) : nullptr;
         engine::Node* stores = GetNode().Find("stores");
         if (!land || !stores) return;
+        ShowLand(land->stageGroupId);
         std::vector<CurrencyGeneratorModel> generators;
         for (const auto& [currency, generator] : land->currencyGeneratorModels)
             generators.push_back(generator);
@@ -117,6 +122,16 @@ class LandGathering : public BaseAlertComponent {
     }
 
   private:
+    // All stages of a land are fought on the same ground.
+    void ShowLand(int32_t stageGroupId) {
+        auto* ground = FindPart<engine::Image>("window/view/land");
+        if (!ground) return;
+        for (const auto& stage : GetAllConfigs<Torvane::Game::PBStageConfig>()) {
+            if (stage.stagegroupid() != stageGroupId) continue;
+            return ground->SetSprite(
+                engine::Engine::Current().GetAssets()->FindSprite(stage.stagemapresourceid()));
+        }
+    }
     void Tell(MessageType type) const {
         if (const auto shown = GetModel<LandGatheringModel>())
             MessageCenter::SendMessage(TypableMessage(type, this).Add("group", shown->stageGroupId));
