@@ -71,6 +71,12 @@ class CollectionViewTest : public testing::Test,
         return header;
     }
 
+    CollectionReusableView* ViewForSupplementaryElement(std::string_view, IndexPath,
+                                                        CollectionView&) override {
+        ++headersAsked;
+        return nullptr;
+    }
+
     Rect FrameOf(int row, int section = 0) { return list->LayoutAttributesForItem({row, section})->frame; }
     std::vector<float> XsOf(int count) {
         std::vector<float> xs;
@@ -98,6 +104,7 @@ class CollectionViewTest : public testing::Test,
     float lineSpacing = 0;
     float itemSpacing = 10;
     Vec2 header;
+    int headersAsked = 0;
     std::vector<IndexPath> asked;
     std::function<void()> whenAsked;
 };
@@ -247,6 +254,16 @@ TEST_F(CollectionViewTest, GivesWayAtTheEdgeAndSpringsBack) {
     engine.GetPointer().Release({375, 700});
     for (int i = 0; i < 120; ++i) engine.Frame(FRAME);
     EXPECT_NEAR(GetScrolled(), 0, 0.05);
+}
+
+// A finger pulls the list in from its edge, where the heading would stand if it had any width.
+TEST_F(CollectionViewTest, AHeadingWithoutWidthIsNotShown) {
+    sections = {std::vector<Vec2>(10, {100, 100})};
+    header = {0, 40};
+    Show(ScrollDirection::Horizontal);
+    list->GetContent()->SetAnchoredPosition({50, 0});
+    engine.Frame(FRAME);
+    EXPECT_EQ(headersAsked, 0);
 }
 
 // Its place and height may leave something to round.

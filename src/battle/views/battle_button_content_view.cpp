@@ -40,8 +40,10 @@ void BattleButtonContentView::OnActivate() {
     BaseView::OnActivate();
     BindClick(SPEED, engine::Delegate<void()>::To<&BattleButtonContentView::OnClickAddSpeed>(this));
     BindClick(AUTO, engine::Delegate<void()>::To<&BattleButtonContentView::OnClickedAutoButton>(this));
-    BindClick(CLOSE, engine::Delegate<void()>::To<&BattleButtonContentView::OnClickClose>(this));
-    BindClick(RULE, engine::Delegate<void()>::To<&BattleButtonContentView::OnClickedRuleButton>(this));
+    if (GetNode().Find(CLOSE)) {  // nobody gives up in a tournament
+        BindClick(CLOSE, engine::Delegate<void()>::To<&BattleButtonContentView::OnClickClose>(this));
+        BindClick(RULE, engine::Delegate<void()>::To<&BattleButtonContentView::OnClickedRuleButton>(this));
+    }
     Listen<&BattleButtonContentView::OnSelectSkill>(MessageType::View_Battle_SelectSkill);
     Listen<&BattleButtonContentView::OnSkillSelected>(MessageType::View_Battle_SendSkillToBackground);
     UpdateContents();

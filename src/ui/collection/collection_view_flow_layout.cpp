@@ -77,7 +77,8 @@ std::vector<CollectionViewLayoutAttributes> CollectionViewFlowLayout::LayoutAttr
         if (!section.frame.Overlaps(rect)) continue;
         const auto addSupplementary = [&](std::string_view kind, const Rect& own) {
             const Rect frame = MovedBy(own, section.frame);
-            if (RectUtility::IsEmpty(frame) || !frame.Overlaps(rect)) return;
+            const bool hasRoom = frame.width > 0 && frame.height > 0;
+            if (!hasRoom || !frame.Overlaps(rect)) return;
             found.push_back(
                 CollectionViewLayoutAttributes::LayoutAttributesForSupplementaryView(kind, {0, index}));
             found.back().frame = frame;

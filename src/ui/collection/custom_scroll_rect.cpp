@@ -19,6 +19,7 @@ namespace {
 constexpr float RUBBER_BAND = 0.55f;
 constexpr float SLOWEST_GLIDE = 1;        // units per second
 constexpr float SMALLEST_SCROLL = 0.01f;  // units; less isn't worth a move
+constexpr float ROUNDING = 0.001f;        // units; so much places may differ that are meant to be the same
 constexpr float DRAG_SPEED_FOLLOWS = 10;  // how quickly the measured speed follows the finger, per second
 
 float& Along(Vec2& vector, Axis axis) { return axis == Axis::Horizontal ? vector.x : vector.y; }
@@ -172,7 +173,7 @@ void CustomScrollRect::OnLateFrame() {
 
 float CustomScrollRect::MoveAlong(float current, float offset, float& velocity, float seconds) const {
     // What rounding leaves would keep the spring at work, and a list at rest would move for ever.
-    if (m_movementType == MovementType::Elastic && std::abs(offset) > SMALLEST_SCROLL)
+    if (m_movementType == MovementType::Elastic && std::abs(offset) > ROUNDING)
         return SmoothDamp(current, current + offset, velocity, m_elasticity, seconds);
     if (!m_inertia) {
         velocity = 0;
