@@ -32,8 +32,6 @@ namespace game {
 namespace {
 
 constexpr double GEMS_PER_STEP = 0.03;
-constexpr double FACTOR_WITH_AD = 1.2f;  // in single precision, as it always was
-constexpr double FACTOR_WITH_GEMS = 1.6;
 constexpr double NO_RATE = 0.001;
 
 }  // namespace
@@ -90,8 +88,8 @@ StepAlertModel StepController::MakeOffer(const StepActivity& activity) const {
     offer.castGem = std::max(double(offer.steps) * GEMS_PER_STEP, offer.steps > 0 ? 1.0 : 0.0);
     offer.castHealth = std::floor(double(offer.steps) * StepActivity::HEALTH_PER_STEP);
     offer.energy = GetStepEnergy(activity);
-    offer.energyWithAd = offer.energy * FACTOR_WITH_AD;
-    offer.energyWithPay = offer.energy * FACTOR_WITH_GEMS;
+    offer.energyWithAd = offer.energy * float(1 + MORE_WITH_AD);  // in single precision, as it always was
+    offer.energyWithPay = offer.energy * (1 + MORE_WITH_GEMS);
     return offer;
 }
 

@@ -16,6 +16,9 @@ class StepController : public UserGroup {
   public:
     using UserGroup::UserGroup;
 
+    // How much more energy the steps bring to whoever watches a video, or pays.
+    static constexpr double MORE_WITH_AD = 0.2, MORE_WITH_GEMS = 0.6;
+
     // What the day's unused steps bring, with the player's buffs.
     CustomDouble GetStepEnergy(const StepActivity& activity) const;
     // What one buff adds to it. A buff covers only the first steps of a day.

@@ -32,8 +32,6 @@ constexpr const char* OK = "Content/bar/OK";
 constexpr const char* WATCH = "Content/bar/Watch";
 constexpr const char* PAY = "Content/bar/Pay";
 constexpr int32_t LEVEL_OF_CHOICE = 10;
-constexpr double MORE_WITH_AD = 0.2;
-constexpr double MORE_WITH_GEMS = 0.6;
 constexpr int TITLE_SIZE = 38;
 
 std::string MoreEnergy(double share) {
@@ -120,7 +118,7 @@ void StepAlert::ShowVideoButton() {
     button->SetButtonStyle({.isAvailable = isAvailable, .isGreenBackgound = true}, CommonButton::ENABLE_COLOR,
                            CommonButton::DISABLE_COLOR);
     button->SetPrice(GetText("watch video"), isAvailable ? "ffffffff" : "999999FF");
-    button->SetTitle(canShowAd ? MoreEnergy(MORE_WITH_AD) : "", TITLE_SIZE, false);
+    button->SetTitle(canShowAd ? MoreEnergy(StepController::MORE_WITH_AD) : "", TITLE_SIZE, false);
     button->SetTitleDockMode(0, 0);
 }
 
@@ -130,7 +128,7 @@ void StepAlert::ShowPayButton() {
     CurrencyPriceModel price;
     price.Set(CurrencyType::GEM, GetModel<StepAlertContent>()->steps.castGem);
     button->SetPrice(price, "FFFFFFFF", "EE6E24FF");
-    button->SetTitle(MoreEnergy(MORE_WITH_GEMS), TITLE_SIZE, false);
+    button->SetTitle(MoreEnergy(StepController::MORE_WITH_GEMS), TITLE_SIZE, false);
     button->SetTitleDockMode(0, 0);
 }
 
