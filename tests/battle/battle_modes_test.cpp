@@ -1,3 +1,4 @@
+#include "app/audio_manager.h"
 #include "battle/battle_entry.h"
 #include "battle/modes/pvp_battle_model.h"
 #include "battle/modes/splash_battle_model.h"
@@ -30,6 +31,13 @@ class BattleModes : public BattleFixture {
               "1,2|3,1|1,1|1|2,4,100,2,10000,5,5\n"}});
     }
 };
+
+TEST_F(BattleModes, WhoeverLeavesHearsTheMusicOfTheRoadAgain) {
+    AudioManager::Init();
+    AudioManager::ExchangeBGM(AudioType::EpicBattleBackgroud, true);
+    player<BattleEntry>().QuitBattleLevel_PVE(10101, false);
+    EXPECT_EQ(AudioManager::GetNextBGM(), AudioType::RestInTheForst);
+}
 
 TEST_F(BattleModes, TournamentPaysOnceItsResultIsTaken) {
     model().tournamentHeroFormation = model().heroFormation;

@@ -78,9 +78,22 @@ TEST_F(PushControllerTest, RemindsOfWhatBecomesReady) {
 }
 
 TEST_F(PushControllerTest, KeepsToWhatThePlayerWants) {
+    player<Wallet>().SpendCurrency(CurrencyType::STAMINA, 1, true);
+    player<LandCoins>().BeginToGather(101);
+    model().stageGroups.back()->currencyGeneratorModels[CurrencyType::COIN].storedCount = 540;
+    SetTimer(TimerTypes::STORE_HERO_REFRESH, 100);
     SettingModel& settings = *model().Setting;
-    settings.isEnableStepRefreshNotification = settings.isEnableDailyQuestNotification = false;
-    settings.isEnableShopRefreshNotification = settings.isEnableDailyHealthNotifications[SLEEP] = false;
+    const std::pair<Id, bool*> SWITCHES[] = {{HERO_SHOP, &settings.isEnableShopRefreshNotification},
+                                             {STEPS, &settings.isEnableStepRefreshNotification},
+                                             {STAMINA, &settings.isEnablePowerFullNotification},
+                                             {DAILY_QUEST, &settings.isEnableDailyQuestNotification},
+                                             {MAP, &settings.isEnableMapRewardNotification},
+                                             {SLEEP, &settings.isEnableDailyHealthNotifications[SLEEP]}};
+    for (const auto& [id, isOn] : SWITCHES) {
+        EXPECT_TRUE(Leave().contains(id)) << id;
+        *isOn = false;
+        EXPECT_FALSE(Leave().contains(id)) << id;
+    }
     Keep();
     EXPECT_TRUE(Leave().empty());
     PushController::ClearLocalNotifications();

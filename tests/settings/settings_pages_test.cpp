@@ -4,13 +4,17 @@
 #include "account/views/server_alerts.h"
 #include "app/app_model.h"
 #include "app/app_models.h"
+#include "app/audio_manager.h"
 #include "app/settings.h"
+#include "engine/scene/scene.h"
+#include "engine/sound/audio_source.h"
 #include "engine/ui/input_field.h"
 #include "home/door.h"
 #include "native/native_wrappers.h"
 #include "proto/messages.pb.h"
 #include "settings/page_paths.h"
 #include "settings/setting_model.h"
+#include "settings/views/setting_alerts.h"
 #include "tests/heroes/heroes_fixture.h"
 #include "tests/ui/pages_fixture.h"
 #include "ui/alerts/alert_tag_identifies.h"
@@ -70,6 +74,40 @@ TEST_F(SettingsPagesTest, AVisitIsThankedForWhenTheServerAgrees) {
     Agree(1);
     Agree(1);
     EXPECT_EQ(GetGems(), gems + 50);
+}
+
+TEST_F(SettingsPagesTest, AudioIsAsLoudAsItsRowSays) {
+    AudioManager::Init();
+    AudioManager::ExchangeBGM(AudioType::RestInTheForst, false);
+    auto* music = engine.GetScene().Find("AudioRoot")->Get<engine::AudioSource>();
+    Door::Enter(Place::Settings);
+    const PageOnScreen settings = PageOnScreen::PopUp(engine, AlertTagIdentifies::SETTING_DETAIL);
+    settings.Rest();
+    const std::string rows =
+        "tabview/TabBarViewController/Contents/content_1/CollectionView/Viewport/Content/Cell_";
+    const auto tap = [&](const std::string& title) {
+        int row = 1;
+        while (settings.Find(rows + std::to_string(row)) &&
+               settings.Read(fmt::format("{}{}/titleText", rows, row)) != title)
+            ++row;
+        settings.Tap(rows + std::to_string(row));
+    };
+    ASSERT_EQ(music->GetVolume(), 1);
+    tap("Music");
+    EXPECT_FALSE(music->IsPlaying()) << "silent after the loudest";
+    tap("Music");
+    EXPECT_TRUE(music->IsPlaying());
+    EXPECT_FLOAT_EQ(music->GetVolume(), 0.1f);
+}
+
+TEST_F(SettingsPagesTest, TheChosenLanguageStays) {
+    ASSERT_TRUE(AppModels::LoadAppModel());
+    OpenLanguageDetail();
+    const PageOnScreen choice = PageOnScreen::PopUp(engine, AlertTagIdentifies::LANGUAGE_DETAIL);
+    choice.Rest();
+    choice.Tap("CollectionView/Viewport/Content/Cell_5");
+    ASSERT_TRUE(AppModels::LoadAppModel());
+    EXPECT_EQ(AppModels::appModel()->currentLanguageInfo().Name, LanguageInfo::Korean.Name);
 }
 
 class AccountTabTest : public SettingsPagesTest {

@@ -35,6 +35,7 @@ class StepAlertTest : public PagesTest {
         offer.steps = steps;
         offer.energy = steps / 10;
         offer.castGem = steps * 0.03;
+        offer.canShowAd = true;
         return offer;
     }
     static const engine::Node* Find(const std::string& tag, const std::string& path) {
@@ -49,6 +50,9 @@ class StepAlertTest : public PagesTest {
     static const engine::Node* Button(const char* name) {
         return Find(AlertTagIdentifies::STEP_ALERT, std::string("StepAlert(Clone)/Content/bar/") + name);
     }
+    static std::string ReadTitle(const char* button) {
+        return Button(button)->Find("TitleContent")->GetChild(0)->Get<engine::Text>()->GetText();
+    }
     static bool IsShown(const char* button) { return Button(button) && Button(button)->IsActive(); }
 };
 
@@ -62,7 +66,11 @@ TEST_F(StepAlertTest, FromLevelTenOnThePlayerHasAChoice) {
         EXPECT_EQ(IsShown("Watch"), level == 10);
         EXPECT_EQ(IsShown("Pay"), level == 10);
         const std::string price = Button("Pay")->Get<CommonButton>()->priceText()->GetText();
-        EXPECT_NE(price.find("253"), std::string::npos) << "the gems it costs: " << price;
+        EXPECT_THAT(price, testing::HasSubstr("253")) << "the gems it costs";
+        if (level == 10) {
+            EXPECT_THAT(ReadTitle("Watch"), testing::HasSubstr("+20.0%"));
+            EXPECT_THAT(ReadTitle("Pay"), testing::HasSubstr("+60.0%"));
+        }
         StepAlert::CloseStepAlert();
         RunFrames(2);
     }

@@ -27,12 +27,7 @@ class PageOnScreen {
         Rest();
     }
     bool IsOpen() const { return PageManager::IsPageOpened(m_key); }
-    engine::Node* Find(const std::string& part) const {
-        BasePage* page = PageManager::GetPage(m_key);
-        const auto* popUp = dynamic_cast<BaseAlert*>(page);
-        if (popUp && popUp->com()) return popUp->com()->GetNode().Find(part);
-        return page ? page->root()->Find(part) : nullptr;
-    }
+    engine::Node* Find(const std::string& part) const { return GetRoot() ? GetRoot()->Find(part) : nullptr; }
     bool IsShown(const std::string& part) const {
         const engine::Node* node = Find(part);
         return node && node->IsActiveInTree();
@@ -43,7 +38,8 @@ class PageOnScreen {
     }
     void Tap(const std::string& part) const {
         engine::Node* node = Find(part);
-        ASSERT_TRUE(node && node->IsActiveInTree()) << part;
+        ASSERT_TRUE(node) << TellWhatThereIs(part);
+        ASSERT_TRUE(node->IsActiveInTree()) << part << " is hidden";
         engine::Node* label = node->Find("PriceContent");  // a CommonButton is touched there
         engine::PointerInput::Click(label ? *label : *node);
         Rest();
@@ -54,6 +50,22 @@ class PageOnScreen {
 
   private:
     PageOnScreen(engine::Engine& engine, std::string key) : m_engine(engine), m_key(std::move(key)) {}
+
+    engine::Node* GetRoot() const {
+        BasePage* page = PageManager::GetPage(m_key);
+        const auto* popUp = dynamic_cast<BaseAlert*>(page);
+        return popUp && popUp->com() ? &popUp->com()->GetNode() : page ? page->root() : nullptr;
+    }
+    // For a path that leads nowhere: how far it leads, and where it could go on.
+    std::string TellWhatThereIs(std::string part) const {
+        if (!GetRoot()) return m_key + " isn't open";
+        const std::string missing = part;
+        while (!part.empty() && !Find(part)) part.resize(part.rfind('/') == part.npos ? 0 : part.rfind('/'));
+        std::string told = fmt::format("there is no {}, but below \"{}\":", missing, part);
+        for (const auto& child : (part.empty() ? GetRoot() : Find(part))->GetChildren())
+            told += " " + child->GetName();
+        return told;
+    }
 
     engine::Engine& m_engine;
     std::string m_key;
