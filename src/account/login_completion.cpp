@@ -4,9 +4,7 @@
 #include "app/app_clock.h"
 #include "app/app_model.h"
 #include "app/app_models.h"
-#include "app/badge_type.h"
-#include "app/identifies.h"
-#include "app/message_center.h"
+#include "app/badge_rule.h"
 #include "guild/guild_controller.h"
 #include "player/flag_model.h"
 #include "player/user_context.h"
@@ -30,8 +28,7 @@ void OnLoginComplete(const marchlit::protobuf::MemberLoginResponseData& login) {
     if (member.needshowannouncement()) flags.hasTriggedAnnouncement = true;
     // He may have got letters while the game was open, which the server takes for read.
     flags.showNew_Mail |= member.hasunreadmail();
-    MessageCenter::SendMessage(TypableMessage(MessageType::View_UpdateBadge)
-                                   .Add(Identifies::BADGE_TYPE, BadgeType::Home_Button_Email));
+    BadgeRule::Refresh(BadgeType::Home_Button_Email);
     model.serverID = member.serverid();
     model.userCountry = member.country();
     SocialBinding::UpdateUserModelDeviceData(model, member);

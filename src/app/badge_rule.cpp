@@ -3,6 +3,8 @@
 #include <map>
 
 #include "app/app_state.h"
+#include "app/identifies.h"
+#include "app/message_center.h"
 
 namespace game {
 namespace {
@@ -26,6 +28,11 @@ BadgeRule::Answer BadgeRule::Ask(BadgeType type, const Question& question) {
     const auto rule = GetAll().find(type);
     if (rule == GetAll().end() || !AppState::CurrentUserContext()) return {};
     return rule->second(question);
+}
+
+void BadgeRule::Refresh(BadgeType type) {
+    MessageCenter::SendMessage(
+        TypableMessage(MessageType::View_UpdateBadge).Add(Identifies::BADGE_TYPE, type));
 }
 
 }  // namespace game

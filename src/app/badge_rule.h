@@ -14,7 +14,7 @@ class Message;
 //
 //   static const BadgeRule s_mail(BadgeType::Home_Button_Email, [] { return player<Flags>().showNew_Mail; });
 //
-// and, when its answer changes, sends View_UpdateBadge with that "BadgeType".
+// and, when its answer changes, calls BadgeRule::Refresh(BadgeType::Home_Button_Email).
 class BadgeRule {
   public:
     // Some badges stand for one thing of many, such as a hero, and a message says which one has changed.
@@ -33,6 +33,8 @@ class BadgeRule {
     // Nothing for a type without a rule, or while nobody has signed in.
     static Answer Ask(BadgeType type, const Question& question);
     static bool IsShown(BadgeType type) { return Ask(type, {}).value_or(false); }
+    // Lets all badges of this type ask again.
+    static void Refresh(BadgeType type);
 
   private:
     const BadgeType m_type;

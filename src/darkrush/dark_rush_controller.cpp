@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "app/app_clock.h"
-#include "app/badge_type.h"
+#include "app/badge_rule.h"
 #include "app/identifies.h"
 #include "app/message_center.h"
 #include "app/texts.h"
@@ -96,8 +96,7 @@ void DarkRushController::Event_UpdateDarkRush(const Schedule& schedule) {
 void DarkRushController::TellOfNewEvent() {
     model().flagModel.hasNewEventFlag = true;
     STORED_FLAGS.save(model());
-    MessageCenter::SendMessage(
-        TypableMessage(MessageType::View_UpdateBadge).Add(Identifies::BADGE_TYPE, BadgeType::Event_DarkRush));
+    BadgeRule::Refresh(BadgeType::Event_DarkRush);
     MessageCenter::SendMessage(
         TypableMessage(MessageType::UpdateBadge).Add(Identifies::BADGE_ID, BadgeID::HomeButton_Event_NEW));
 }

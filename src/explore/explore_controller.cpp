@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "app/badge_type.h"
+#include "app/badge_rule.h"
 #include "app/identifies.h"
 #include "app/message_center.h"
 #include "app/texts.h"
@@ -40,11 +40,6 @@ using Torvane::Game::PBExploreAreaConfig;
 using Torvane::Game::PBExploreConfig;
 
 constexpr double LOOK_EVERY = 3000;  // milliseconds
-
-void UpdateBadge(BadgeType type) {
-    MessageCenter::SendMessage(
-        TypableMessage(MessageType::View_UpdateBadge).Add(Identifies::BADGE_TYPE, type));
-}
 
 }  // namespace
 
@@ -268,14 +263,14 @@ void ExploreController::UpdateExploreQuestBadge() {
 
 void ExploreController::EmitExploreTaskBadge(bool update) {
     if (update) UpdateExploreTaskBadge();
-    UpdateBadge(BadgeType::Event_Adventure);
+    BadgeRule::Refresh(BadgeType::Event_Adventure);
     MessageCenter::SendMessage(TypableMessage(MessageType::UpdateBadge, this)
                                    .Add(Identifies::BADGE_ID, BadgeID::HomeButton_Event_NEW));
 }
 
 void ExploreController::EmitExploreQuestBadge(bool update) {
     if (update) UpdateExploreQuestBadge();
-    UpdateBadge(BadgeType::Explore_Quest);
+    BadgeRule::Refresh(BadgeType::Explore_Quest);
     EmitExploreTaskBadge(false);
 }
 

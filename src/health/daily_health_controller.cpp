@@ -5,7 +5,7 @@
 
 #include "ads/ad_controller.h"
 #include "app/app_clock.h"
-#include "app/badge_type.h"
+#include "app/badge_rule.h"
 #include "app/identifies.h"
 #include "app/message_center.h"
 #include "app/texts.h"
@@ -31,11 +31,6 @@ using Torvane::Game::PBHealthAwardConfig;
 
 constexpr double SECOND = 1000;  // milliseconds
 constexpr double DAYS_BETWEEN_CHOICES = 7;
-
-void SendBadge(BadgeType type) {
-    MessageCenter::SendMessage(
-        TypableMessage(MessageType::View_UpdateBadge).Add(Identifies::BADGE_TYPE, type));
-}
 
 }  // namespace
 
@@ -183,8 +178,8 @@ void DailyHealthController::Collect(const Choice& choice, CustomDouble gems) {
         wallet.EarnCurrency(GetDailyHealthCurrencyAwards(*habit->config(), choice.type), true);
         SaveRow(model(), *habit);
     }
-    SendBadge(BadgeType::Home_Button_Quest);
-    SendBadge(BadgeType::Quest_Tab_DailyHealth);
+    BadgeRule::Refresh(BadgeType::Home_Button_Quest);
+    BadgeRule::Refresh(BadgeType::Quest_Tab_DailyHealth);
     MessageCenter::SendMessage(TypableMessage(MessageType::Model_DailyHealthCollectReward_Success)
                                    .Add(Identifies::DAILY_HEALTH_AWARD_TYPE, int32_t(choice.type))
                                    .Add(Identifies::DAILY_HEALTH_CHANGE_ITEM, habit));
@@ -256,7 +251,7 @@ void DailyHealthController::PayForMissedDays() {
 void DailyHealthController::ShowNewRecords(bool areNew) {
     model().flagModel.hasNewDailyHealthRecord = areNew;
     STORED_FLAGS.save(model());
-    SendBadge(BadgeType::Daily_Health_Record);
+    BadgeRule::Refresh(BadgeType::Daily_Health_Record);
 }
 
 // ---------------------------------------------------------------------------------------------------- hours

@@ -3,8 +3,6 @@
 #include <algorithm>
 
 #include "app/badge_rule.h"
-#include "app/identifies.h"
-#include "app/message_center.h"
 #include "heroes/hero_controller.h"
 #include "heroes/hero_model.h"
 #include "player/user_context.h"
@@ -24,8 +22,7 @@ void SeeHero(HeroModel& hero) {
     if (!hero.IsNew) return;
     hero.IsNew = false;
     player<HeroController>().SaveHeroModel(hero);
-    MessageCenter::SendMessage(TypableMessage(MessageType::View_UpdateBadge)
-                                   .Add(Identifies::BADGE_TYPE, int32_t(BadgeType::Home_Button_Hero)));
+    BadgeRule::Refresh(BadgeType::Home_Button_Hero);
 }
 
 HeroModel* FindLaggard() {

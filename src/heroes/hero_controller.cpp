@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <tuple>
 
-#include "app/badge_type.h"
+#include "app/badge_rule.h"
 #include "app/guid.h"
 #include "app/identifies.h"
 #include "app/message_center.h"
@@ -62,8 +62,7 @@ HeroModel* HeroController::ObtainHeroModel(int32_t configId) {
 
     MessageCenter::SendMessage(TypableMessage(MessageType::Model_Hero_ObtainNewHero)
                                    .Add(Identifies::HERO_STAR_LEVEL, hero->stars()));
-    MessageCenter::SendMessage(TypableMessage(MessageType::View_UpdateBadge)
-                                   .Add(Identifies::BADGE_TYPE, int32_t(BadgeType::Home_Button_Hero)));
+    BadgeRule::Refresh(BadgeType::Home_Button_Hero);
     MessageCenter::SendMessage(TypableMessage(MessageType::Book_Hero_Quest_Update)
                                    .Add(Identifies::BOOK_HERO_ID, configId)
                                    .Add(Identifies::Book_QUEST_FORCE_STATE, true));

@@ -2,8 +2,7 @@
 
 #include <algorithm>
 
-#include "app/badge_type.h"
-#include "app/identifies.h"
+#include "app/badge_rule.h"
 #include "app/message_center.h"
 #include "battle/modes/battle_finish_command.h"
 #include "battle/modes/battle_results.h"
@@ -83,9 +82,6 @@ void StarRewards::KeepOrSellGear(int32_t gearId) {
     record.SaveData();
 }
 
-void StarRewards::TellBadge() const {
-    MessageCenter::SendMessage(TypableMessage(MessageType::View_UpdateBadge)
-                                   .Add(Identifies::BADGE_TYPE, BadgeType::LevelMap_StarReward));
-}
+void StarRewards::TellBadge() const { BadgeRule::Refresh(BadgeType::LevelMap_StarReward); }
 
 }  // namespace game

@@ -4,7 +4,6 @@
 
 #include "account/social_user_model.h"
 #include "app/badge_rule.h"
-#include "app/identifies.h"
 #include "app/message_center.h"
 #include "mail/invite_code_model.h"
 #include "net/api_manager.h"
@@ -42,8 +41,7 @@ const BadgeRule s_bind(BadgeType::InviteCode_Bind, &HasBindMark);
 
 void UpdateBadges(BadgeType tab) {
     for (const BadgeType type : {tab, BadgeType::Home_Button_InviteCode, BadgeType::Home_Button_Other})
-        MessageCenter::SendMessage(
-            TypableMessage(MessageType::View_UpdateBadge).Add(Identifies::BADGE_TYPE, type));
+        BadgeRule::Refresh(type);
 }
 
 SocialUserModel MakeFriend(const PBServerMemberModel& member) {

@@ -3,13 +3,13 @@
 #include <algorithm>
 
 #include "app/app_clock.h"
-#include "app/badge_type.h"
+#include "app/badge_rule.h"
 #include "app/date_time_util.h"
-#include "app/identifies.h"
 #include "app/message_center.h"
 #include "gear/gear_controller.h"
 #include "mail/mail_model.h"
 #include "net/api_manager.h"
+#include "net/outcome.h"
 #include "player/dialogs.h"
 #include "player/flag_model.h"
 #include "player/game_actions.h"
@@ -25,12 +25,8 @@ constexpr double NEVER = -1;
 constexpr ApiCall GET_QUIETLY{"mail/get", ApiCall::WaitPage::Hidden, ApiCall::ErrorAlert::Hidden};
 
 void TellSuccess(MessageType type) {
-    MessageCenter::SendMessage(TypableMessage(MessageType::View_UpdateBadge)
-                                   .Add(Identifies::BADGE_TYPE, BadgeType::Home_Button_Email));
+    BadgeRule::Refresh(BadgeType::Home_Button_Email);
     MessageCenter::SendMessage(TypableMessage(type));
-}
-void TellFailure(MessageType type, const Response& response) {
-    MessageCenter::SendMessage(TypableMessage(type).Add(Identifies::ERROR_MESSAGE, response.errorMessage));
 }
 
 // The server's form of a date, always universal.
@@ -105,7 +101,7 @@ void MailMessageController::Fetch(const ApiCall& call, Mark mark) {
     call(request, [mark, self = engine::Ref<MailMessageController>(this)](const Response& response) {
         if (!self) return;
         if (!response.isSuccess || !response.data)
-            return TellFailure(MessageType::Mail_Request_Get_Failed, response);
+            return TellOutcome(MessageType::Mail_Request_Get_Failed, response);
         self->Merge(response.data->mailget(), mark);
         TellSuccess(MessageType::Mail_Request_Get_Success);
     });
@@ -159,7 +155,7 @@ void MailMessageController::RequestCollectMail(const std::string& id) {
         APIManager::Request_MailCollect, request,
         [id, self = engine::Ref<MailMessageController>(this)](const Response& response) {
             if (!self) return;
-            if (!response.isSuccess) return TellFailure(MessageType::Mail_Request_Collect_Failed, response);
+            if (!response.isSuccess) return TellOutcome(MessageType::Mail_Request_Collect_Failed, response);
             if (const Mail held = self->FindMail(id); held && held->HasRewardsLeft()) self->Collect(*held);
             TellSuccess(MessageType::Mail_Request_Collect_Success);
         });
@@ -178,7 +174,7 @@ void MailMessageController::RequestDeleteMail(const std::string& id) {
     APIManager::Request_MailDelete(
         request, [id, self = engine::Ref<MailMessageController>(this)](const Response& response) {
             if (!self) return;
-            if (!response.isSuccess) return TellFailure(MessageType::Mail_Request_Delete_Failed, response);
+            if (!response.isSuccess) return TellOutcome(MessageType::Mail_Request_Delete_Failed, response);
             if (const Mail held = self->FindMail(id)) self->Forget(held);
             MessageCenter::SendMessage(TypableMessage(MessageType::Mail_Request_Delete_Success));
         });

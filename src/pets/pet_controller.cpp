@@ -4,7 +4,7 @@
 
 #include <algorithm>
 
-#include "app/badge_type.h"
+#include "app/badge_rule.h"
 #include "app/identifies.h"
 #include "app/message_center.h"
 #include "book/book_controller.h"
@@ -34,10 +34,7 @@ constexpr int32_t STAR_OF_LOYAL_FRIENDS = 5;  // from here on a pet counts for b
 // The pets that the server checks, in the order in which it is told of them.
 constexpr std::array CHECKED_PETS = {3001, 3002, 3003, 3004, 3005, 3006, 3007, 3008, 4001, 4002, 4003};
 
-void SendPetBadge() {
-    MessageCenter::SendMessage(TypableMessage(MessageType::View_UpdateBadge)
-                                   .Add(Identifies::BADGE_TYPE, BadgeType::Home_Button_Pet));
-}
+void SendPetBadge() { BadgeRule::Refresh(BadgeType::Home_Button_Pet); }
 
 }  // namespace
 

@@ -6,7 +6,6 @@
 #include "app/app_clock.h"
 #include "app/badge_rule.h"
 #include "app/guid.h"
-#include "app/identifies.h"
 #include "app/message_center.h"
 #include "gear/gear_controller.h"
 #include "home/door.h"
@@ -146,8 +145,7 @@ void NewcomerRewards::Grant(NewbeeRewardModel& gift) {
     }
     AnalyticsManager::LogEvent("7day_reward_collected", {{"day", std::to_string(gift.id)}});
     MessageCenter::SendMessage(TypableMessage(MessageType::View_NewbeeReward_Collected, this));
-    MessageCenter::SendMessage(TypableMessage(MessageType::View_UpdateBadge, this)
-                                   .Add(Identifies::BADGE_TYPE, BadgeType::Newbee_Has_Reward));
+    BadgeRule::Refresh(BadgeType::Newbee_Has_Reward);
 }
 
 }  // namespace game

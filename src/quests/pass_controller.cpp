@@ -7,7 +7,6 @@
 #include "app/app_clock.h"
 #include "app/badge_rule.h"
 #include "app/date_time_util.h"
-#include "app/identifies.h"
 #include "app/message_center.h"
 #include "net/api_manager.h"
 #include "player/currency_type.h"
@@ -264,9 +263,7 @@ void PassController::LogEnterEvent() {
 
 // The tab's badge, and with it that of the button which leads to the pass.
 void PassController::EmitBadge(BadgeType type) const {
-    for (const BadgeType badge : {type, BadgeType::Pass_Enter_Btn})
-        MessageCenter::SendMessage(
-            TypableMessage(MessageType::View_UpdateBadge, this).Add(Identifies::BADGE_TYPE, badge));
+    for (const BadgeType badge : {type, BadgeType::Pass_Enter_Btn}) BadgeRule::Refresh(badge);
 }
 
 void PassController::OnUserLevelUp(Message&) {

@@ -4,7 +4,7 @@
 #include <map>
 #include <optional>
 
-#include "app/badge_type.h"
+#include "app/badge_rule.h"
 #include "app/identifies.h"
 #include "app/message_center.h"
 #include "gear/gear_controller.h"
@@ -334,9 +334,7 @@ void QuestController::SendQuestBadgeUpdate(const QuestModel& quest) const {
     const BadgeType tab = kind == QuestKind::DAILY_QUEST    ? BadgeType::Quest_Tab_Daily
                           : kind == QuestKind::WEEKLY_QUEST ? BadgeType::Quest_Tab_Weekly
                                                             : BadgeType::Quest_Tab_Mainline;
-    for (const BadgeType badge : {tab, BadgeType::Home_Button_Quest})
-        MessageCenter::SendMessage(
-            TypableMessage(MessageType::View_UpdateBadge, this).Add(Identifies::BADGE_TYPE, badge));
+    for (const BadgeType badge : {tab, BadgeType::Home_Button_Quest}) BadgeRule::Refresh(badge);
 }
 
 // ------------------------------------------------------------------------------------------------- claiming

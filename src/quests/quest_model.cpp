@@ -4,9 +4,7 @@
 
 #include "app/app_clock.h"
 #include "app/app_state.h"
-#include "app/badge_type.h"
-#include "app/identifies.h"
-#include "app/message_center.h"
+#include "app/badge_rule.h"
 #include "app/static_random.h"
 #include "app/texts.h"
 #include "heroes/hero_model.h"
@@ -57,8 +55,7 @@ void RefreshNewBadge() {
     bool& isShown = GetUser().flagModel.showNew_QuestRefresh;
     if (std::exchange(isShown, true)) return;
     STORED_FLAGS.save(GetUser());
-    MessageCenter::SendMessage(TypableMessage(MessageType::View_UpdateBadge)
-                                   .Add(Identifies::BADGE_TYPE, BadgeType::Home_Button_Quest));
+    BadgeRule::Refresh(BadgeType::Home_Button_Quest);
 }
 
 }  // namespace

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/app_clock.h"
+#include "app/badge_rule.h"
 #include "app/identifies.h"
 #include "app/message_center.h"
 #include "heroes/hero_controller.h"
@@ -32,11 +33,6 @@ bool IsOfThisWeek(DateTime lastRefresh) { return !player<DayChange>().HasWeekBeg
 void UpdateBadge(int32_t badge) {
     MessageCenter::SendMessage(TypableMessage(MessageType::UpdateBadge).Add(Identifies::BADGE_ID, badge));
 }
-void UpdateBadge(BadgeType badge) {
-    MessageCenter::SendMessage(
-        TypableMessage(MessageType::View_UpdateBadge).Add(Identifies::BADGE_TYPE, badge));
-}
-
 }  // namespace
 
 // -------------------------------------------------------------------------------------------------- on offer
@@ -110,8 +106,8 @@ void ItemStoreController::OnShopOpened(Shop shop) {
         if (shop == Shop::Hero) flags.isHeroShopRefresh = false;
         STORED_FLAGS.save(model());
         UpdateBadge(BadgeID::HomeButton_Market_New);
-        UpdateBadge(rules.tabBadge);
-        if (shop == Shop::Hero) UpdateBadge(BadgeType::Hero_Tab_Shop);
+        BadgeRule::Refresh(rules.tabBadge);
+        if (shop == Shop::Hero) BadgeRule::Refresh(BadgeType::Hero_Tab_Shop);
     }
     if (rules.openedCall) (*rules.openedCall)([](const Response&) {});
 }
@@ -173,7 +169,7 @@ void ItemStoreController::DrawAnew(Shop shop) {
     player<TimedChecks>().CheckStoreTimer(rules.timer);
     STORED_TIMERS.save(model());
     model().flagModel.showNew_Shop = true;
-    UpdateBadge(BadgeType::Home_Button_Shop);
+    BadgeRule::Refresh(BadgeType::Home_Button_Shop);
 }
 
 void ItemStoreController::Draw(Shop shop) {
@@ -201,7 +197,7 @@ void ItemStoreController::HandleStoreRefreshBusinessLogic(int32_t timerType, int
     if (rules->shop == Shop::Hero) flags.isHeroShopRefresh = true;
     STORED_FLAGS.save(model());
     UpdateBadge(rules->newBadge);
-    if (rules->shop == Shop::Hero) UpdateBadge(BadgeType::Hero_Tab_Shop);
+    if (rules->shop == Shop::Hero) BadgeRule::Refresh(BadgeType::Hero_Tab_Shop);
 }
 
 void ItemStoreController::RequestGetConfig(bool showLoading) {

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "analytics/analytics_manager.h"
-#include "app/badge_type.h"
+#include "app/badge_rule.h"
 #include "app/identifies.h"
 #include "app/message_center.h"
 #include "player/currency_type.h"
@@ -34,11 +34,6 @@ std::vector<int32_t> GetGroupsOf(int32_t tier) {
         if (group.ordinaryorsenior() == tier) ids.push_back(group.technologygroupid());
     std::ranges::sort(ids);
     return ids;
-}
-
-void SendBadge(BadgeType type) {
-    MessageCenter::SendMessage(
-        TypableMessage(MessageType::View_UpdateBadge).Add(Identifies::BADGE_TYPE, type));
 }
 
 }  // namespace
@@ -170,8 +165,8 @@ void Talents::TellUpgrade(const std::shared_ptr<TechModel>& talent) {
                                    .Add(Identifies::HEALTH_TALENT_UPGRADE_MODEL, talent));
     MessageCenter::SendMessage(
         TypableMessage(MessageType::UpdateBadge).Add(Identifies::BADGE_ID, TALENT_BUILDING_BADGE));
-    SendBadge(BadgeType::Home_Button_Village);
-    SendBadge(BadgeType::Health_BasicSet_Talent);
+    BadgeRule::Refresh(BadgeType::Home_Button_Village);
+    BadgeRule::Refresh(BadgeType::Health_BasicSet_Talent);
 }
 
 bool Talents::CheckTalentUpgrableState() const {

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "app/badge_type.h"
+#include "app/badge_rule.h"
 #include "app/fixed_rules.h"
 #include "app/identifies.h"
 #include "app/message_center.h"
@@ -101,8 +101,7 @@ void BattleResults::PayDarkRush(int32_t triesToday) {
     }
     FlagModel& flags = model().flagModel;
     if (!std::exchange(flags.hasNewEventFlag, false)) return;
-    MessageCenter::SendMessage(
-        TypableMessage(MessageType::View_UpdateBadge).Add(Identifies::BADGE_TYPE, BadgeType::Event_DarkRush));
+    BadgeRule::Refresh(BadgeType::Event_DarkRush);
     MessageCenter::SendMessage(TypableMessage(MessageType::UpdateBadge, &player())
                                    .Add(Identifies::BADGE_ID, BadgeID::HomeButton_Event_NEW));
 }

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "app/badge_rule.h"
-#include "app/identifies.h"
 #include "app/message_center.h"
 #include "battle/team/hero_team_edit.h"
 #include "battle/team/teams.h"
@@ -39,8 +38,7 @@ SlotStatus StatusOf(const PetFormationModel& place, int32_t playerLevel) {
 
 void TellSaved(MessageType saved) {
     MessageCenter::SendMessage(TypableMessage(saved));
-    MessageCenter::SendMessage(TypableMessage(MessageType::View_UpdateBadge)
-                                   .Add(Identifies::BADGE_TYPE, BadgeType::PVEPrepare_TeamButton));
+    BadgeRule::Refresh(BadgeType::PVEPrepare_TeamButton);
 }
 
 }  // namespace

@@ -1,3 +1,4 @@
+#include "app/badge_rule.h"
 #include "app/enum_extension.h"
 #include "app/identifies.h"
 #include "app/message_center.h"
@@ -41,8 +42,7 @@ class IndexBookContentView : public BaseView {
             BindClick(INDEX_BUTTONS[i], [book = BOOKS[i]] { TurnBookTo(book); });
         for (const BadgeType badge :
              {BadgeType::Book_Index_Hero, BadgeType::Book_Index_Pet, BadgeType::Book_Index_Gear})
-            MessageCenter::SendMessage(
-                TypableMessage(MessageType::View_UpdateBadge).Add(Identifies::BADGE_TYPE, badge));
+            BadgeRule::Refresh(badge);
     }
 };
 

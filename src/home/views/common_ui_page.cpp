@@ -1,8 +1,7 @@
 #include "home/views/common_ui_page.h"
 
 #include "analytics/analytics_manager.h"
-#include "app/badge_type.h"
-#include "app/identifies.h"
+#include "app/badge_rule.h"
 #include "app/message_center.h"
 #include "assets/sprite_cache.h"
 #include "engine/scene/component_type.h"
@@ -166,8 +165,7 @@ void CommonUIPage::OnFightPrepare(Message&) { MoveAside(OUT_OF_SIGHT); }
 
 void CommonUIPage::OnFightComplete(Message&) {
     MoveAside(0);
-    MessageCenter::SendMessage(TypableMessage(MessageType::View_UpdateBadge, this)
-                                   .Add(Identifies::BADGE_TYPE, BadgeType::Home_Button_Village));
+    BadgeRule::Refresh(BadgeType::Home_Button_Village);
 }
 
 // ------------------------------------------------------------------------------------------------ items bar

@@ -5,7 +5,7 @@
 #include "analytics/analytics_manager.h"
 #include "app/app_clock.h"
 #include "app/app_device.h"
-#include "app/badge_type.h"
+#include "app/badge_rule.h"
 #include "app/custom_double.h"
 #include "app/date_time_util.h"
 #include "app/identifies.h"
@@ -204,8 +204,7 @@ HomeMapTowerReward* HomeMapPage::GetTowerReward() {
 
 void HomeMapPage::UpdateBadge(int32_t badgeId) {
     if (badgeId == BadgeID::HomeButton_Adventure_New)  // a button of the bottom bar
-        return MessageCenter::SendMessage(TypableMessage(MessageType::View_UpdateBadge)
-                                              .Add(Identifies::BADGE_TYPE, BadgeType::Home_Button_Adventure));
+        return BadgeRule::Refresh(BadgeType::Home_Button_Adventure);
     const ViewItemType building = BuildingBadge::FindBuilding(badgeId);
     if (HomeButton* button = GetHomeButton(building)) button->ShowBadge(BuildingBadge::IsShown(building));
 }

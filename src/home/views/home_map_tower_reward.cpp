@@ -1,10 +1,8 @@
 #include "home/views/home_map_tower_reward.h"
 
 #include "app/app_clock.h"
-#include "app/badge_type.h"
+#include "app/badge_rule.h"
 #include "app/fixed_rules.h"
-#include "app/identifies.h"
-#include "app/message_center.h"
 #include "assets/asset_bundle_config_map.h"
 #include "assets/packed_assets.h"
 #include "engine/scene/component_type.h"
@@ -47,8 +45,7 @@ void HomeMapTowerReward::UpdateContent() {
     ShowPart(BOX, level >= 0);
     if (level < 0) return;
     SetText(BOX_TITLE, StepChests::GetTowerRewardDesc(level));
-    MessageCenter::SendMessage(TypableMessage(MessageType::View_UpdateBadge, this)
-                                   .Add(Identifies::BADGE_TYPE, BadgeType::Home_Button_Village));
+    BadgeRule::Refresh(BadgeType::Home_Button_Village);
 }
 
 bool HomeMapTowerReward::IsRewardActive() const {

@@ -3,9 +3,8 @@
 #include "ads/ad_controller.h"
 #include "analytics/analytics_manager.h"
 #include "app/app_clock.h"
-#include "app/badge_type.h"
+#include "app/badge_rule.h"
 #include "app/count_down.h"
-#include "app/identifies.h"
 #include "app/message_center.h"
 #include "app/settings.h"
 #include "app/texts.h"
@@ -62,8 +61,7 @@ void HomeTopRightContentView::UpdateFunctionBar() {
 
 void HomeTopRightContentView::OnMailClicked() {
     AppState::CurrentUserContext()->model().flagModel.showNew_Mail = false;
-    MessageCenter::SendMessage(TypableMessage(MessageType::View_UpdateBadge, this)
-                                   .Add(Identifies::BADGE_TYPE, BadgeType::Home_Button_Email));
+    BadgeRule::Refresh(BadgeType::Home_Button_Email);
     Door::Enter(Place::Mail);
 }
 

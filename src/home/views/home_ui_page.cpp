@@ -1,7 +1,6 @@
 #include "home/views/home_ui_page.h"
 
-#include "app/badge_type.h"
-#include "app/identifies.h"
+#include "app/badge_rule.h"
 #include "app/message_center.h"
 #include "app/texts.h"
 #include "engine/scene/component_type.h"
@@ -139,10 +138,7 @@ void HomeUIPage::UpdateButtonContent() {
 }
 
 // The next day's gift opens by the clock, also while the player is away.
-void HomeUIPage::UpdateGiftBadge() {
-    MessageCenter::SendMessage(TypableMessage(MessageType::View_UpdateBadge)
-                                   .Add(Identifies::BADGE_TYPE, BadgeType::Newbee_Has_Reward));
-}
+void HomeUIPage::UpdateGiftBadge() { BadgeRule::Refresh(BadgeType::Newbee_Has_Reward); }
 
 void HomeUIPage::ShowLabels() {
     const auto show = [this](const char* path, const char* key) {

@@ -2,8 +2,7 @@
 
 #include <algorithm>
 
-#include "app/badge_type.h"
-#include "app/identifies.h"
+#include "app/badge_rule.h"
 #include "app/message_center.h"
 #include "app/texts.h"
 #include "assets/icon_lookups.h"
@@ -232,8 +231,7 @@ void PVEBattlePreparePage::ShowTeam(bool areTwo) {
         ShowHeroes("team/heroes", *model.heroFormation, {92, 92, 18, 20, 4, 6});
     }
     SetText(Panel("team/power/Text"), power.ToString());
-    MessageCenter::SendMessage(TypableMessage(MessageType::View_UpdateBadge, this)
-                                   .Add(Identifies::BADGE_TYPE, BadgeType::PVEPrepare_TeamButton));
+    BadgeRule::Refresh(BadgeType::PVEPrepare_TeamButton);
 }
 
 void PVEBattlePreparePage::ShowHeroes(const char* part, const Formation<std::string>& team,

@@ -1,7 +1,7 @@
 #include <algorithm>
 #include <tuple>
 
-#include "app/badge_type.h"
+#include "app/badge_rule.h"
 #include "app/identifies.h"
 #include "app/message_center.h"
 #include "app/texts.h"
@@ -228,8 +228,7 @@ void PetDetailPage::GoTo(int step) {
 
 void PetDetailPage::OnClickedSelectPetButton() {
     AppState::CurrentUserContext()->model().flagModel.badge.Clear(BadgeID::HomeButton_Pet_NEW);
-    MessageCenter::SendMessage(TypableMessage(MessageType::View_UpdateBadge, this)
-                                   .Add(Identifies::BADGE_TYPE, BadgeType::Home_Button_Pet));
+    BadgeRule::Refresh(BadgeType::Home_Button_Pet);
     BaseAlert::ShowAlert(PetSelection::GenAlertPageModel(), AlertTagIdentifies::PET_SELECTION);
 }
 

@@ -1,6 +1,6 @@
 #include <cmath>
 
-#include "app/badge_type.h"
+#include "app/badge_rule.h"
 #include "app/identifies.h"
 #include "app/message_center.h"
 #include "app/texts.h"
@@ -89,8 +89,7 @@ class PetEvolveContentView : public PetTabView {
         MessageCenter::SendMessage(TypableMessage(MessageType::View_UpdateBadge, this)
                                        .Add(Identifies::BADGE_TYPE, BadgeType::Pet_Tab_Evolve)
                                        .Add(Identifies::PET_SELECTED_ID, shown.configId));
-        MessageCenter::SendMessage(TypableMessage(MessageType::View_UpdateBadge, this)
-                                       .Add(Identifies::BADGE_TYPE, BadgeType::Home_Button_Pet));
+        BadgeRule::Refresh(BadgeType::Home_Button_Pet);
     }
 
   private:

@@ -1,5 +1,4 @@
-#include "app/badge_type.h"
-#include "app/identifies.h"
+#include "app/badge_rule.h"
 #include "app/message_center.h"
 #include "app/texts.h"
 #include "engine/scene/component_type.h"
@@ -47,8 +46,7 @@ class QuestDetail : public BaseAlertComponent {
         if (!AppState::CurrentUserContext()) return;
         UserModel& user = AppState::CurrentUserContext()->model();
         if (std::exchange(user.flagModel.showNew_QuestRefresh, false)) STORED_FLAGS.save(user);
-        MessageCenter::SendMessage(TypableMessage(MessageType::View_UpdateBadge)
-                                       .Add(Identifies::BADGE_TYPE, BadgeType::Home_Button_Quest));
+        BadgeRule::Refresh(BadgeType::Home_Button_Quest);
     }
 
     // The main quests, which are first, are always open.

@@ -1,6 +1,6 @@
 #include "rewards/views/shuffles_reward_page.h"
 
-#include "app/badge_type.h"
+#include "app/badge_rule.h"
 #include "app/identifies.h"
 #include "app/message_center.h"
 #include "app/static_random.h"
@@ -337,8 +337,7 @@ void ShufflesRewardPage::UpdateSkipButton() {
 
 void ShufflesRewardPage::OnGetButtonClicked() {
     if (!m_isAnimationFinished) return;
-    MessageCenter::SendMessage(TypableMessage(MessageType::View_UpdateBadge, this)
-                                   .Add(Identifies::BADGE_TYPE, BadgeType::Home_Button_Village));
+    BadgeRule::Refresh(BadgeType::Home_Button_Village);
     ClosePage();
 }
 

@@ -1,4 +1,4 @@
-#include "app/badge_type.h"
+#include "app/badge_rule.h"
 #include "app/identifies.h"
 #include "app/message_center.h"
 #include "app/texts.h"
@@ -65,8 +65,7 @@ class LotteryPage : public BaseClosablePage {
     void OnReceiveOpenHomeUI(Message&) { PageManager::ClosePage(PagePaths::Lottery); }
     void OnUpdateBadge(Message& message) {
         if (message.Get<int32_t>(Identifies::BADGE_ID) != BadgeID::HomeButton_FruitMachine_New) return;
-        MessageCenter::SendMessage(TypableMessage(MessageType::View_UpdateBadge, this)
-                                       .Add(Identifies::BADGE_TYPE, BadgeType::Lottery_FruitMachine));
+        BadgeRule::Refresh(BadgeType::Lottery_FruitMachine);
     }
 };
 
