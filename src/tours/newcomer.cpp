@@ -7,6 +7,7 @@
 #include "app/identifies.h"
 #include "app/message_center.h"
 #include "battle/page_paths.h"
+#include "battle/team/teams.h"
 #include "engine/base/log.h"
 #include "engine/input/pointer.h"
 #include "engine/scene/engine.h"
@@ -46,10 +47,11 @@ std::vector<Component*> FindSeen() {
     return found;
 }
 
-// His heroes' levels and stars, in a report.
+// His team's power, and his heroes' levels and stars, in a report.
 std::string DescribeTeam() {
     const UserModel& user = AppState::CurrentUserContext()->model();
-    std::string team = "heroes of";
+    std::string team =
+        fmt::format("power {}, heroes of", player<Teams>().GetTeamPower(*user.heroFormation).ToString());
     for (const auto& hero : user.OwnedHeros)
         if (user.heroFormation->Contains(hero->id))
             team += fmt::format(" level {}/{} stars", hero->level, hero->stars());

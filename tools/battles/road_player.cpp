@@ -223,8 +223,17 @@ void RoadPlayer::SellRest() {
     for (const std::string& id : rest) (void)player<GearSales>().SellGear(id);
 }
 
+// In his first battles he has only what the guide shows him: no gear but the first hero's, and none sharpened.
+void RoadPlayer::FollowGuide() {
+    FillTeam(0);
+    player<GearController>().AutoSetupGears(*User().OwnedHeros.front());
+    while (RaiseWeakest(0)) continue;
+}
+
 // The second team gets what the first one leaves.
 void RoadPlayer::ImproveTeam() {
+    if (!player<StageProgress>().IsStagePassed(TutorialIdentifies::ENERGY_REWARD_GUIDE_PASS_STAGE_ID))
+        return FollowGuide();
     ImprovePets();
     const int groups = User().unlockedMaxDifficulty >= DIFFICULTY_OF_TWO_TEAMS ? 2 : 1;
     for (int group = 0; group < groups; ++group) {

@@ -31,6 +31,7 @@ class RoadPlayer {
   private:
     static bool RaiseWeakest(int group);
     static void FillTeam(int group);
+    static void FollowGuide();
     static void ImprovePets();
     static void RaiseGear(int group);
     static void SellRest();

@@ -10,6 +10,7 @@
 #include "app/message_center.h"
 #include "app/settings.h"
 #include "app/timer_manager.h"
+#include "battle/team/teams.h"
 #include "battles/road_player.h"
 #include "engine/base/virtual_device.h"
 #include "engine/scene/engine.h"
@@ -88,7 +89,9 @@ std::string DescribeTeam() {
     std::string pets;
     for (const auto& pet : player<PetController>().GetBattlePetFormationList(user.petFormation_PVE))
         pets += fmt::format(" {}/{}", pet->PetLevel(), pet->PetStar());
-    return fmt::format("player {:2}, heroes{}, pets{}", user.UserLevel(), levels, pets);
+    const CustomDouble power = player<Teams>().GetTeamPower(*user.heroFormation);
+    return fmt::format("player {:2}, power {}, heroes{}, pets{}", user.UserLevel(), power.ToString(), levels,
+                       pets);
 }
 
 void Collect() {
