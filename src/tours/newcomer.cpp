@@ -26,6 +26,7 @@
 #include "tutorial/views/tutorial_page.h"
 #include "ui/badges/badge_component_view.h"
 #include "ui/page_manager.h"
+#include "ui/widgets/beckon.h"
 
 namespace game {
 namespace {
@@ -83,7 +84,7 @@ void Newcomer::Act() {
     if (PageManager::IsPageOpened(PagePaths::PVEBattle)) return;  // it goes on by itself
     if (TapFirst(FindAnswers(), m_pressed, AGAIN_AND_AGAIN)) return;
     // Behind a red dot, the same button raises another hero.
-    if (TapFirst(FindRedDots(), m_tapped, A_FEW_TIMES)) return m_pressed.clear();
+    if (TapFirst(FindWaiting(), m_tapped, A_FEW_TIMES)) return m_pressed.clear();
     if (TapFirst(FindWays(), m_tapped, AGAIN_AND_AGAIN)) return;
     m_goBack();
 }
@@ -136,16 +137,22 @@ Nodes Newcomer::FindAnswers() const {
     return answers;
 }
 
-const Node* Newcomer::FindOwner(const Node& dot) const {
-    const Node* owner = dot.GetParent();
+const Node* Newcomer::FindOwner(const Node& mark) const {
+    const Node* owner = mark.GetParent();
     while (owner && !(owner->Get<engine::Button>() && IsOnTop(*owner))) owner = owner->GetParent();
     return owner;
 }
 
-Nodes Newcomer::FindRedDots() const {
+// What has a red dot, and then what shakes with impatience.
+Nodes Newcomer::FindWaiting() const {
     Nodes owners;
-    for (const BadgeItemView* dot : FindSeen<BadgeItemView>())
-        if (const Node* owner = FindOwner(dot->GetNode())) owners.push_back(owner);
+    const auto add = [&](const auto& marks) {
+        for (const auto* mark : marks)
+            if (const Node* owner = mark->IsActive() ? FindOwner(mark->GetNode()) : nullptr)
+                owners.push_back(owner);
+    };
+    add(FindSeen<BadgeItemView>());
+    add(FindSeen<Beckon>());
     return owners;
 }
 

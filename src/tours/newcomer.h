@@ -38,11 +38,11 @@ class Newcomer : public engine::Trackable {
     bool FollowGuide();
     bool TapFirst(const std::vector<const engine::Node*>& offers, Taps& taps, int times);
     bool IsOnTop(const engine::Node& node) const;
-    // The thing on which a red dot sits.
-    const engine::Node* FindOwner(const engine::Node& dot) const;
+    // The thing to which a red dot or another mark belongs.
+    const engine::Node* FindOwner(const engine::Node& mark) const;
     std::vector<const engine::Node*> FindButtons(std::string_view colour) const;
     std::vector<const engine::Node*> FindAnswers() const;
-    std::vector<const engine::Node*> FindRedDots() const;
+    std::vector<const engine::Node*> FindWaiting() const;
     std::vector<const engine::Node*> FindWays() const;
 
     const engine::PointerInput& m_pointer;

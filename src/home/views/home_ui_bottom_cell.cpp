@@ -6,8 +6,10 @@
 #include "engine/scene/component_type.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
+#include "heroes/hero_badges.h"
 #include "ui/badges/badge_component_view.h"
 #include "ui/badges/badge_types.h"
+#include "ui/widgets/beckon.h"
 
 namespace game {
 namespace {
@@ -44,10 +46,17 @@ void HomeUIBottomCell::UpdateContent(const HomeUIBottomCellViewModel& viewModel)
         badge->SetType(BadgeTypes::GetBadgeType(viewModel.viewItemType));
         badge->UpdateContent(nullptr);
     }
+    ShowImpatience();
+}
+
+void HomeUIBottomCell::ShowImpatience() {
+    if (auto* icon = FindPart<Beckon>("icon"))
+        icon->SetEnabled(m_viewModel.viewItemType == ViewItemType::Hero && FindLaggard());
 }
 
 void HomeUIBottomCell::OnActivate() {
     BaseView::OnActivate();
+    Listen<&HomeUIBottomCell::ShowImpatience>(MessageType::Model_CurrencyChanged);
     BindClick(engine::Delegate<void()>::To<&HomeUIBottomCell::OnClickedButton>(this));
 }
 

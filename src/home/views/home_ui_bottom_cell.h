@@ -25,6 +25,8 @@ class HomeUIBottomCell : public BaseView {
 
   private:
     void OnClickedButton();
+    // The heroes wait for energy that the player has.
+    void ShowImpatience();
 
     HomeUIBottomCellViewModel m_viewModel;
 };

@@ -1,37 +1,31 @@
+#include "ui/widgets/beckon.h"
+
 #include "engine/scene/component_type.h"
 #include "engine/scene/node.h"
-#include "engine/scene/tween.h"
-#include "ui/base_component.h"
 
 namespace game {
+namespace {
 
-// Draws the eye to what waits for the player: every few seconds it shakes with impatience.
-class Beckon : public BaseComponent {
-  public:
-    float pause = 1.6f;  // seconds
+constexpr float SWELL = 0.14f, DEGREES = 9, SECONDS = 0.7f;
+constexpr int SHAKES = 4;
 
-    void OnActivate() override {
-        engine::Node& node = GetNode();
-        m_size = node.GetScale();
-        m_shake = engine::Tween::Delay(pause)
-                      .Then(engine::Tween::PunchScale(node, m_size * SWELL, SECONDS, SHAKES))
-                      .Then(engine::Tween::PunchRotation(node, DEGREES, SECONDS, SHAKES))
-                      .Loop()
-                      .Play();
-    }
-    void OnDeactivate() override {
-        m_shake.Stop();
-        GetNode().SetScale(m_size);
-        GetNode().SetRotation(0);
-    }
+}  // namespace
 
-  private:
-    static constexpr float SWELL = 0.14f, DEGREES = 9, SECONDS = 0.7f;
-    static constexpr int SHAKES = 4;
+void Beckon::OnActivate() {
+    engine::Node& node = GetNode();
+    m_size = node.GetScale();
+    m_shake = engine::Tween::Delay(pause)
+                  .Then(engine::Tween::PunchScale(node, m_size * SWELL, SECONDS, SHAKES))
+                  .Then(engine::Tween::PunchRotation(node, DEGREES, SECONDS, SHAKES))
+                  .Loop()
+                  .Play();
+}
 
-    engine::Vec2 m_size;
-    engine::TweenHandle m_shake;
-};
+void Beckon::OnDeactivate() {
+    m_shake.Stop();
+    GetNode().SetScale(m_size);
+    GetNode().SetRotation(0);
+}
 
 static const engine::RegisterComponent s_beckon =
     engine::ComponentFields<Beckon>("Beckon").Field("pause", &Beckon::pause);
