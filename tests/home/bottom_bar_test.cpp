@@ -2,13 +2,14 @@
 #include "assets/packed_assets.h"
 #include "engine/scene/template.h"
 #include "home/views/home_ui_bottom_cell.h"
-#include "tests/heroes/hero_pages_fixture.h"
+#include "tests/heroes/heroes_fixture.h"
+#include "tests/ui/pages_fixture.h"
 #include "ui/widgets/beckon.h"
 
 namespace game {
 namespace {
 
-class BottomBarTest : public HeroPagesFixture {};
+class BottomBarTest : public PagesFixture<HeroesFixture> {};
 
 TEST_F(BottomBarTest, HeroesBeckonAsLongAsThereIsEnergyForThem) {
     const auto source = PackedAssets::LoadTemplate(AssetBundleConfigMap::AB_STARTUP, "HomeUIBottomCell");
