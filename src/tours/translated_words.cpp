@@ -12,15 +12,26 @@
 namespace game {
 namespace {
 
-std::string WithoutTags(const std::string& text) {
-    static const std::regex TAG("<[^>]*>");
-    return std::regex_replace(text, TAG, "");
+// The text with `written` in place of everything from `begin` to the next `end`.
+std::string Replace(std::string_view text, char begin, char end, std::string_view written) {
+    std::string replaced;
+    for (size_t from = 0; from < text.size();) {
+        const size_t at = text.find(begin, from), last = at == text.npos ? at : text.find(end, at);
+        replaced += text.substr(from, last == text.npos ? last : at - from);
+        if (last == text.npos) break;
+        replaced += written;
+        from = last + 1;
+    }
+    return replaced;
 }
 
+std::string WithoutTags(std::string_view text) { return Replace(text, '<', '>', ""); }
+
 // As a reader sees it, with a * where something is filled in.
-std::string GetPattern(const std::string& text) {
-    static const std::regex PLACEHOLDER(R"(\{[^}]*\})"), LINE_END("\n");
-    return std::regex_replace(std::regex_replace(WithoutTags(text), PLACEHOLDER, "*"), LINE_END, " ");
+std::string GetPattern(std::string_view text) {
+    std::string pattern = Replace(WithoutTags(text), '{', '}', "*");
+    std::ranges::replace(pattern, '\n', ' ');
+    return pattern;
 }
 
 }  // namespace
@@ -50,6 +61,7 @@ bool IsLeftFromAnotherLanguage(const std::string& words) {
 bool IsJoinedAsInEnglish(const std::string& words) {
     // Korean has Latin signs and blanks of its own.
     static const std::regex JOINT("(：|，|、|。|！|？|（|）) |(：|，|、|。|！|？|）)[:,]|WIDE ?[(:,]");
+    if (std::ranges::all_of(words, [](char c) { return c >= 0; })) return false;  // no wide letters
     const std::string seen = WithoutTags(words);
     std::string marked;
     for (int32_t at = 0, next = 0; at < int32_t(seen.size()); at = next) {

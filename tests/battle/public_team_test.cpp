@@ -8,7 +8,7 @@
 #include "battles/tables.h"
 #include "engine/base/dice.h"
 #include "heroes/hero_model.h"
-#include "packer/rival_team.h"
+#include "rehearsal/rival_team.h"
 #include "pets/pet_attrite_model_manager.h"
 #include "pets/pet_controller.h"
 #include "pets/pet_model.h"
@@ -30,7 +30,7 @@ class PublicTeamTest : public PlayerFixture {
   protected:
     PublicTeamTest() { battles::UseTables("content/tables"); }
 
-    static PublicTeam MakeTeam() { return packer::MakeTeam({13, 11, 16, 12}, 60); }
+    static PublicTeam MakeTeam() { return rehearsal::MakeTeam({13, 11, 16, 12}, 60); }
     template <class Record>
     static Record Write(const PublicTeam& team) {
         Record record;

@@ -7,8 +7,7 @@ class Faults;
 class Packages;
 
 // Packs the page templates, one XML file each: "ab_ui/Heros/HeroDetailPage.xml" becomes the asset
-// "…/ab_ui/Heros/HeroDetailPage.prefab". Each is made once on trial, so that an unknown component, field,
-// sprite or template is told with file and line. Call it when all sprites are packed.
+// "…/ab_ui/Heros/HeroDetailPage.prefab". Whether the game can make them, the rehearsal finds out.
 void PackPages(const std::filesystem::path& pages, Packages& packages, Faults& faults);
 
 }  // namespace packer

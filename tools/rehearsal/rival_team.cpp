@@ -1,4 +1,4 @@
-#include "packer/rival_team.h"
+#include "rehearsal/rival_team.h"
 
 #include <algorithm>
 
@@ -18,7 +18,7 @@
 #include "storage/column.h"
 #include "storage/config_access.h"
 
-namespace packer {
+namespace rehearsal {
 namespace {
 
 using namespace Torvane::Game;
@@ -200,4 +200,4 @@ PublicTeam MakeTeam(const std::vector<int>& heroIds, int playerLevel) {
     return team;
 }
 
-}  // namespace packer
+}  // namespace rehearsal

@@ -1,26 +1,26 @@
-#include "packer/rival_packer.h"
+#include "rehearsal/rivals.h"
 
 #include "battle/team/public_team.h"
 #include "engine/base/virtual_device.h"
 #include "heroes/hero_model.h"
 #include "packer/csv_file.h"
 #include "packer/faults.h"
-#include "packer/rival_team.h"
 #include "packer/table_packer.h"
 #include "proto/heroes_config.pb.h"
 #include "proto/messages.pb.h"
 #include "proto/server_config.pb.h"
 #include "proto/tournament_records.pb.h"
+#include "rehearsal/rival_team.h"
 #include "storage/column.h"
 #include "storage/config_access.h"
 
-namespace packer {
+namespace rehearsal {
 
 using namespace Torvane::Game;
 
-std::string PackRivals(const CsvFile& rivals, Faults& faults) {
+std::string MakeRivals(const packer::CsvFile& rivals, packer::Faults& faults) {
     PBServerRivalDatabase table;
-    table.ParseFromString(PackTable(rivals, "PBServerRival", faults));
+    table.ParseFromString(packer::PackTable(rivals, "PBServerRival", faults));
     marchlit::protobuf::AdminAddBotsRequest request;
     for (int i = 0; i < table.configs_map_size(); ++i) {
         const PBServerRival& rival = table.configs_map(i).value();
@@ -59,4 +59,4 @@ std::string PackRivals(const CsvFile& rivals, Faults& faults) {
     return request.SerializeAsString();
 }
 
-}  // namespace packer
+}  // namespace rehearsal
