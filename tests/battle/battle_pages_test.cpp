@@ -1,6 +1,13 @@
+#include <set>
+
+#include "battle/actor_defines.h"
+#include "battle/battle_controller.h"
+#include "battle/modes/test_battle_model.h"
 #include "battle/page_paths.h"
+#include "battle/views/battle_slot_item_view.h"
 #include "battles/tables.h"
 #include "engine/base/log.h"
+#include "proto/levelmap_config.pb.h"
 #include "tests/ui/page_fixture.h"
 #include "ui/buttons/button_com.h"
 
@@ -56,6 +63,45 @@ TEST_F(BattlePagesTest, ComeToTheirEndAndLeaveNothingBehind) {
         ASSERT_EQ(CountComponents(), before);
     }
     EXPECT_EQ(complaints, "");
+}
+
+// Two sides on places of the test's own.
+class ChosenPlaces : public TestBattleModel {
+  public:
+    ChosenPlaces(std::vector<int32_t> users, std::vector<int32_t> enemies)
+        : TestBattleModel(10105), m_users(std::move(users)), m_enemies(std::move(enemies)) {}
+    void InitUserFormationHandle() override { Enter(m_users, ActorGroup::User); }
+    void InitEnemyFormationHandle() override { Enter(m_enemies, ActorGroup::Enemy); }
+
+  private:
+    void Enter(const std::vector<int32_t>& places, ActorGroup group) {
+        ClearSide(group);
+        for (const int32_t place : places) AddFighter(FindFighter(16), group, place);
+    }
+    std::vector<int32_t> m_users, m_enemies;
+};
+
+TEST_F(BattlePagesTest, FewFightersLeaveNoBareGroundBelowThem) {
+    for (const auto& [users, enemies, rows] :
+         {std::tuple(std::vector{2}, std::vector{5}, 1), std::tuple(std::vector{2}, std::vector{1, 5}, 2),
+          std::tuple(std::vector{1, 2}, std::vector{6}, 3)}) {
+        BattleController controller;
+        const auto battle = std::make_shared<ChosenPlaces>(users, enemies);
+        controller.Start(battle);
+        ItemMap parameters;
+        parameters.Set(ActorDefines::STAGE_RESOURCE_MAP, battle->stageConfig->stagemapresourceid());
+        BasePage* page = PageManager::OpenPage(PagePaths::PVEBattleLevel, parameters);
+        RunSeconds(1);
+        std::vector<BattleSlotItemView*> fighters;
+        page->GetNode().CollectBelow(fighters, true);
+        ASSERT_EQ(fighters.size(), users.size() + enemies.size());
+        std::set<float> heights;
+        for (const BattleSlotItemView* fighter : fighters) heights.insert(fighter->Place().y);
+        EXPECT_EQ(heights.size(), size_t(rows));
+        EXPECT_LT(*heights.begin(), -2.5f) << rows << " rows";
+        PageManager::CloseAllPage();
+        RunFrames(2);
+    }
 }
 
 }  // namespace
