@@ -26,6 +26,7 @@ namespace {
 constexpr const char *SELL = "bottom/ButtonSell", *EXTEND = "bottom/ButtonExtended";
 constexpr int32_t LEVEL_TO_SELL = 15;
 constexpr float EDGE = 3, CLASSES = 80, BUTTONS = 118;  // around the pieces
+constexpr size_t FEW = 12;                              // pieces that leave room for the smith below them
 
 const UserModel& GetUser() { return AppState::CurrentUserContext()->model(); }
 
@@ -81,6 +82,7 @@ void GearBackpack::UpdateContents() {
         Run(m_grid.Show(*content, std::max(places, int(m_pieces.size()))));
     }
     ShowPart("content/EmptyTip", !isWhole && m_pieces.empty());
+    ShowPart("content/smith", !isWhole && !m_pieces.empty() && m_pieces.size() <= FEW);
     ShowPart(SELL, canSell);
     ShowPart(EXTEND, canSell && player<GearBagExtension>().CanExtend());
 }
