@@ -2,6 +2,7 @@
 #include <google/protobuf/message.h>
 
 #include <array>
+#include <cmath>
 #include <limits>
 #include <string>
 
@@ -35,6 +36,13 @@ inline void ChangeAtRandom(google::protobuf::Message& record, engine::Dice& dice
         case FieldDescriptor::CPPTYPE_INT32:
             field->is_repeated() ? reflection.SetRepeatedInt32(&record, field, place, number)
                                  : reflection.SetInt32(&record, field, number);
+            break;
+        case FieldDescriptor::CPPTYPE_INT64:
+            if (!field->is_repeated()) reflection.SetInt64(&record, field, int64_t(number) * number);
+            break;
+        case FieldDescriptor::CPPTYPE_DOUBLE:
+            if (!field->is_repeated())
+                reflection.SetDouble(&record, field, dice.Int(0, 8) == 0 ? NAN : double(number) * 1e6);
             break;
         case FieldDescriptor::CPPTYPE_BOOL:
             if (!field->is_repeated()) reflection.SetBool(&record, field, number > 0);

@@ -35,8 +35,11 @@ constexpr const char* ICON = "notify_icon_small";
 constexpr int64_t DAY = 86'400;
 constexpr double SPARE = 3;  // so that what is promised is really there
 
-// The phone's own clock may differ from the game's, so everything is planned as the time from now on.
-int64_t ToMillis(double seconds) { return int64_t(seconds) * 1000; }
+// The phone's own clock may differ from the game's, so everything is planned as the time from now on. Nobody
+// waits for longer than a year.
+int64_t ToMillis(double seconds) {
+    return int64_t(std::min(std::max(0.0, seconds), double(365 * DAY))) * 1000;
+}
 
 void Schedule(int32_t id, const std::string& textKey, double seconds) {
     NativePlugins::Invoke(NativeClasses::NotificationTools, "ScheduleNotification",

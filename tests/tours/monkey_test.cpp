@@ -6,7 +6,11 @@
 #include "native/desktop_phone.h"
 #include "net/api_manager.h"
 #include "player/user_context.h"
+#include "player/user_model.h"
+#include "player/user_storage.h"
 #include "proto/messages.pb.h"
+#include "proto/server_records.pb.h"
+#include "proto/user_record.pb.h"
 #include "tests/player/saved_state.h"
 #include "tests/random_record.h"
 #include "tests/startup/startup_fixture.h"
@@ -21,6 +25,8 @@ int ReadSwitch(const char* name, int usual) {
     const char* wanted = getenv(name);
     return wanted ? atoi(wanted) : usual;
 }
+
+constexpr int ODDITIES = 200;
 
 // What has been asked, and is answered some frames later. A new start forgets it, as it does with requests.
 struct Call {
@@ -51,6 +57,23 @@ class MonkeyTest : public StartupTest, public testing::WithParamInterface<int> {
         device.SetDice(nullptr);
     }
 
+    void Play(const std::string& lines) {
+        const fs::path file = folder / "tour.txt";
+        fs::create_directories(folder);
+        std::ofstream(file) << lines;
+        Tour tour(engine, device, "build/tours/monkey");
+        const engine::Result<void> played = tour.Play(file);
+        EXPECT_TRUE(played) << played.GetError().message;
+    }
+
+    void Begin(const std::string& tour) {
+        Play("tour " + fs::absolute("tests/tours/" + tour).string() + "\n");
+    }
+    void LetPlay() {
+        m_isHonest = false;
+        Play(fmt::format("monkey {}\n", ReadSwitch("MONKEY_DEEDS", 100)));
+    }
+
     void AnswerWhatIsDue() {
         for (Call& call : s_calls) --call.framesLeft;
         while (!s_calls.empty() && s_calls.front().framesLeft <= 0) {
@@ -68,8 +91,7 @@ class MonkeyTest : public StartupTest, public testing::WithParamInterface<int> {
         for (const auto& [name, value] : APIManager::GetHttpHeaders(APIManager::GetURLWithPath(call.path)))
             request.headers[name == "deviceId" ? "deviceid" : name] = value;
         std::string answer = gameServer.Handle(request).body;
-        if (AppState::CurrentUserContext()) m_hasSignedIn = true;
-        if (!m_hasSignedIn) return APIManager::HandleParseResponse_OctetStream(answer, true);
+        if (m_isHonest) return APIManager::HandleParseResponse_OctetStream(answer, true);
         if (m_dice.Int(0, 50) == 0) return lost;
         marchlit::protobuf::APIResponse reply;
         if (m_dice.Int(0, 4) == 0 && reply.ParseFromString(answer) && reply.has_data()) {
@@ -90,19 +112,31 @@ class MonkeyTest : public StartupTest, public testing::WithParamInterface<int> {
 
   private:
     engine::RandomDice m_dice{uint64_t(GetParam())};
-    bool m_hasSignedIn = false;  // until then all goes well
+    bool m_isHonest = true;
 };
 
+// MONKEY_BEGINS=guild lets them begin where that tour has ended.
 TEST_P(MonkeyTest, AlwaysFindsHomeAgain) {
-    const fs::path file = folder / "tour.txt", tours = fs::absolute("tests/tours");
-    fs::create_directories(folder);
-    std::ofstream(file) << "tour " << (tours / (GetParam() % 2 == 1 ? "parts/rich" : "sign_in")).string()
-                        << "\nmonkey " << ReadSwitch("MONKEY_DEEDS", 100) << "\n";
-    Tour tour(engine, device, "build/tours/monkey");
-    const engine::Result<void> played = tour.Play(file);
-    EXPECT_TRUE(played) << played.GetError().message;
+    const char* begin = getenv("MONKEY_BEGINS");
+    Begin(begin ? begin : GetParam() % 2 == 1 ? "parts/rich" : "sign_in");
+    LetPlay();
     if (AppState::CurrentUserContext() && AppState::IsValidByLoginFlow)
         ExpectSaved(AppState::CurrentUserContext()->model());
+}
+
+// His save comes from a phone or a version that went wrong.
+TEST_P(MonkeyTest, GoesOnWithAnOddSave) {
+    Begin("parts/rich");
+    const UserModel& user = AppState::CurrentUserContext()->model();
+    auto data = ToProtoGameData(user);
+    Torvane::Game::PBUserModel record;
+    ASSERT_TRUE(record.ParseFromString(data.data()));
+    for (int change = 0; change < ODDITIES; ++change) ChangeAtRandom(record, device.GetDice());
+    data.set_data(record.SerializeAsString());
+    UserModel odd(user.Id, user.userName);
+    if (ConvertGameData(data, odd)) ASSERT_TRUE(ReplaceDB(odd, ""));
+    Play("console restart\n");
+    LetPlay();
 }
 
 INSTANTIATE_TEST_SUITE_P(Monkeys, MonkeyTest, testing::Range(1, 1 + ReadSwitch("MONKEYS", 1)));
