@@ -35,4 +35,8 @@ void BadgeRule::Refresh(BadgeType type) {
         TypableMessage(MessageType::View_UpdateBadge).Add(Identifies::BADGE_TYPE, type));
 }
 
+void BadgeRule::RefreshHome(int32_t badgeId) {
+    MessageCenter::SendMessage(TypableMessage(MessageType::UpdateBadge).Add(Identifies::BADGE_ID, badgeId));
+}
+
 }  // namespace game

@@ -35,6 +35,8 @@ class BadgeRule {
     static bool IsShown(BadgeType type) { return Ask(type, {}).value_or(false); }
     // Lets all badges of this type ask again.
     static void Refresh(BadgeType type);
+    // The same for what the home map marks: a building, or the way to adventures. Takes a BadgeID.
+    static void RefreshHome(int32_t badgeId);
 
   private:
     const BadgeType m_type;

@@ -141,8 +141,7 @@ void BookBadges::OnUpdate(Message& message) {
     } else {
         return;
     }
-    MessageCenter::SendMessage(TypableMessage(MessageType::UpdateBadge, this)
-                                   .Add(Identifies::BADGE_ID, int32_t(BadgeID::HomeButton_Book_New)));
+    BadgeRule::RefreshHome(BadgeID::HomeButton_Book_New);
 }
 
 }  // namespace game

@@ -97,8 +97,7 @@ void DarkRushController::TellOfNewEvent() {
     model().flagModel.hasNewEventFlag = true;
     STORED_FLAGS.save(model());
     BadgeRule::Refresh(BadgeType::Event_DarkRush);
-    MessageCenter::SendMessage(
-        TypableMessage(MessageType::UpdateBadge).Add(Identifies::BADGE_ID, BadgeID::HomeButton_Event_NEW));
+    BadgeRule::RefreshHome(BadgeID::HomeButton_Event_NEW);
 }
 
 // 0 for a stage without a dark buff.

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "app/badge_rule.h"
-#include "app/identifies.h"
 #include "app/message_center.h"
 #include "app/texts.h"
 #include "app/timer_manager.h"
@@ -264,8 +263,7 @@ void ExploreController::UpdateExploreQuestBadge() {
 void ExploreController::EmitExploreTaskBadge(bool update) {
     if (update) UpdateExploreTaskBadge();
     BadgeRule::Refresh(BadgeType::Event_Adventure);
-    MessageCenter::SendMessage(TypableMessage(MessageType::UpdateBadge, this)
-                                   .Add(Identifies::BADGE_ID, BadgeID::HomeButton_Event_NEW));
+    BadgeRule::RefreshHome(BadgeID::HomeButton_Event_NEW);
 }
 
 void ExploreController::EmitExploreQuestBadge(bool update) {

@@ -4,6 +4,7 @@
 #include <tuple>
 
 #include "analytics/analytics_manager.h"
+#include "app/badge_rule.h"
 #include "app/identifies.h"
 #include "app/message_center.h"
 #include "book/book_controller.h"
@@ -50,8 +51,7 @@ bool GearController::ObtainGearModel(int32_t gearId) {
     if (!IsAnyHeroNeedShowEmptySlotFlag()) return true;
     model().flagModel.badge.Set(BadgeID::HomeButton_Equipment_WARNING);
     STORED_FLAGS.save(model());
-    MessageCenter::SendMessage(TypableMessage(MessageType::UpdateBadge, &player())
-                                   .Add(Identifies::BADGE_ID, BadgeID::HomeButton_Equipment_WARNING));
+    BadgeRule::RefreshHome(BadgeID::HomeButton_Equipment_WARNING);
     return true;
 }
 

@@ -202,9 +202,7 @@ bool HeroController::UpgradeHeroLevel(HeroModel& hero, bool needSave) {
 
 void HeroController::ShowNewGearSlots() {
     model().flagModel.badge.Set(BadgeID::HomeButton_Equipment_Bar_NEW);
-    MessageCenter::SendMessage(
-        TypableMessage(MessageType::UpdateBadge, this)
-            .Add(Identifies::BADGE_ID, int32_t(BadgeID::HomeButton_Equipment_Bar_NEW)));
+    BadgeRule::RefreshHome(BadgeID::HomeButton_Equipment_Bar_NEW);
 }
 
 // --- saving

@@ -32,7 +32,7 @@ struct Building {
 };
 
 // Whether something waits for the player in a building. The feature inside declares it in one of its .cpp
-// files, and sends UpdateBadge with one of the building's "BadgeID"s when the answer changes:
+// files, and calls BadgeRule::RefreshHome with one of the building's BadgeIDs when the answer changes:
 //
 //   static const BuildingBadge s_mine(ViewItemType::HomeButton_Rune, [] { return …; });
 class BuildingBadge {

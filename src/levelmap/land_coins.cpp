@@ -7,8 +7,8 @@
 
 #include "ads/ad_controller.h"
 #include "app/app_clock.h"
+#include "app/badge_rule.h"
 #include "app/fixed_rules.h"
-#include "app/identifies.h"
 #include "app/message_center.h"
 #include "levelmap/stage_achievements.h"
 #include "levelmap/stage_models.h"
@@ -113,9 +113,7 @@ void LandCoins::HandleLevelMapCurrencyGenerator(int32_t stageGroupId, double sec
         if (generator.storedCount >= limit) continue;
         generator.storedCount =
             std::min(generator.storedCount + GetGatheredPerSecond(generator) * seconds, limit);
-        if (generator.storedCount >= limit)
-            MessageCenter::SendMessage(TypableMessage(MessageType::UpdateBadge, &player())
-                                           .Add(Identifies::BADGE_ID, BadgeID::HomeButton_Adventure_New));
+        if (generator.storedCount >= limit) BadgeRule::RefreshHome(BadgeID::HomeButton_Adventure_New);
     }
     if ((AppClock::UtcNow() - m_lastSave).TotalSeconds() >= SECONDS_BETWEEN_SAVES) Save();
 }

@@ -34,8 +34,6 @@ constexpr int32_t STAR_OF_LOYAL_FRIENDS = 5;  // from here on a pet counts for b
 // The pets that the server checks, in the order in which it is told of them.
 constexpr std::array CHECKED_PETS = {3001, 3002, 3003, 3004, 3005, 3006, 3007, 3008, 4001, 4002, 4003};
 
-void SendPetBadge() { BadgeRule::Refresh(BadgeType::Home_Button_Pet); }
-
 }  // namespace
 
 // ------------------------------------------------------------------------------------ fragments and hatching
@@ -110,7 +108,7 @@ std::shared_ptr<PetModel> PetController::AddFragments(int32_t petId, CustomDoubl
         SaveRow(model(), *pet);
     }
     SaveRow(model(), GetStock(petId));
-    SendPetBadge();
+    BadgeRule::Refresh(BadgeType::Home_Button_Pet);
     return nullptr;
 }
 
@@ -144,7 +142,7 @@ void PetController::WelcomePets(const Pets& newPets, bool popupNewNow) {
 void PetController::TriggerHomeButtonNewBadge() {
     model().flagModel.badge.Set(BadgeID::HomeButton_Pet_NEW);
     STORED_FLAGS.save(model());
-    SendPetBadge();
+    BadgeRule::Refresh(BadgeType::Home_Button_Pet);
 }
 
 void PetController::RemovePetNewTag(int32_t petId, bool isObtain) {

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "app/badge_type.h"
+#include "app/badge_rule.h"
 #include "app/fixed_rules.h"
 #include "app/identifies.h"
 #include "app/message_center.h"
@@ -166,8 +166,7 @@ int32_t PetUpgrades::UpgradePetStarLevel(PetModel& pet) {
     pet.UpgradeStar(isSuccess ? 1 : 0, resetLevel);
     SaveRow(model(), pet);
     SaveRow(model(), **stock);
-    MessageCenter::SendMessage(TypableMessage(MessageType::UpdateBadge, this)
-                                   .Add(Identifies::BADGE_ID, BadgeID::HomeButton_Pet_NEW));
+    BadgeRule::RefreshHome(BadgeID::HomeButton_Pet_NEW);
     MessageCenter::SendMessage(TypableMessage(MessageType::View_UpdateBadge, this)
                                    .Add(Identifies::BADGE_TYPE, BadgeType::Pet_Tab_Evolve)
                                    .Add(Identifies::PET_SELECTED_ID, pet.configId));

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "ads/ad_controller.h"
+#include "app/badge_rule.h"
 #include "app/fixed_rules.h"
 #include "app/identifies.h"
 #include "app/message_center.h"
@@ -61,8 +62,7 @@ RuneMining::Place RuneMining::FindPlace(int32_t packageId) const {
 // --------------------------------------------------------------------------------------- what the day allows
 
 void RuneMining::OnDayChanged(Message& message) {
-    MessageCenter::SendMessage(TypableMessage(MessageType::UpdateBadge, this)
-                                   .Add(Identifies::BADGE_ID, BadgeID::HomeButton_Mining_NEW));
+    BadgeRule::RefreshHome(BadgeID::HomeButton_Mining_NEW);
     OnWatchAdsEnable(message);
 }
 
@@ -254,8 +254,7 @@ void RuneMining::OpenForVideo(int32_t packageId) {
     MessageCenter::SendMessage(TypableMessage(MessageType::Model_Rune_ActivePlace_Success, this)
                                    .Add(Identifies::RUNE_ACTIVE_PLACE, place)
                                    .Add(Identifies::RUNE_ACTIVE_PURCHASE_GEM, false));
-    MessageCenter::SendMessage(TypableMessage(MessageType::UpdateBadge, this)
-                                   .Add(Identifies::BADGE_ID, BadgeID::HomeButton_Mining_NEW));
+    BadgeRule::RefreshHome(BadgeID::HomeButton_Mining_NEW);
 }
 
 }  // namespace game

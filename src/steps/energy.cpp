@@ -3,8 +3,7 @@
 #include <algorithm>
 
 #include "ads/ad_controller.h"
-#include "app/identifies.h"
-#include "app/message_center.h"
+#include "app/badge_rule.h"
 #include "player/currency_type.h"
 #include "player/day_change.h"
 #include "player/flag_model.h"
@@ -21,7 +20,6 @@ namespace game {
 namespace {
 
 constexpr double RATE_STAMINA_RECOVERY = 1.0 / 480;  // points a second
-constexpr int32_t HomeButton_Adventure_New = 13;     // the badge of the way to the battles
 
 }  // namespace
 
@@ -71,8 +69,7 @@ void Energy::HandleStaminaBusinessLogic(double totalDeltaSeconds) {
     const double gain = std::min(missing, totalDeltaSeconds * RATE_STAMINA_RECOVERY);
     player<Wallet>().EarnCurrency(CurrencyType::STAMINA, gain, false);
     if (player<Wallet>().IsCurrencyFull(CurrencyType::STAMINA))
-        MessageCenter::SendMessage(TypableMessage(MessageType::UpdateBadge, &player())
-                                       .Add(Identifies::BADGE_ID, HomeButton_Adventure_New));
+        BadgeRule::RefreshHome(BadgeID::HomeButton_Adventure_New);
 }
 
 double Energy::GetNeedSecondsToFillStamina() const {

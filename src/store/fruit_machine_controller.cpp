@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "app/badge_rule.h"
 #include "app/identifies.h"
 #include "app/message_center.h"
 #include "app/static_random.h"
@@ -55,11 +56,6 @@ std::vector<double> ListWeights(const std::vector<std::shared_ptr<FruitMachineIt
 
 const char* GetDrawEvent(int32_t machineId) {
     return machineId == 2 ? "premium_prayed" : machineId == 3 ? "super_prayed" : "basic_prayed";
-}
-
-void UpdateBadge(UserContext& player) {
-    MessageCenter::SendMessage(TypableMessage(MessageType::UpdateBadge, &player)
-                                   .Add(Identifies::BADGE_ID, BadgeID::HomeButton_FruitMachine_New));
 }
 
 }  // namespace
@@ -124,7 +120,7 @@ void FruitMachineController::HandleFruitMachineLevelChanged() {
 
 void FruitMachineController::OnDayChanged(Message&) {
     BeginDay();
-    UpdateBadge(player());
+    BadgeRule::RefreshHome(BadgeID::HomeButton_FruitMachine_New);
 }
 
 void FruitMachineController::BeginDay() {
@@ -224,7 +220,7 @@ void FruitMachineController::CollectSlotItem(int32_t machineId) {
                                    .Add(Identifies::FRUIT_MACHINE_COLLECT_SLOT, slot->SlotId())
                                    .Add(Identifies::FRUIT_MACHINE_COLLECT_MACHINE_ID, machineId)
                                    .Add(Identifies::FRUIT_MACHINE_COLLECT_TO_INTERIM_BAG, isInBasket));
-    UpdateBadge(player());
+    BadgeRule::RefreshHome(BadgeID::HomeButton_FruitMachine_New);
     AnalyticsManager::LogEvent(GetDrawEvent(machineId), {{"times", std::to_string(machine->purchaseTime)}});
 }
 

@@ -30,9 +30,6 @@ namespace {
 
 bool IsOfThisWeek(DateTime lastRefresh) { return !player<DayChange>().HasWeekBegunSince(lastRefresh); }
 
-void UpdateBadge(int32_t badge) {
-    MessageCenter::SendMessage(TypableMessage(MessageType::UpdateBadge).Add(Identifies::BADGE_ID, badge));
-}
 }  // namespace
 
 // -------------------------------------------------------------------------------------------------- on offer
@@ -105,7 +102,7 @@ void ItemStoreController::OnShopOpened(Shop shop) {
         flags.showNew_Shop = false;
         if (shop == Shop::Hero) flags.isHeroShopRefresh = false;
         STORED_FLAGS.save(model());
-        UpdateBadge(BadgeID::HomeButton_Market_New);
+        BadgeRule::RefreshHome(BadgeID::HomeButton_Market_New);
         BadgeRule::Refresh(rules.tabBadge);
         if (shop == Shop::Hero) BadgeRule::Refresh(BadgeType::Hero_Tab_Shop);
     }
@@ -196,7 +193,7 @@ void ItemStoreController::HandleStoreRefreshBusinessLogic(int32_t timerType, int
     flags.badge.Set(rules->newBadge);
     if (rules->shop == Shop::Hero) flags.isHeroShopRefresh = true;
     STORED_FLAGS.save(model());
-    UpdateBadge(rules->newBadge);
+    BadgeRule::RefreshHome(rules->newBadge);
     if (rules->shop == Shop::Hero) BadgeRule::Refresh(BadgeType::Hero_Tab_Shop);
 }
 

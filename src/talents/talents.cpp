@@ -9,6 +9,7 @@
 #include "player/currency_type.h"
 #include "player/dialogs.h"
 #include "player/feature_gates.h"
+#include "player/flag_model.h"
 #include "player/stored_rows.h"
 #include "player/wallet.h"
 #include "proto/talents_config.pb.h"
@@ -25,7 +26,6 @@ using Torvane::Game::PBTechnologyConfig;
 using Torvane::Game::PBTechnologyGroupConfig;
 
 constexpr int32_t GROUP_BEFORE_SENIORS = 104;  // from this ordinary group on, senior ones open too
-constexpr int32_t TALENT_BUILDING_BADGE = 9;
 
 // The groups of a tier, in the order in which they open.
 std::vector<int32_t> GetGroupsOf(int32_t tier) {
@@ -163,8 +163,7 @@ void Talents::TellUpgrade(const std::shared_ptr<TechModel>& talent) {
     AnalyticsManager::LogEvent("talent_clicked");
     MessageCenter::SendMessage(TypableMessage(MessageType::Model_Health_UpgradeTalent_Success, &player())
                                    .Add(Identifies::HEALTH_TALENT_UPGRADE_MODEL, talent));
-    MessageCenter::SendMessage(
-        TypableMessage(MessageType::UpdateBadge).Add(Identifies::BADGE_ID, TALENT_BUILDING_BADGE));
+    BadgeRule::RefreshHome(BadgeID::HomeButton_Health_NEW);
     BadgeRule::Refresh(BadgeType::Home_Button_Village);
     BadgeRule::Refresh(BadgeType::Health_BasicSet_Talent);
 }

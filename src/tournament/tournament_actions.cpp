@@ -1,5 +1,6 @@
 #include "tournament/tournament_actions.h"
 
+#include "app/badge_rule.h"
 #include "app/identifies.h"
 #include "app/message_center.h"
 #include "app/texts.h"
@@ -68,8 +69,7 @@ void TournamentActions::BeginBattle(const TournamentPlayerModel& self, const Tou
     if (price)
         MessageCenter::SendMessage(TypableMessage(MessageType::Model_Tournament_PurchaseAttackTimeSuccess)
                                        .Add(Identifies::PURCHASE_PRICE, (*price)[CurrencyType::GEM]));
-    MessageCenter::SendMessage(
-        TypableMessage(MessageType::UpdateBadge).Add(Identifies::BADGE_ID, BadgeID::HomeButton_PVP_NEW));
+    BadgeRule::RefreshHome(BadgeID::HomeButton_PVP_NEW);
 }
 
 void TournamentActions::RefreshOpponent() {

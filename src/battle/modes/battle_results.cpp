@@ -4,8 +4,6 @@
 
 #include "app/badge_rule.h"
 #include "app/fixed_rules.h"
-#include "app/identifies.h"
-#include "app/message_center.h"
 #include "battle/modes/battle_model.h"
 #include "battle/modes/stage_rewards.h"
 #include "book/book_controller.h"
@@ -102,8 +100,7 @@ void BattleResults::PayDarkRush(int32_t triesToday) {
     FlagModel& flags = model().flagModel;
     if (!std::exchange(flags.hasNewEventFlag, false)) return;
     BadgeRule::Refresh(BadgeType::Event_DarkRush);
-    MessageCenter::SendMessage(TypableMessage(MessageType::UpdateBadge, &player())
-                                   .Add(Identifies::BADGE_ID, BadgeID::HomeButton_Event_NEW));
+    BadgeRule::RefreshHome(BadgeID::HomeButton_Event_NEW);
 }
 
 // --- what there is to win

@@ -221,8 +221,7 @@ engine::Routine HomeMapPage::UpdateMineBadgeSoon() {
 
 void HomeMapPage::OnHeroStarupSuccess(Message&) {
     UpdateButtonContents();
-    MessageCenter::SendMessage(TypableMessage(MessageType::UpdateBadge)
-                                   .Add(Identifies::BADGE_ID, int32_t(BadgeID::HomeButton_Mining_NEW)));
+    BadgeRule::RefreshHome(BadgeID::HomeButton_Mining_NEW);
 }
 
 void HomeMapPage::OnCurrencyChanged(Message& message) {

@@ -151,8 +151,7 @@ void PetDetailPage::OnStart() {
     UserModel& user = AppState::CurrentUserContext()->model();
     user.flagModel.badge.Clear(BadgeID::HomeButton_Pet_NEW);
     STORED_FLAGS.save(user);
-    MessageCenter::SendMessage(
-        TypableMessage(MessageType::UpdateBadge).Add(Identifies::BADGE_ID, BadgeID::HomeButton_Pet_NEW));
+    BadgeRule::RefreshHome(BadgeID::HomeButton_Pet_NEW);
 }
 
 void PetDetailPage::OnActivate() {

@@ -1,6 +1,6 @@
 #include "rewards/views/collect_reward_page.h"
 
-#include "app/identifies.h"
+#include "app/badge_rule.h"
 #include "app/message_center.h"
 #include "app/texts.h"
 #include "assets/item_icons.h"
@@ -97,8 +97,7 @@ void CollectRewardPage::OnGetButtonClicked() {
         if (!reward->date.empty()) player<StepChests>().CollectStepActivityReward(reward->date, reward->lv);
     }
     MessageCenter::SendMessage(TypableMessage(MessageType::StepPhaseCollectReward, this));
-    MessageCenter::SendMessage(
-        TypableMessage(MessageType::UpdateBadge).Add(Identifies::BADGE_ID, BadgeID::HomeButton_History_New));
+    BadgeRule::RefreshHome(BadgeID::HomeButton_History_New);
     ClosePage();
 }
 

@@ -344,8 +344,7 @@ void ShufflesRewardPage::OnGetButtonClicked() {
 void ShufflesRewardPage::ClosePage() {
     LetRewardsFly();
     MessageCenter::SendMessage(TypableMessage(MessageType::StepPhaseCollectReward, this));
-    MessageCenter::SendMessage(
-        TypableMessage(MessageType::UpdateBadge).Add(Identifies::BADGE_ID, BadgeID::HomeButton_History_New));
+    BadgeRule::RefreshHome(BadgeID::HomeButton_History_New);
     PageManager::ClosePage(GetPagePath());
 }
 

@@ -2,6 +2,7 @@
 #include <set>
 #include <vector>
 
+#include "app/badge_rule.h"
 #include "app/fixed_rules.h"
 #include "app/identifies.h"
 #include "app/message_center.h"
@@ -131,8 +132,7 @@ class RuneMiningPage : public BaseClosablePage {
         using Type = CurrencyType;
         if (auto* bar = FindPart<CurrencyBar>("CurrencyBar"))
             bar->Show({Type::GEM, Type::ENERGY, Type::RuneFragmment});
-        MessageCenter::SendMessage(TypableMessage(MessageType::UpdateBadge)
-                                       .Add(Identifies::BADGE_ID, BadgeID::HomeButton_Mining_NEW));
+        BadgeRule::RefreshHome(BadgeID::HomeButton_Mining_NEW);
     }
 
   private:

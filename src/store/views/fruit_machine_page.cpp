@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "app/badge_rule.h"
 #include "app/identifies.h"
 #include "app/message_center.h"
 #include "app/texts.h"
@@ -127,8 +128,7 @@ class FruitMachinePage : public BaseClosablePage {
     }
     void OnUpdateBagBadge(Message&) {
         UpdateBagBadge();
-        MessageCenter::SendMessage(TypableMessage(MessageType::UpdateBadge, this)
-                                       .Add(Identifies::BADGE_ID, BadgeID::HomeButton_FruitMachine_New));
+        BadgeRule::RefreshHome(BadgeID::HomeButton_FruitMachine_New);
     }
     void OnReloadView(Message&) {
         if (m_duringCollection)
