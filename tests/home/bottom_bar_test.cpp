@@ -9,17 +9,27 @@
 namespace game {
 namespace {
 
-class BottomBarTest : public PagesFixture<HeroesFixture> {};
-
-TEST_F(BottomBarTest, HeroesBeckonAsLongAsThereIsEnergyForThem) {
-    const auto source = PackedAssets::LoadTemplate(AssetBundleConfigMap::AB_STARTUP, "HomeUIBottomCell");
-    ASSERT_TRUE(source);
-    const auto show = [&](ViewItemType type) {
+class BottomBarTest : public PagesFixture<HeroesFixture> {
+  protected:
+    static engine::Node* ShowButton(ViewItemType type) {
+        const auto source = PackedAssets::LoadTemplate(AssetBundleConfigMap::AB_STARTUP, "HomeUIBottomCell");
         engine::Node* button = source->Instantiate();
         button->Get<HomeUIBottomCell>()->UpdateContent({.viewItemType = type});
-        return button->Find<Beckon>("icon");
-    };
-    const Beckon *heroes = show(ViewItemType::Hero), *pets = show(ViewItemType::Pet);
+        return button;
+    }
+};
+
+TEST_F(BottomBarTest, ARedDotGoesWithWhatItStandsFor) {
+    const engine::Node* adventure = ShowButton(ViewItemType::Adventure);
+    const auto hasDot = [&] { return adventure->Find("badge/badge")->IsActive(); };
+    EXPECT_TRUE(hasDot()) << "full stamina";
+    player<Wallet>().SpendCurrency(CurrencyType::STAMINA, 5, true);
+    EXPECT_FALSE(hasDot());
+}
+
+TEST_F(BottomBarTest, HeroesBeckonAsLongAsThereIsEnergyForThem) {
+    const auto* heroes = ShowButton(ViewItemType::Hero)->Find<Beckon>("icon");
+    const auto* pets = ShowButton(ViewItemType::Pet)->Find<Beckon>("icon");
     player<Wallet>().SpendCurrency(CurrencyType::ENERGY, Has(CurrencyType::ENERGY), true);
     EXPECT_FALSE(heroes->IsEnabled());
     player<Wallet>().EarnCurrency(CurrencyType::ENERGY, 800, true);

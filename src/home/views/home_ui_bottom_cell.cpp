@@ -14,6 +14,7 @@
 namespace game {
 namespace {
 
+constexpr const char* BADGE = "badge";
 constexpr const char *SELECTED = "#314184", *OPEN = "#a0e1fa", *LOCKED = "#4c4c9e";
 constexpr engine::Color BRIGHT{255, 255, 255, 255}, DARK{128, 128, 128, 255};
 constexpr engine::Color LINE{0x11, 0x16, 0x3c}, LOCKED_LINE{0xa4, 0xae, 0xec};  // around the letters
@@ -42,21 +43,21 @@ void HomeUIBottomCell::UpdateContent(const HomeUIBottomCellViewModel& viewModel)
     }
     if (auto* ground = GetNode().Get<engine::Image>())
         ground->SetSprite(SpriteCache::GetButtonIconSprite(PickGround(isSelected, viewModel.isSpecialBg)));
-    if (auto* badge = GetNode().Find<BadgeComponentView>("badge")) {
+    if (auto* badge = GetNode().Find<BadgeComponentView>(BADGE))
         badge->SetType(BadgeTypes::GetBadgeType(viewModel.viewItemType));
-        badge->UpdateContent(nullptr);
-    }
-    ShowImpatience();
+    ShowWhatWaits();
 }
 
-void HomeUIBottomCell::ShowImpatience() {
+// Coins to collect, stamina to spend, a hero who could grow.
+void HomeUIBottomCell::ShowWhatWaits() {
+    if (auto* badge = GetNode().Find<BadgeComponentView>(BADGE)) badge->UpdateContent(nullptr);
     if (auto* icon = FindPart<Beckon>("icon"))
         icon->SetEnabled(m_viewModel.viewItemType == ViewItemType::Hero && FindLaggard());
 }
 
 void HomeUIBottomCell::OnActivate() {
     BaseView::OnActivate();
-    Listen<&HomeUIBottomCell::ShowImpatience>(MessageType::Model_CurrencyChanged);
+    Listen<&HomeUIBottomCell::ShowWhatWaits>(MessageType::Model_CurrencyChanged);
     BindClick(engine::Delegate<void()>::To<&HomeUIBottomCell::OnClickedButton>(this));
 }
 

@@ -25,8 +25,8 @@ class HomeUIBottomCell : public BaseView {
 
   private:
     void OnClickedButton();
-    // The heroes wait for energy that the player has.
-    void ShowImpatience();
+    // As red dots, and as heroes who wait for energy that the player has.
+    void ShowWhatWaits();
 
     HomeUIBottomCellViewModel m_viewModel;
 };
