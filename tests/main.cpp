@@ -11,7 +11,7 @@ extern "C" const char* __asan_default_options() { return "quarantine_size_mb=32"
 
 // Tests read what the game's build has packed: without it they would fail for reasons that lead nowhere.
 static bool IsPacked() {
-    constexpr const char* PACK = "cmake --build --preset game --target content";
+    constexpr const char* PACK = "cmake --build --preset game --target packed";
     const fs::path packed = CONTENT_FOLDER "/packed";
     if (!fs::exists(packed)) {
         std::fprintf(stderr, "content/ isn't packed yet: %s\n", PACK);

@@ -20,7 +20,7 @@ namespace {
 
 class WholeSeasonTest : public StepsFixture {
   protected:
-    static constexpr int32_t STAGE = 10101, DAYS = 59;
+    static constexpr int32_t STAGE = 10101, DAYS = 57;
 
     void SetUp() override {
         battles::UseTables("content/tables");
@@ -74,7 +74,7 @@ class WholeSeasonTest : public StepsFixture {
     }
 };
 
-TEST_F(WholeSeasonTest, QuestsLeadToTheTopAWeekBeforeTheEnd) {
+TEST_F(WholeSeasonTest, QuestsLeadToTheTopDaysBeforeTheEnd) {
     ASSERT_TRUE(player<PassController>().IsValid());
     const int32_t season = pass().SeasonId;
     int dayOfTop = 0;
@@ -92,8 +92,9 @@ TEST_F(WholeSeasonTest, QuestsLeadToTheTopAWeekBeforeTheEnd) {
         if (day % 10 == 0) StartCounting();
         SleepUntilMorning();
     }
+    for (int day = 0; day < 2; ++day) SleepUntilMorning();  // the days between two seasons
     EXPECT_GT(dayOfTop, DAYS / 2);
-    EXPECT_LE(dayOfTop, DAYS - 7);
+    EXPECT_LE(dayOfTop, DAYS - 5);
     EXPECT_EQ(pass().SeasonId, season + 1);
     EXPECT_EQ(pass().Point, 0);
 }

@@ -20,7 +20,7 @@ const std::filesystem::path BUNDLES =
 // What the packer has written, read the way the game reads it.
 TEST(PackedContent, EverySpriteIsWhereTheManifestSaysAndEveryPictureDecodes) {
     const auto main = engine::Bundle::Open(BUNDLES / "Android.ab");
-    ASSERT_TRUE(main) << "pack it first: cmake --build --preset game --target content";
+    ASSERT_TRUE(main) << "pack it first: cmake --build --preset game --target packed";
     const auto text = (*main)->Read("AssetBundleManifest");
     ASSERT_TRUE(text);
     const auto manifest = engine::BundleManifest::FromText(*text);

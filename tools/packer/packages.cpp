@@ -129,7 +129,7 @@ engine::Result<void> Packages::Save(const fs::path& folder) const {
                    resourceFolder = folder / "Resources", serverFolder = folder / "Server";
     fs::create_directories(bundleFolder);
     fs::create_directories(downloadFolder);
-    std::vector<fs::path> written;
+    std::vector<fs::path> written{serverFolder / RIVALS};
     std::vector<std::function<void()>> jobs;
     std::vector<engine::Result<void>> results(m_bundles.size() + m_resources.size() + m_serverFiles.size());
     for (const auto& [name, assets] : m_bundles) {

@@ -21,6 +21,8 @@ class Packages {
   public:
     // What follows a figure's name in the path of its skeleton.
     static constexpr std::string_view SKELETON_ENDING = "_SkeletonData.asset";
+    // The tournament's rivals, which the rehearsal adds to the server's files. They stay until it makes others.
+    static constexpr const char* RIVALS = "AdminAddBotsRequest.bytes";
 
     // `path` begins with the bundle's folder: "ab_ui/Heros/HeroDetailPage.prefab" goes into "ab_ui.ab".
     void Add(const std::string& path, std::string bytes);

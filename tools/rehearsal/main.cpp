@@ -7,6 +7,7 @@
 #include "engine/files/whole_file.h"
 #include "packer/csv_file.h"
 #include "packer/faults.h"
+#include "packer/packages.h"
 #include "rehearsal/page_trial.h"
 #include "rehearsal/rivals.h"
 #include "storage/config_tables.h"
@@ -23,7 +24,7 @@ engine::Result<void> Rehearse(const fs::path& content, const fs::path& packed, p
         rehearsal::MakeRivals(packer::CsvFile::Read(content / "server/PBServerRival.csv", faults), faults);
     game::ConfigTables::SetReader({});
     rehearsal::TryPages(content / "pages", packed, faults);
-    return engine::WriteFile(packed / "Server/AdminAddBotsRequest.bytes", rivals);
+    return engine::WriteFile(packed / "Server" / packer::Packages::RIVALS, rivals);
 }
 
 }  // namespace
