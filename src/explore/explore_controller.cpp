@@ -52,6 +52,7 @@ void ExploreController::Init() {
             fmt::format("the journey {} is unknown; another takes its place", task->exploreId));
         RemoveTask(task);
     }
+    ForgetUnknownAreas();
     for (int32_t area = 1; area <= model().newestExploreAreaId; ++area)
         if (!FindExploreTaskInArea(area)) AddTask(area);
     UpdateExploreQuestBadge();
@@ -59,6 +60,14 @@ void ExploreController::Init() {
 }
 
 // ---------------------------------------------------------------------------------------------------- areas
+
+// His save may come from a version that had more of them.
+void ExploreController::ForgetUnknownAreas() {
+    int32_t last = 0;
+    for (const PBExploreAreaConfig& area : GetAllConfigs<PBExploreAreaConfig>())
+        last = std::max(last, area.exploreareaid());
+    if (last > 0) model().newestExploreAreaId = std::clamp(model().newestExploreAreaId, 0, last);
+}
 
 const PBExploreAreaConfig* ExploreController::GetNewestArea() const {
     return GetConfig<PBExploreAreaConfig>(model().newestExploreAreaId);

@@ -72,6 +72,7 @@ class ExploreController : public UserGroup {
     void HandleExploreRefreshBusinessLogic();
 
   private:
+    void ForgetUnknownAreas();
     const Torvane::Game::PBExploreAreaConfig* FindUnlockableArea() const;
     Task GenerateExploreTaskModel(const Torvane::Game::PBExploreAreaConfig& area) const;
     // Nothing when the area has no journey to offer.

@@ -168,6 +168,15 @@ TEST_F(ExploreTest, AJourneyThatTheTablesForgotIsDrawnAnew) {
 }
 
 // Hours during which he had them all are over, whatever happens next.
+TEST_F(ExploreTest, OfAreasThatTheTablesDontKnowHeHasNone) {
+    model().newestExploreAreaId = std::numeric_limits<int32_t>::max();
+    Keep();
+    SignIn();
+    EXPECT_EQ(model().newestExploreAreaId, 2);
+    EXPECT_EQ(model().ExploreTaskModels.size(), 2u);
+    Keep();
+}
+
 TEST_F(ExploreTest, AfterACrashNoPointComesBackTwice) {
     ASSERT_TRUE(journeys().UnlockExploreArea());
     Play(3 * 3600);
