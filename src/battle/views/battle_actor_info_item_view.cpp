@@ -169,11 +169,14 @@ void BattleActorInfoItemView::ShowWord(const char* key) {
     if (m_words.insert(key).second) SetComponentObject("DodgeElseComponent", NO_NUMBER, GetText(key));
 }
 
+// Above his hat: he is looked at while he gathers his strength.
 void BattleActorInfoItemView::ShowSkill(const std::string& name) {
-    SetComponentObject("DodgeElseComponent", NO_NUMBER, name);
+    constexpr float ABOVE = 76;
+    SetComponentObject("DodgeElseComponent", NO_NUMBER, name, ABOVE);
 }
 
-void BattleActorInfoItemView::SetComponentObject(const char* kind, double amount, const std::string& desc) {
+void BattleActorInfoItemView::SetComponentObject(const char* kind, double amount, const std::string& desc,
+                                                 float above) {
     engine::Node* numbers = GetNode().Find(NUMBERS);
     auto* component =
         numbers && m_components ? m_components->Spawn<FloatingComponent>(kind, *numbers) : nullptr;
@@ -182,7 +185,7 @@ void BattleActorInfoItemView::SetComponentObject(const char* kind, double amount
     while (m_takenPlaces.contains(place)) ++place;
     m_takenPlaces.insert(place);
     component->UpdateContents(amount, desc);
-    component->Play(STEP * float(place),
+    component->Play(above + STEP * float(place),
                     [self = engine::Ref(this), component = engine::Ref(component), place] {
                         if (!self) return;
                         self->m_takenPlaces.erase(place);

@@ -31,7 +31,7 @@ class BattleActorInfoItemView : public BaseView {
 
   private:
     void ShowHealth(double current, double max);
-    void SetComponentObject(const char* kind, double amount, const std::string& desc);
+    void SetComponentObject(const char* kind, double amount, const std::string& desc, float above = 0);
     void ShowWord(const char* key);
     void Introduce(const BattleIntroduceCommand& command);
     void EndIntroduction();
