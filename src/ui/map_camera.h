@@ -9,7 +9,7 @@ namespace game {
 // width and height and never looks over its sides; higher screens see more of it above and below.
 class MapCamera : public BaseComponent {
   public:
-    // What each screen shows of the map, in its units.
+    // What each screen shows of the map at least, in its units.
     float width = 7.5f, height = 13.34f;
     // How far it can be moved to either side, down and up.
     float reach = 0, lowest = 0, highest = 0;

@@ -119,6 +119,19 @@ TEST_F(LevelMapPageTest, TheLastLandOpensAHarderRoad) {
     EXPECT_EQ(model().lastSelectedDifficulty, 2);
 }
 
+TEST_F(LevelMapPageTest, NobodyLooksOverItsEdges) {
+    for (const engine::Vec2 screen : {engine::Vec2{375, 667}, {375, 900}, {500, 667}, {535, 667}}) {
+        device.facts.screenWidth = int(screen.x);
+        device.facts.screenHeight = int(screen.y);
+        Run(0.2);
+        const auto& lens = *Map().GetNode().Find<engine::Camera>("MapCamera");
+        const float bar = GetPlaceOnScreen("CommonUIPage/root/bottombar").MaxY();
+        Map().GetNode().Find<MapCamera>("MapCamera")->Move({0, -1000});
+        EXPECT_GE(lens.ScreenToWorld({0, bar}).y, -8.75f) << screen.y;
+        EXPECT_GE(lens.ScreenToWorld({0, 0}).x, -5.01f) << screen.x;
+    }
+}
+
 // The map passes below the buttons at its sides, and its stages between them.
 TEST_F(LevelMapPageTest, NoButtonEverLiesOnAStage) {
     Win(101, 110);

@@ -159,13 +159,14 @@ void LevelMapPage::UpdateContents() {
 
 // What lies at the upper end can be pulled out from under the header, and the first stage from under the bar.
 void LevelMapPage::LimitCamera() {
-    constexpr float HEADER = 2, BAR = 1.2f;
+    constexpr float HEADER = 2, BAR = 1.1f;
     auto* camera = FindPart<MapCamera>(CAMERA);
     if (!camera) return;
     const auto* lens = camera->GetNode().Get<engine::Camera>();
     const float toEdge = lens ? HALF_LAND - lens->GetSize() : 0;
     camera->lowest = -toEdge - BAR;
-    camera->highest = float(CountReachedLands(m_difficulty) - 1) * LAND_HEIGHT + toEdge + HEADER;
+    camera->highest =
+        std::max(float(CountReachedLands(m_difficulty) - 1) * LAND_HEIGHT + toEdge + HEADER, camera->lowest);
     camera->Move({0, 0});
 }
 
