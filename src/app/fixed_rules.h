@@ -35,6 +35,13 @@ class FixedRules {
     // --- dark rush: the records that open the second and the third team
     static constexpr std::array DARK_RUSH_OPEN_GROUP = {12, 25};
 
+    // --- from which price in gems on the player is asked before he pays
+    static constexpr int ASKS_FROM = 50;
+
+    // --- what opens later: runes with a hero of so many stars, a stage's second team with this difficulty
+    static constexpr int STARS_FOR_RUNES = 3;
+    static constexpr int SECOND_TEAM_DIFFICULTY = 4;
+
     // --- the lands' stores: the first extension's price in gems, and how much more each further one costs
     static constexpr int LAND_STORE_PRICE = 100;
     static constexpr int LAND_STORE_EXTENSIONS = 10;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/fixed_rules.h"
 #include "explore/explore_controller.h"
 #include "net/api_manager.h"
 #include "player/currency_type.h"
@@ -22,7 +23,6 @@ namespace {
 
 constexpr double YEAR = 31'536'000, OFTEN = 500;
 constexpr int32_t DEFAULT_PRICE = 50;
-constexpr int32_t HIGHEST_SMALL_PRICE = 49;  // up to it nobody is asked
 
 }  // namespace
 
@@ -82,7 +82,7 @@ void ActionPoints::Buy(std::function<void()> onBought) {
             self->player<GameActions>().Send(APIManager::Request_ExploreBuyVitality,
                                              marchlit::protobuf::ExpeditionBuyVitalityRequest(), buy);
     };
-    player<Wallet>().AffordSpendCurrencyWithSubmit(CurrencyType::GEM, price, ask, HIGHEST_SMALL_PRICE + 1);
+    player<Wallet>().AffordSpendCurrencyWithSubmit(CurrencyType::GEM, price, ask, FixedRules::ASKS_FROM);
 }
 
 }  // namespace game

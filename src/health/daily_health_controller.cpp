@@ -30,7 +30,6 @@ namespace {
 using Torvane::Game::PBHealthAwardConfig;
 
 constexpr double SECOND = 1000;  // milliseconds
-constexpr double DAYS_BETWEEN_CHOICES = 7;
 
 }  // namespace
 
@@ -262,8 +261,8 @@ void DailyHealthController::SaveHealthModelTimeConfig(int32_t healthId, double b
     if (!habit->CheckSaveConfigState()) {
         if (healthId != DailyHealthModel::SLEEP) return;
         const double passed = (AppClock::UtcNow() - habit->lastConfigTime).TotalDays();
-        Dialogs::Current().ShowTips(
-            GetText("dailyHealth.set.SleepConfigTimeLit", int(std::ceil(DAYS_BETWEEN_CHOICES - passed))));
+        Dialogs::Current().ShowTips(GetText("dailyHealth.set.SleepConfigTimeLit",
+                                            int(std::ceil(DailyHealthModel::DAYS_BETWEEN_CHOICES - passed))));
         return;
     }
     if (habit->config()->timelimit_size() < 2) return;

@@ -19,7 +19,6 @@ using namespace Torvane::Game;
 
 constexpr int KEPT_DAYS = 4;
 constexpr int FILLED_DAYS = 3;  // so many days on which the game wasn't opened can be made up for
-constexpr double DAYS_BETWEEN_CHOICES = 7;
 constexpr double DEFAULT_START = 9, DEFAULT_END = 10;
 
 const RecordCopy<DBDailyHealthModel, PBDailyHealthModel> HABIT_RECORD({

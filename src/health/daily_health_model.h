@@ -36,7 +36,8 @@ struct HealthDay {
 // he keeps it in, and the break that runs after a try. In place of the row's texts it has records and dates;
 // all dates are universal. A habit that the tables no longer know is kept, and can't be done.
 struct DailyHealthModel : DBDailyHealthModel {
-    static constexpr int32_t SLEEP = 107;  // its hours can be chosen once a week
+    static constexpr int32_t SLEEP = 107;  // its hours can't be chosen anew every day
+    static constexpr double DAYS_BETWEEN_CHOICES = 7;
 
     explicit DailyHealthModel(int32_t configId);
     explicit DailyHealthModel(const DBDailyHealthModel& row);

@@ -4,14 +4,25 @@
 #include <map>
 
 #include "app/app_state.h"
+#include "app/fixed_rules.h"
 #include "app/texts.h"
 #include "player/dialogs.h"
 #include "player/flag_model.h"
+#include "proto/store_config.pb.h"
+#include "storage/config_access.h"
 
 namespace game {
 namespace {
 
 using Gates = FeatureGates;
+
+int32_t FindLevelOfFirstMachine() {
+    int32_t first = 0;
+    for (const auto& machine : GetAllConfigs<Torvane::Game::PBFruitMachineConfig>())
+        if (first == 0 || machine.activateneedplayerlevel() < first)
+            first = machine.activateneedplayerlevel();
+    return first;
+}
 
 constexpr Building BUILDINGS[] = {
     {.type = ViewItemType::HomeButton_PVP,
@@ -44,7 +55,7 @@ constexpr Building BUILDINGS[] = {
      .place = Place::RuneMine,
      .isOpen = &Gates::IsFunctionOpen_RuneMine,
      .closedTip = "homemap.rune.notOpen",
-     .closedTipNumber = 3,
+     .closedTipNumber = FixedRules::STARS_FOR_RUNES,
      .hasBottomBar = true,
      .changesGround = true},
     {.type = ViewItemType::HomeButton_FruitMachine,
@@ -52,7 +63,7 @@ constexpr Building BUILDINGS[] = {
      .place = Place::FruitMachine,
      .isOpen = &Gates::IsFunctionOpen_FruitMachine,
      .closedTip = "homemap.fruitMachine.functionOpen",
-     .closedTipNumber = 21,
+     .findTipNumber = &FindLevelOfFirstMachine,
      .hasBottomBar = true,
      .changesGround = true},
     {.type = ViewItemType::HomeButton_Olaf, .node = "olaf", .place = Place::StepsAndBody},
@@ -104,7 +115,7 @@ const Building* Building::Find(ViewItemType type) {
 
 bool Building::Visit() const {
     if (!IsOpen()) {
-        ShowTips(closedTip, closedTipNumber);
+        ShowTips(closedTip, findTipNumber ? findTipNumber() : closedTipNumber);
         return false;
     }
     if (place == Place::Tournament && AppState::runningMode != AppRunningMode::NormalMode) {

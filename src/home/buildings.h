@@ -16,11 +16,12 @@ struct Building {
     ViewItemType type;
     const char* node;  // its name on the map
     Place place;
-    Gate isOpen = nullptr;        // nothing: from the start
-    const char* closedTip = "";   // tells the player why he can't come in yet
-    int32_t closedTipNumber = 0;  // what it names, if it names a number
-    bool hasBottomBar = false;    // whether the bottom bar lies above the page behind it
-    bool changesGround = false;   // whether the land below it turns green with the day's steps
+    Gate isOpen = nullptr;                 // nothing: from the start
+    const char* closedTip = "";            // tells the player why he can't come in yet
+    int32_t closedTipNumber = 0;           // what it names, if it names a number
+    int32_t (*findTipNumber)() = nullptr;  // the same where a table decides
+    bool hasBottomBar = false;             // whether the bottom bar lies above the page behind it
+    bool changesGround = false;            // whether the land below it turns green with the day's steps
 
     bool IsOpen() const { return !isOpen || (player<FeatureGates>().*isOpen)(); }
 

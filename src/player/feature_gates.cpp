@@ -14,7 +14,9 @@ namespace game {
 bool FeatureGates::IsFromLevel(int32_t level) const { return model().UserLevel() >= level; }
 bool FeatureGates::IsPassed(int32_t stageId) const { return player<StageProgress>().IsStagePassed(stageId); }
 
-bool FeatureGates::IsFunctionOpen_RuneMine() const { return player<HeroController>().HasHeroAbove(2); }
+bool FeatureGates::IsFunctionOpen_RuneMine() const {
+    return player<HeroController>().HasHeroAbove(FixedRules::STARS_FOR_RUNES - 1);
+}
 bool FeatureGates::IsFunctionOpen_Gacha() const { return player<HeroController>().HasHeroAbove(6); }
 bool FeatureGates::IsFunctionOpen_Pet() const { return !model().PetModels.empty(); }
 bool FeatureGates::IsFunctionOpen_FruitMachine() const { return !model().FruitMachineModels.empty(); }

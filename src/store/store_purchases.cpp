@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/fixed_rules.h"
 #include "app/identifies.h"
 #include "app/message_center.h"
 #include "app/static_random.h"
@@ -44,7 +45,6 @@ const PaidCall BUY_FROM_GUILD("guildPurchase",
                                             MessageType::Model_Guild_BuyShopItem_Success,
                                             MessageType::Model_Guild_BuyShopItem_Failed},
                               &StorePurchases::TakeFromGuild);
-constexpr int32_t HIGHEST_SMALL_PRICE = 49;  // up to it nobody is asked
 
 // The same goods may stand in a shop twice: then they are bought together. What guild, journeys and gacha
 // sell goes by its row instead, since they offer some goods in several sizes.
@@ -57,7 +57,7 @@ bool IsLike(const StoreItemModel& offer, const StoreItemModel& other) {
 
 // Whatever is dear is bought only when he has seen what it costs.
 void AskForPrice(Wallet& wallet, const StoreItemModel& offer, const StorePurchases::Action& buy) {
-    if (offer.price <= HIGHEST_SMALL_PRICE) return buy();
+    if (offer.price < FixedRules::ASKS_FROM) return buy();
     wallet.AffordSpendCurrencyWithSubmit(StorePurchases::GetPrice(offer), buy);
 }
 

@@ -1,3 +1,4 @@
+#include "app/fixed_rules.h"
 #include "engine/base/log.h"
 #include "player/stored_feature.h"
 #include "player/stored_rows.h"
@@ -13,7 +14,6 @@ using Torvane::Game::PBUserModel;
 using Team = Formation<std::string>;
 
 constexpr int SLOTS = 6;
-constexpr int SECOND_TEAM_DIFFICULTY = 4;  // earlier nobody needs one, and its slots aren't read
 
 template <class Row>
 void AddRows(const std::optional<Team>& team, int firstOrder, std::vector<Row>& rows) {
@@ -33,7 +33,7 @@ void AddRecords(const std::optional<Team>& team, int firstOrder, Records* record
 
 // Puts a hero where the first team, and then the second, has this slot; counted from 0.
 void PutIntoStageTeams(UserModel& model, int slot, const std::string& heroId) {
-    if (slot >= SLOTS && model.unlockedMaxDifficulty < SECOND_TEAM_DIFFICULTY) return;
+    if (slot >= SLOTS && model.unlockedMaxDifficulty < FixedRules::SECOND_TEAM_DIFFICULTY) return;
     const bool isPlaced = slot < SLOTS ? model.heroFormation->Set(heroId, slot)
                                        : model.heroFormation2->Set(heroId, slot - SLOTS);
     if (!isPlaced) engine::LogWarning("no stage team has a slot " + std::to_string(slot));

@@ -1,5 +1,6 @@
 #include "battle/views/pve_battle_character_content_view.h"
 
+#include "app/fixed_rules.h"
 #include "battle/page_paths.h"
 #include "battle/team/team_editors.h"
 #include "engine/scene/component_type.h"
@@ -8,11 +9,6 @@
 #include "player/user_model.h"
 
 namespace game {
-namespace {
-
-constexpr int SECOND_TEAM_DIFFICULTY = 4;  // earlier nobody needs one, and it isn't kept
-
-}  // namespace
 
 void PVEBattleCharacterContentView::UpdateContent(BattleType battleType, int group,
                                                   CustomDouble opponentPower) {
@@ -37,7 +33,7 @@ void PVEBattleCharacterContentView::SaveTeam() {
 
 int PVEBattleCharacterContentView::CountGroups() const {
     const int32_t difficulty = AppState::CurrentUserContext()->model().unlockedMaxDifficulty;
-    return m_battleType == BattleType::PVE && difficulty >= SECOND_TEAM_DIFFICULTY ? 2 : 1;
+    return m_battleType == BattleType::PVE && difficulty >= FixedRules::SECOND_TEAM_DIFFICULTY ? 2 : 1;
 }
 
 const char* PVEBattleCharacterContentView::GetSelectPage() const { return PagePaths::PVEHeroSelect; }

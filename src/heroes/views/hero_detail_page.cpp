@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "app/fixed_rules.h"
 #include "app/identifies.h"
 #include "app/message_center.h"
 #include "app/texts.h"
@@ -43,7 +44,7 @@ namespace {
 
 constexpr const char* TABS = "content/tabview/TabBarViewController";
 constexpr const char* TAB_VIEWS[] = {"heroInfo", "heroSkill", "heroStarup", "heroRune", "heroSkins"};
-constexpr int RUNE_SLOTS = 6, STARS_FOR_RUNES = 3;
+constexpr int RUNE_SLOTS = 6;
 
 bool IsGearNew() {
     return AppState::CurrentUserContext()->model().flagModel.badge.IsSet(
@@ -328,7 +329,7 @@ void HeroDetailPage::GoShopping(MarketTab tab) {
 
 void HeroDetailPage::OnClickedPurchaseButton() {
     if (m_tabIndex == TAB_INDEX_RUNE && !player<FeatureGates>().IsFunctionOpen_RuneMine())
-        return TinyTipsPage::ShowTips(GetText("homemap.rune.notOpen", STARS_FOR_RUNES));
+        return TinyTipsPage::ShowTips(GetText("homemap.rune.notOpen", FixedRules::STARS_FOR_RUNES));
     GoShopping(m_tabIndex == TAB_INDEX_RUNE    ? MarketTab::Runes
                : m_tabIndex == TAB_INDEX_SKINS ? MarketTab::Skins
                                                : MarketTab::Heroes);

@@ -1,3 +1,4 @@
+#include "app/fixed_rules.h"
 #include "app/identifies.h"
 #include "app/texts.h"
 #include "assets/packed_assets.h"
@@ -32,7 +33,7 @@
 namespace game {
 namespace {
 
-constexpr int32_t SLOTS = 6, STARS_FOR_RUNES = 3;
+constexpr int32_t SLOTS = 6;
 constexpr int ICON_SIZE = 124, STAR_SIZE = 24, LEVEL_SIZE = 20, GROUND_MARGIN = 5;
 
 }  // namespace
@@ -137,7 +138,7 @@ class HeroDetailRuneContentView : public HeroTabView {
     // The bar of the home screen comes back above the mine.
     static void OnClickedDig() {
         if (!player<FeatureGates>().IsFunctionOpen_RuneMine())
-            return TinyTipsPage::ShowTips(GetText("homemap.rune.notOpen", STARS_FOR_RUNES));
+            return TinyTipsPage::ShowTips(GetText("homemap.rune.notOpen", FixedRules::STARS_FOR_RUNES));
         if (!Door::Enter(Place::RuneMine)) return;
         PageManager::ClosePage(PagePaths::HeroDetail);
         PageManager::OpenPage(PagePaths::CommonUI);

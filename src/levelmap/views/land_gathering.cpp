@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "ads/ad_controller.h"
+#include "app/fixed_rules.h"
 #include "app/message_center.h"
 #include "app/texts.h"
 #include "assets/icon_lookups.h"
@@ -34,7 +35,6 @@ namespace {
 constexpr const char *COLLECT = "bar/collect", *VIDEO = "bar/video";
 constexpr double OFTEN = 1000;  // milliseconds
 constexpr double SECONDS_IN_AN_HOUR = 3600;
-constexpr int32_t ASKS_FROM = 50;  // gems
 constexpr float HEIGHT = 466, ROW_HEIGHT = 172;
 
 struct LandGatheringModel : BaseAlertComModel {
@@ -82,7 +82,7 @@ class LandStoreCell : public BaseView {
         if (price == 0) return;
         player<Wallet>().AffordSpendCurrencyWithSubmit(
             CurrencyType::GEM, price,
-            [currency = m_currency] { player<LandCoins>().ExtendStorage(currency); }, ASKS_FROM);
+            [currency = m_currency] { player<LandCoins>().ExtendStorage(currency); }, FixedRules::ASKS_FROM);
     }
 
     int32_t m_currency = 0;

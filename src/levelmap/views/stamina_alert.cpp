@@ -27,8 +27,7 @@ namespace {
 
 constexpr const char *BUY = "Content/bar/OK", *VIDEO = "Content/bar/Watch", *CANCEL = "Content/Cancel";
 constexpr const char* LIMIT = "Content/limit";
-constexpr double OFTEN = 500;      // milliseconds
-constexpr int32_t ASKS_FROM = 50;  // gems
+constexpr double OFTEN = 500;  // milliseconds
 
 // Until all of it has come back.
 std::string GetTimeText() {
@@ -113,7 +112,8 @@ void StaminaAlert::UpdateAmount() {
 
 void StaminaAlert::OnBuyClicked() {
     player<Wallet>().AffordSpendCurrencyWithSubmit(
-        CurrencyType::GEM, player<Stamina>().GetPrice(), [] { player<Stamina>().BuyStamina(); }, ASKS_FROM);
+        CurrencyType::GEM, player<Stamina>().GetPrice(), [] { player<Stamina>().BuyStamina(); },
+        FixedRules::ASKS_FROM);
 }
 
 void StaminaAlert::OnVideoClicked() { player<Stamina>().WatchForStamina(); }
