@@ -18,7 +18,7 @@ namespace game {
 class Message;
 
 // Plays as somebody does who has never seen the game: where the guide's finger points, then green buttons, red
-// dots, and the next stage. It shows whether that is enough to get on.
+// dots, what beckons, and the next stage. It shows whether that is enough to get on.
 class Newcomer : public engine::Trackable {
   public:
     Newcomer(const engine::PointerInput& pointer, std::function<void(engine::Vec2)> tap,
