@@ -39,10 +39,15 @@ class LevelMapPageTest : public StartupTest {
   protected:
     void SetUp() override {
         StartupTest::SetUp();
-        std::ofstream(folder / "way.txt") << "tap AlertPage/MessageBox_GDPR(Clone)/rightButton/PriceContent\n"
-                                             "gone AlertPage\ngone LoadingPage\n"
-                                             "tap CommonUIPage/root/bottombar/button_3\n"
-                                             "wait Node_01/stage_01\n";
+        Play(
+            "tap AlertPage/MessageBox_GDPR(Clone)/rightButton/PriceContent\n"
+            "gone AlertPage\ngone LoadingPage\n"
+            "tap CommonUIPage/root/bottombar/button_3\n"
+            "wait Node_01/stage_01\n");
+    }
+
+    void Play(const char* lines) {
+        std::ofstream(folder / "way.txt") << lines;
         Tour tour(engine, device, folder / "pictures");
         const engine::Result<void> played = tour.Play(folder / "way.txt");
         ASSERT_TRUE(played) << played.GetError().message;
@@ -117,6 +122,14 @@ TEST_F(LevelMapPageTest, TheLastLandOpensAHarderRoad) {
     EXPECT_EQ(Map().ShownLand(), 201);
     EXPECT_TRUE(IsMisty(201));
     EXPECT_EQ(model().lastSelectedDifficulty, 2);
+}
+
+TEST_F(LevelMapPageTest, EachTapOnTheArrowLeadsALandFurther) {
+    Win(101, 103);
+    Play("tap CommonUIPage/root/bottombar/button_2\ntap CommonUIPage/root/bottombar/button_3\npass 1s\n");
+    ASSERT_EQ(Map().ShownLand(), 101);
+    Play("tap LevelMapUIPage/land/up\ntap LevelMapUIPage/land/up\ntap LevelMapUIPage/land/up\npass 1s\n");
+    EXPECT_EQ(Map().ShownLand(), 104);
 }
 
 TEST_F(LevelMapPageTest, NobodyLooksOverItsEdges) {
