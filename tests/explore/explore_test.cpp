@@ -167,7 +167,6 @@ TEST_F(ExploreTest, AJourneyThatTheTablesForgotIsDrawnAnew) {
     EXPECT_NE(model().ExploreTaskModels[0]->exploreId, 999);
 }
 
-// Hours during which he had them all are over, whatever happens next.
 TEST_F(ExploreTest, OfAreasThatTheTablesDontKnowHeHasNone) {
     model().newestExploreAreaId = std::numeric_limits<int32_t>::max();
     Keep();
@@ -177,6 +176,7 @@ TEST_F(ExploreTest, OfAreasThatTheTablesDontKnowHeHasNone) {
     Keep();
 }
 
+// Hours during which he had them all are over, whatever happens next.
 TEST_F(ExploreTest, AfterACrashNoPointComesBackTwice) {
     ASSERT_TRUE(journeys().UnlockExploreArea());
     Play(3 * 3600);

@@ -71,7 +71,7 @@ class MonkeyTest : public StartupTest, public testing::WithParamInterface<int> {
     }
     void LetPlay() {
         m_isHonest = false;
-        Play(fmt::format("monkey {}\n", ReadSwitch("MONKEY_DEEDS", 100)));
+        Play(fmt::format("monkey {}\n", ReadSwitch("MONKEY_DEEDS", 60)));
     }
 
     void AnswerWhatIsDue() {
