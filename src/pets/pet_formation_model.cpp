@@ -1,5 +1,7 @@
 #include "pets/pet_formation_model.h"
 
+#include <algorithm>
+
 #include "app/enum_extension.h"
 #include "proto/pets_config.pb.h"
 #include "proto/pets_records.pb.h"
@@ -26,8 +28,9 @@ PetFormationModel::PetFormationModel(const DBPetFormationModel& row)
       petId(row.petId),
       purchasedState(row.purchaseState) {}
 
+// Beyond the range of the stored key, it is no place of any formation, and nobody takes it in.
 PetFormationModel::PetFormationModel(const PBPetFormationModel& record)
-    : orderId(record.order()),
+    : orderId(std::clamp(record.order(), 0, ROWS_PER_TYPE - 1)),
       formationType(EnumExtension::ToEnum(record.formation_type(), PetFormationType::None)),
       petId(record.pet_id()),
       purchasedState(record.purchased_state()) {}

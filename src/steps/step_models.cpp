@@ -20,7 +20,11 @@ const RecordCopy<DBAppleWatchBoxModel, PBAppleWatchBoxModel> BOX_RECORD;
 
 }  // namespace
 
-StepActivity::StepActivity(const PBStepActivity& record) : DBStepActivity(STEP_RECORD.ToRow(record)) {}
+// A backup may hold numbers that nobody has walked.
+StepActivity::StepActivity(const PBStepActivity& record) : DBStepActivity(STEP_RECORD.ToRow(record)) {
+    totalSteps = std::clamp(totalSteps, 0, MAX_STEPS - 1);
+    usedSteps = std::max(usedSteps, 0);
+}
 PBStepActivity StepActivity::ConvertToProtoBuffer() const { return STEP_RECORD.ToRecord(*this); }
 
 void StepActivity::SetTotalSteps(int64_t steps) {

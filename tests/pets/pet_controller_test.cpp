@@ -187,5 +187,16 @@ TEST_F(PetControllerTest, WhatTheTablesDontKnowIsKeptApart) {
     ASSERT_TRUE(DBController::Delete(PLAYER, DBPetFormationModel{109}));
 }
 
+// A backup may hold anything.
+TEST_F(PetControllerTest, AnOddPlaceIsNone) {
+    for (const int32_t order : {std::numeric_limits<int32_t>::min(), std::numeric_limits<int32_t>::max()}) {
+        Torvane::Game::PBPetFormationModel record;
+        record.set_order(order);
+        record.set_formation_type("PVE");
+        const int place = PetFormationModel(record).GetFormationIndex();
+        EXPECT_FALSE(GetDefaultPetFormation(PetFormationType::PVE).Set(nullptr, place)) << order;
+    }
+}
+
 }  // namespace
 }  // namespace game

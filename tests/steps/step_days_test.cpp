@@ -1,3 +1,4 @@
+#include "proto/steps_records.pb.h"
 #include "proto/user_record.pb.h"
 #include "tests/steps/steps_fixture.h"
 
@@ -57,6 +58,17 @@ TEST_F(StepDaysTest, ABackupBringsItsDaysAndLeavesTheEarlierOnes) {
             EXPECT_EQ(count("2021-02-02"), isNewPhone ? 0 : 1002) << isNextStart;
             EXPECT_EQ(count("2021-03-05"), 0) << "what came after the backup isn't in it";
         }
+    }
+}
+
+TEST_F(StepDaysTest, ABackupBringsNoStepsThatNobodyCanWalk) {
+    Torvane::Game::PBStepActivity record;
+    for (const int32_t odd : {std::numeric_limits<int32_t>::min(), std::numeric_limits<int32_t>::max()}) {
+        record.set_total_steps(odd);
+        record.set_used_steps(odd);
+        const StepActivity day(record);
+        EXPECT_TRUE(day.totalSteps >= 0 && day.totalSteps < StepActivity::MAX_STEPS) << day.totalSteps;
+        EXPECT_GE(day.usedSteps, 0);
     }
 }
 

@@ -37,8 +37,8 @@ std::string GetTimeText() {
 }
 
 std::string GetAmountText() {
-    return fmt::format("{}/{}",
-                       int(std::floor(double(player<Wallet>().GetCurrencyCount(CurrencyType::STAMINA)))),
+    const double stamina = player<Wallet>().GetCurrencyCount(CurrencyType::STAMINA);
+    return fmt::format("{:.0f}/{}", std::floor(stamina),
                        AppState::CurrentUserContext()->model().staminaLimit);
 }
 
