@@ -26,6 +26,7 @@ void SeeHero(HeroModel& hero) {
 }
 
 HeroModel* FindLaggard() {
+    if (!AppState::CurrentUserContext()) return nullptr;  // the bottom bar is still there when a player leaves
     const UserModel& user = AppState::CurrentUserContext()->model();
     HeroModel* laggard = nullptr;
     for (const auto& hero : user.OwnedHeros)
