@@ -1,6 +1,7 @@
 #include "steps/fitness_controller.h"
 
 #include <algorithm>
+#include <cmath>
 #include <numeric>
 
 #include "app/date_time_util.h"
@@ -93,14 +94,15 @@ std::vector<int> FitnessController::GetPickerDecimalData() { return {0, 1, 2, 3,
 
 int FitnessController::GetIndex(const PersonalHealthyDataModel* data, PickerUnit unit) {
     const auto [first, count] = OFFERED[int(unit)];
-    const int place = data ? int(GetValue(*data, unit)) - first : -1;
-    return place >= 0 && place < count ? place : count / 2;
+    // As a real number: a save may hold a height that fits into no other.
+    const double place = data ? std::trunc(GetValue(*data, unit)) - first : -1;
+    return place >= 0 && place < count ? int(place) : count / 2;
 }
 
 int FitnessController::GetDecimalIndex(const PersonalHealthyDataModel* data, PickerUnit unit) {
     if (!data) return 0;
     const double value = GetValue(*data, unit);
-    return int((value - int(value) + 0.05) * 10) % 10;
+    return std::isfinite(value) ? int((value - std::trunc(value) + 0.05) * 10) % 10 : 0;
 }
 
 }  // namespace game

@@ -26,7 +26,8 @@ TEST_F(FitnessControllerTest, BothUnitsFollowEachOther) {
 
 TEST_F(FitnessControllerTest, PickersStandWhereTheDataAre) {
     PersonalHealthyDataModel data;
-    for (const auto& [cm, whole, decimal] : {std::tuple(170.26, 50, 3), {170.96, 50, 0}, {300.0, 60, 0}}) {
+    for (const auto& [cm, whole, decimal] :
+         {std::tuple(170.26, 50, 3), {170.96, 50, 0}, {300.0, 60, 0}, {1e15, 60, 0}}) {
         data.SetCM(cm);
         EXPECT_EQ(fitness().GetHeightDataIndex(&data), whole) << cm;
         EXPECT_EQ(fitness().GetHeightDecimalDataIndex(&data), decimal) << cm;
