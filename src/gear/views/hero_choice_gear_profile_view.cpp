@@ -43,7 +43,7 @@ void HeroChoiceGearProfileView::ShowPiece(const GearModel& gear, bool showMaxLev
         name->SetColor(ColorUtil::HexColor(GearTexts::GetGearNameColor(gear.QualityLevel)));
     }
     SetText("content/levelText",
-            (showMaxLevel ? GetText("gear.vs.level.max") + "." : "") +
+            (showMaxLevel ? GetText("gear.vs.level.max") : "") +
                 GearTexts::GetGearLevelString(gear.GearLevel) + "/" +
                 std::to_string(player<GearUpgrades>().GetGearLevelLimit(gear.GearStarLevel)));
     ShowPart(SUIT, gear.IsPartOfSet());
