@@ -40,6 +40,8 @@ class DarkRushController : public UserGroup {
     void Request_EventGet();
     void Request_EventUpdate();
 
+    int32_t GetOpenStageID() const { return m_openStageID; }  // 0 before the server has said it
+
     // A battle on the open stage, or the loot of his best one without a battle. Asks him first when it costs
     // gems, and tells him what stands in the way.
     void Attack(int32_t stageID) { BeginTry(stageID, Try::Battle); }

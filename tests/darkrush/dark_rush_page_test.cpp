@@ -1,9 +1,13 @@
 #include "app/identifies.h"
 #include "darkrush/dark_rush_controller.h"
 #include "darkrush/page_paths.h"
+#include "engine/figure/figure_views.h"
+#include "engine/scene/asset_finder.h"
+#include "explore/page_paths.h"
 #include "home/door.h"
 #include "packer/work.h"
 #include "proto/darkrush_config.pb.h"
+#include "proto/messages.pb.h"
 #include "storage/config_access.h"
 #include "tests/player/player_fixture.h"
 #include "tests/ui/pages_fixture.h"
@@ -58,6 +62,20 @@ TEST_F(DarkRushPageTest, BeginsWithTheStageOfTheDay) {
         << "in his own time";
     TurnTo("buttonLeft");
     EXPECT_EQ(ReadTitle(), "Monday blues") << "one step at a time";
+}
+
+TEST_F(DarkRushPageTest, TheLordOfTheDayWaitsAtThePortal) {
+    const PageOnScreen portal{engine, PagePaths::Event};
+    for (const auto& [stage, lord] : {std::pair(3, "boss_3"), {7, "boss_9"}}) {
+        auto answer = std::make_shared<marchlit::protobuf::APIResponseData>();
+        answer->mutable_eventget()->mutable_darkrush()->mutable_current()->set_eventid(stage);
+        server.answer.data = answer;
+        portal.Open();
+        auto* figure = portal.Find("content/content/darkRush/view/lord")->Get<engine::CanvasFigure>();
+        EXPECT_EQ(figure->GetFigure().GetSkeleton(), engine.GetAssets()->FindSkeleton(lord));
+        PageManager::ClosePage(PagePaths::Event);
+        engine.Frame(0.02);
+    }
 }
 
 }  // namespace

@@ -36,7 +36,7 @@ void SetToDefaultAndSave() {
 void NameAlert::OpenAlert(std::function<void()> callback) {
     auto model = std::make_shared<NameAlertModel>();
     model->callback = std::move(callback);
-    AlertPageModel alert{.title = GetText("setting.account.name.title"), .range = {0, 0, 540, 520}};
+    AlertPageModel alert{.title = GetText("setting.account.name.title"), .range = {0, 0, 540, 612}};
     alert.bundleName = "ab_ui.ab";
     alert.templateName = "NameAlert";
     alert.hideCloseButton = true;

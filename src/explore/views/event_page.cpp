@@ -1,11 +1,16 @@
 #include "app/message_center.h"
 #include "darkrush/dark_rush_controller.h"
+#include "engine/figure/figure_views.h"
+#include "engine/scene/asset_finder.h"
 #include "engine/scene/component_type.h"
+#include "engine/scene/engine.h"
 #include "explore/page_paths.h"
 #include "home/door.h"
 #include "levelmap/stage_progress.h"
 #include "player/currency_type.h"
 #include "player/feature_gates.h"
+#include "proto/darkrush_config.pb.h"
+#include "storage/config_access.h"
 #include "ui/base_page.h"
 #include "ui/currencies/currency_bar.h"
 #include "ui/page_manager.h"
@@ -14,7 +19,10 @@
 namespace game {
 namespace {
 
-constexpr const char *DARK_RUSH = "content/content/darkRush", *ADVENTURE = "content/content/adventure";
+using Torvane::Game::PBBlackStageConfig;
+
+constexpr const char *DARK_RUSH = "content/content/darkRush", *ADVENTURE = "content/content/adventure",
+                     *LORD = "content/content/darkRush/view/lord";
 
 }  // namespace
 
@@ -27,11 +35,14 @@ class EventPage : public BaseClosablePage {
         BaseClosablePage::OnActivate();
         Listen<&EventPage::OnLeaving>(MessageType::View_HomeMap_Clicked, MessageType::View_LevelMap_Clicked,
                                       MessageType::Battle_FightPrepare);
+        Listen<&EventPage::OnStagesKnown>(MessageType::Model_UpdateEventConfig_Success);
         BindClick(DARK_RUSH, [] { player<DarkRushController>().Request_EventGet(); });
         BindClick(ADVENTURE, &OnAdventureBtnClick);
         const bool isOpen = player<FeatureGates>().IsFunctionOpen_Adventure();
         ShowPart(std::string(ADVENTURE) + "/arrow", isOpen);
         ShowPart(std::string(ADVENTURE) + "/lock", !isOpen);
+        ShowLord();
+        player<DarkRushController>().Request_EventUpdate();
     }
     void OnStart() override {
         if (auto* bar = FindPart<CurrencyBar>("CurrencyBar"))
@@ -44,6 +55,15 @@ class EventPage : public BaseClosablePage {
     }
 
   private:
+    // Whoever rules the dark rush today waits on its card.
+    void ShowLord() {
+        const auto* stage = GetConfig<PBBlackStageConfig>(player<DarkRushController>().GetOpenStageID());
+        auto* lord = FindPart<engine::CanvasFigure>(LORD);
+        if (!stage || !lord) return;
+        lord->SetSkeleton(engine::Engine::Current().GetAssets()->FindSkeleton(stage->blackstagebossbustname()));
+        lord->GetFigure().Play("Idle", true);
+    }
+    void OnStagesKnown(Message&) { ShowLord(); }
     void OnLeaving(Message&) { PageManager::ClosePage(PagePaths::Event); }
 
     static void OnAdventureBtnClick() {

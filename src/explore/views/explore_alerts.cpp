@@ -52,7 +52,7 @@ void ExploreAlert::OnActivate() {
 
 // --------------------------------------------------------------------------------------------- action points
 
-void ActionPointAlert::OpenAlert() { ShowOffer(POINTS_TAG, "adventure.ap.title", 600, false); }
+void ActionPointAlert::OpenAlert() { ShowOffer(POINTS_TAG, "adventure.ap.title", 650, false); }
 
 void ActionPointAlert::OnActivate() {
     ExploreAlert::OnActivate();
@@ -87,7 +87,7 @@ void ActionPointAlert::OnOKButtonClicked() {
 
 // -------------------------------------------------------------------------------------------- other journeys
 
-void ExploreRefreshAlert::OpenAlert() { ShowOffer(REFRESH_TAG, "adventure.refresh.title", 510, true); }
+void ExploreRefreshAlert::OpenAlert() { ShowOffer(REFRESH_TAG, "adventure.refresh.title", 550, true); }
 
 void ExploreRefreshAlert::OnActivate() {
     ExploreAlert::OnActivate();

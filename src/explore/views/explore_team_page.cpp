@@ -4,8 +4,10 @@
 #include "app/message.h"
 #include "app/texts.h"
 #include "assets/item_icons.h"
+#include "assets/sprite_cache.h"
 #include "battle/team/formation_edit_view_model.h"
 #include "engine/scene/component_type.h"
+#include "engine/ui/image.h"
 #include "engine/ui/text.h"
 #include "explore/explore_controller.h"
 #include "explore/explore_task_model.h"
@@ -60,6 +62,8 @@ class ExploreTeamPage : public BaseClosablePage {
         BaseClosablePage::SetParams(uiParams);
         m_task = player<ExploreController>().GetExploreTaskModel(uiParams.Get<int32_t>("ExploreId"));
         if (!m_task || !m_task->config()) return ClosePage();
+        if (auto* land = FindPart<engine::Image>("content/content/top_panel/sky/land"))
+            land->SetSprite(SpriteCache::GetSprite(fmt::format("adventure_area_{}", m_task->areaId)));
         SetText("content/ribbon/Text", ExploreController::GetExploreTaskName(m_task->exploreId));
         SetText("content/content/top_panel/time/Text",
                 Util::ToCountDownFormatStringWithUnit(m_task->config()->exploretime() * MINUTE, 0));
@@ -113,7 +117,7 @@ class ExploreTeamPage : public BaseClosablePage {
 
     // The page is as high as what the journey asks for.
     void FitHeight(const std::vector<ExploreRequirementCellViewModel>& cells) {
-        constexpr float TEAM_AND_BUTTONS = 442, SPACE = 12;
+        constexpr float TEAM_AND_BUTTONS = 582, SPACE = 12;
         float height = TEAM_AND_BUTTONS;
         for (const auto& cell : cells) height += ExploreRequirementCellView::GetHeight(cell) + SPACE;
         if (engine::Node* frame = FindPart("content")) frame->SetSize({frame->GetSize().x, height});

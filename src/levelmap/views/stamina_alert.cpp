@@ -45,7 +45,7 @@ std::string GetAmountText() {
 }  // namespace
 
 void StaminaAlert::OpenAlert(const std::string& title, StaminaAlertModel alertModel) {
-    AlertPageModel alert{.title = title, .range = {0, 0, 630, 710}};
+    AlertPageModel alert{.title = title, .range = {0, 0, 630, 756}};
     alert.frameAnchorMin = {0.08f, 0.219f};
     alert.frameAnchorMax = {0.92f, 0.783f};
     alert.model = std::make_shared<StaminaAlertModel>(std::move(alertModel));
