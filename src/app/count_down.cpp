@@ -39,7 +39,9 @@ std::string Util::ToCountDownFormatStringWithUnit(double seconds, int count) {
         case 2: {
             // A minute that has begun counts as a whole one, and sixty of them as an hour.
             const int minutes = left.Minutes() + (left.Seconds() > 0 ? 1 : 0);
-            return fmt::format("{}{}{}{}", left.Hours() + minutes / 60, h, minutes % 60, m);
+            const int hours = left.Hours() + minutes / 60;
+            if (hours == 0) return fmt::format("{}{}", minutes, m);
+            return fmt::format("{}{}{}{}", hours, h, minutes % 60, m);
         }
         case 3:
             return fmt::format("{}{}{}{}{}{}", left.Hours(), h, left.Minutes(), m, left.Seconds(),

@@ -8,7 +8,6 @@
 #include "app/app_state.h"
 #include "app/custom_double.h"
 #include "app/date_time.h"
-#include "app/date_time_util.h"
 #include "app/phrases.h"
 #include "app/texts.h"
 #include "assets/asset_bundle_config_map.h"
@@ -67,7 +66,7 @@ ServerDataItemCellViewModel ServerDataItemCellViewModel::Make(
     other.userProfileName = member.useravatar();
     other.lastLoginDesc =
         GetText("dataConflict.alert.lastLogin",
-                DateTimeUtil::ToDayString(DateTime::ParseOrMin(member.lastlogindate()).ToLocalTime()));
+                DateTime::ParseOrMin(member.lastlogindate()).ToLocalTime().ToShortDateString());
     return other;
 }
 

@@ -6,6 +6,7 @@
 #include <unicode/uscript.h>
 #include <unicode/utext.h>
 
+#include <algorithm>
 #include <cstring>
 #include <utility>
 
@@ -86,6 +87,17 @@ void AddPiece(TextLayout::Line& line, TextLayout::Piece piece, bool isIcon) {
     }
     line.pieces.back().text += piece.text;
     line.pieces.back().width += piece.width;
+}
+
+// A figure suits the letters around it only in their font, also where it has a colour of its own.
+void WearCommonFont(const std::vector<TextRun>& runs, std::vector<Font*>& fonts, FontStyle style) {
+    std::string all = "0";
+    for (const TextRun& run : runs) all += run.text;
+    Font* const common = Fonts::Split(style, all).front().font;  // what the figure in front wears
+    if (common == Fonts::Get(style)) return;
+    const auto isPlain = [](char letter) { return uint8_t(letter) < 0x80; };
+    for (size_t i = 0; i < runs.size(); ++i)
+        if (std::ranges::all_of(runs[i].text, isPlain)) fonts[i] = common;
 }
 
 std::string WithoutEndingBlanks(std::string text) {
@@ -204,6 +216,7 @@ struct TextLayout::Word {
 
 TextLayout::TextLayout(std::string_view text, const TextStyle& style, Vec2 box) : m_style(style), m_box(box) {
     for (TextRun& run : ReadRichText(text, style)) AddRun(std::move(run));
+    if (m_runs.size() > 1) WearCommonFont(m_runs, m_fonts, style.font);
     const std::vector<Word> words = SplitWords();
     if (!style.isBestFit || box.x <= 0 || box.y <= 0) {
         SetLines(words, style.size);

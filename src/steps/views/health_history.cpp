@@ -150,11 +150,11 @@ class HealthHistory : public BaseAlertComponent {
     void UpdateInformation() {
         const bool isToday =
             DateTimeUtil::ToDayString(m_selectedDate) == DateTimeUtil::ToDayString(DateTime::Now());
-        MessageCenter::SendMessage(
-            TypableMessage(MessageType::View_UpdateAlertTitle, this)
-                .Add(Identifies::ALERT_TITLE,
-                     isToday ? GetText("health.history.today") : m_selectedDate.ToString("yyyy-MM-dd"))
-                .Add(Identifies::ALERT_TEMPLATE_NAME, std::string(TEMPLATE)));
+        MessageCenter::SendMessage(TypableMessage(MessageType::View_UpdateAlertTitle, this)
+                                       .Add(Identifies::ALERT_TITLE, isToday
+                                                                         ? GetText("health.history.today")
+                                                                         : m_selectedDate.ToShortDateString())
+                                       .Add(Identifies::ALERT_TEMPLATE_NAME, std::string(TEMPLATE)));
         StepActivity* const day = FindDay(m_selectedDate);
         if (day) player<FitnessController>().UpdateBurnt(*day);
         SetText("content/top/count", CustomDouble(day ? day->totalSteps : 0).ToStringFormat("N0"));
