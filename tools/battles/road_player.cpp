@@ -21,6 +21,7 @@
 #include "gear/gear_upgrades.h"
 #include "heroes/hero_controller.h"
 #include "heroes/hero_model.h"
+#include "heroes/hero_skills.h"
 #include "heroes/hero_stars.h"
 #include "levelmap/pve_result_view_model.h"
 #include "levelmap/stage_battles.h"
@@ -35,6 +36,7 @@
 #include "player/user_model.h"
 #include "player/wallet.h"
 #include "proto/darkrush_config.pb.h"
+#include "proto/heroes_config.pb.h"
 #include "proto/pets_config.pb.h"
 #include "proto/steps_config.pb.h"
 #include "steps/energy.h"
@@ -177,6 +179,36 @@ bool RoadPlayer::RaiseWeakest(int group) {
     });
 }
 
+// With the star that asks for it he takes the first of the two new classes, and its first skill.
+void RoadPlayer::WinStar(HeroModel& hero) {
+    HeroStars& stars = player<HeroStars>();
+    if (!stars.CanStarUp(hero)) return;
+    const auto* row = GetConfig<Torvane::Game::PBHeroStarLevelCoefficientConfig>(hero.stars());
+    const Column classes(hero.classConfig()->changeclassid());
+    if (row->changeclass() == 1 && classes.Get(0) != 0)
+        return stars.TransferHeroClass(hero.id, classes.Get(0), HeroStars::HeroTransferActionType::FirstTime);
+    stars.UpdateHeroStars(hero.id);
+}
+
+// The server of this walker answers at once: a skill that stays as it is can't be paid, or not yet be learned.
+void RoadPlayer::RaiseSkills(HeroModel& hero) {
+    constexpr int32_t SECOND_PLACE = 1;
+    if (hero.GetInitialSkill(SECOND_PLACE) == InitialSkillBar::EMPTY)
+        hero.ReplaceInitialSkill(SECOND_PLACE, Column(hero.classConfig()->secondactiveskillid()).Get(0));
+    const auto raise = [&](int32_t places, bool isPassive) {
+        const auto skill = [&](int32_t place) {
+            return isPassive ? hero.GetPassiveSkill(place) : hero.GetInitialSkill(place);
+        };
+        for (int32_t place = 0; place < places; ++place)
+            for (int32_t before = 0; skill(place) > 0 && before != skill(place);) {
+                before = skill(place);
+                player<HeroSkills>().UpdateSkill(hero.id, place, isPassive);
+            }
+    };
+    raise(hero.InitialSkillSlotCount(), false);
+    raise(hero.PassiveSkillsCount(), true);
+}
+
 // The best of those who can do something on a stage stand beside the team. They try for each star, and cost a
 // quarter of his coins.
 void RoadPlayer::ImprovePets() {
@@ -240,9 +272,8 @@ void RoadPlayer::ImproveTeam() {
         FillTeam(group);
         for (HeroModel* hero : GetTeam(group)) {
             player<GearController>().AutoSetupGears(*hero);
-            if (player<HeroStars>().IsHeroCanUpdateStarLevel(hero->stars()) &&
-                player<HeroStars>().IsAfforedStarLevelUpdate(*hero))
-                player<HeroStars>().UpdateHeroStars(hero->id);
+            WinStar(*hero);
+            RaiseSkills(*hero);
         }
         while (RaiseWeakest(group)) continue;
         RaiseGear(group);

@@ -2,6 +2,10 @@
 #include <cstdint>
 #include <map>
 
+namespace game {
+struct HeroModel;
+}
+
 namespace battles {
 
 // Walks the road through the world as an eager player does: by the game's own rules, for whoever is signed
@@ -21,8 +25,8 @@ class RoadPlayer {
 
     // What a day of walking brings: energy, and the first card of each chest.
     void Walk(int32_t steps);
-    // Puts his best heroes into the team, dresses them, and spends all he has on their levels and stars, on
-    // their gear and on the pets beside them.
+    // Puts his best heroes into the team, dresses them, and spends all he has on their levels, stars and
+    // skills, on their gear and on the pets beside them.
     void ImproveTeam();
     // Spends the stamina that is left, on each of the stages that he has won last: they give different
     // stones.
@@ -31,6 +35,8 @@ class RoadPlayer {
   private:
     static bool RaiseWeakest(int group);
     static void FillTeam(int group);
+    static void WinStar(game::HeroModel& hero);
+    static void RaiseSkills(game::HeroModel& hero);
     static void FollowGuide();
     static void ImprovePets();
     static void RaiseGear(int group);
