@@ -6,6 +6,7 @@
 #include "gear/gear_upgrades.h"
 #include "heroes/hero_badges.h"
 #include "heroes/hero_model.h"
+#include "heroes/hero_skills.h"
 #include "heroes/hero_stars.h"
 #include "pets/pet_controller.h"
 #include "pets/pet_upgrades.h"
@@ -20,6 +21,8 @@ std::vector<DefeatAdvice::Advice> DefeatAdvice::Find() const {
         for (const auto& hero : player<Teams>().GetHeroes(*model().heroFormation))
             if (hero && canGrow(*hero)) return found.push_back({kind, hero->id});
     };
+    // Which skill comes with a new class is his choice: until then its place is empty.
+    add(Kind::Skill, [](const HeroModel& hero) { return HeroSkills::IsSecondPlaceEmpty(hero); });
     add(Kind::Star, [this](const HeroModel& hero) { return player<HeroStars>().CanStarUp(hero); });
     if (const HeroModel* laggard = FindLaggard()) found.push_back({Kind::Level, laggard->id});
     add(Kind::Gear, [this](const HeroModel& hero) { return CanRaiseGear(hero); });

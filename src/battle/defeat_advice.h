@@ -13,7 +13,7 @@ class DefeatAdvice : public UserGroup {
   public:
     using UserGroup::UserGroup;
 
-    enum class Kind { Star, Level, Gear, Pets };
+    enum class Kind { Skill, Star, Level, Gear, Pets };
     struct Advice {
         Kind kind;
         std::string heroId;  // whom it is about; nobody for pets

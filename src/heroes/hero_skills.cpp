@@ -12,7 +12,9 @@
 #include "player/game_actions.h"
 #include "player/wallet.h"
 #include "proto/battle_config.pb.h"
+#include "proto/heroes_config.pb.h"
 #include "proto/messages.pb.h"
+#include "storage/column.h"
 #include "storage/config_access.h"
 #include "storage/save_scope.h"
 
@@ -34,6 +36,13 @@ Request MakeRequest(const HeroModel& hero, int32_t skillId) {
 }
 
 }  // namespace
+
+bool HeroSkills::IsSecondPlaceEmpty(const HeroModel& hero) {
+    constexpr int32_t SECOND_PLACE = 1;
+    return hero.IsInitialSkillSlotUnlock(SECOND_PLACE) &&
+           !HeroSkillValid(hero.GetInitialSkill(SECOND_PLACE)) && hero.classConfig() &&
+           HeroSkillValid(Column(hero.classConfig()->secondactiveskillid()).Get(0));
+}
 
 bool HeroSkills::ReachMaxInitialSkillLevel(const PBActiveSkillConfig& skill) {
     return skill.activeskillid() == skill.rearactiveskillid();

@@ -32,6 +32,8 @@ class HeroSkills : public UserGroup {
     // Empties a place for an active skill.
     void ResetHeroInitialSkill(const std::string& heroId, int32_t location);
 
+    // He could choose a second active skill, and hasn't yet.
+    static bool IsSecondPlaceEmpty(const HeroModel& hero);
     static bool HeroSkillValid(int32_t skillId) { return skillId > 0; }
     static bool ReachMaxInitialSkillLevel(const Torvane::Game::PBActiveSkillConfig& skill);
     static bool ReachMaxPassiveSkillLevel(const Torvane::Game::PBPassiveSkillConfig& skill);

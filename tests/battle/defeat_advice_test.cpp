@@ -2,6 +2,8 @@
 
 #include "levelmap/stage_progress.h"
 #include "player/user_model.h"
+#include "proto/heroes_config.pb.h"
+#include "storage/column.h"
 #include "tests/heroes/heroes_fixture.h"
 #include "tests/pets/pet_tables.h"
 
@@ -31,6 +33,26 @@ TEST_F(HeroesFixture, AfterADefeatHeHearsWhatHeCanDoNow) {
     GivePlenty();
     EXPECT_EQ(find(), (std::vector{Kind::Star, Kind::Level, Kind::Gear}));
     EXPECT_EQ(player<DefeatAdvice>().Find().front().heroId, Hero().id);
+}
+
+// With the sixth star comes a new class, and with it the choice of a second skill.
+TEST_F(HeroesFixture, AfterADefeatAnEmptyPlaceForASkillComesFirst) {
+    SignIn();
+    const auto isAdvised = [] {
+        const auto advice = player<DefeatAdvice>().Find();
+        return !advice.empty() && advice.front().kind == Kind::Skill;
+    };
+    model().SetLevel(100);
+    Keep();
+    GivePlenty();
+    const int32_t newClass = Column(Hero().classConfig()->changeclassid()).Get(0);
+    while (Hero().stars() < 5) player<HeroStars>().UpdateHeroStars(Hero().id);
+    EXPECT_FALSE(isAdvised()) << "he has only one place";
+    player<HeroStars>().TransferHeroClass(Hero().id, newClass, HeroStars::HeroTransferActionType::FirstTime);
+    EXPECT_TRUE(isAdvised());
+    Hero().ReplaceInitialSkill(1, Column(Hero().classConfig()->secondactiveskillid()).Get(0));
+    player<HeroController>().SaveHeroModel(Hero());
+    EXPECT_FALSE(isAdvised());
 }
 
 TEST_F(PetFixture, AfterADefeatPetsAreAdvisedOnceTheyAreExplained) {

@@ -190,10 +190,11 @@ void RoadPlayer::WinStar(HeroModel& hero) {
     stars.UpdateHeroStars(hero.id);
 }
 
-// The server of this walker answers at once: a skill that stays as it is can't be paid, or not yet be learned.
+// The server of this walker answers at once: a skill that stays as it is can't be paid, or not yet be
+// learned.
 void RoadPlayer::RaiseSkills(HeroModel& hero) {
     constexpr int32_t SECOND_PLACE = 1;
-    if (hero.GetInitialSkill(SECOND_PLACE) == InitialSkillBar::EMPTY)
+    if (HeroSkills::IsSecondPlaceEmpty(hero))
         hero.ReplaceInitialSkill(SECOND_PLACE, Column(hero.classConfig()->secondactiveskillid()).Get(0));
     const auto raise = [&](int32_t places, bool isPassive) {
         const auto skill = [&](int32_t place) {
@@ -255,7 +256,8 @@ void RoadPlayer::SellRest() {
     for (const std::string& id : rest) (void)player<GearSales>().SellGear(id);
 }
 
-// In his first battles he has only what the guide shows him: no gear but the first hero's, and none sharpened.
+// In his first battles he has only what the guide shows him: no gear but the first hero's, and none
+// sharpened.
 void RoadPlayer::FollowGuide() {
     FillTeam(0);
     player<GearController>().AutoSetupGears(*User().OwnedHeros.front());

@@ -29,6 +29,8 @@ struct Look {
 };
 Look GetLook(Kind kind) {
     switch (kind) {
+        case Kind::Skill:
+            return {"icon_tab_skill", "skill", 1};
         case Kind::Star:
             return {"star_on", "star", 2};
         case Kind::Level:
