@@ -4,6 +4,7 @@
 
 #include <algorithm>
 
+#include "ads/page_paths.h"
 #include "app/identifies.h"
 #include "app/message_center.h"
 #include "battle/page_paths.h"
@@ -14,6 +15,7 @@
 #include "engine/scene/scene.h"
 #include "engine/ui/button.h"
 #include "engine/ui/image.h"
+#include "engine/ui/text.h"
 #include "engine/ui/world_graphic.h"
 #include "heroes/hero_model.h"
 #include "home/page_paths.h"
@@ -80,13 +82,23 @@ void Newcomer::OnFought(Message& message) {
 }
 
 void Newcomer::Act() {
-    if (FollowGuide() || TapFirst(FindButtons("green"), m_pressed, A_WHILE)) return;
+    if (WatchFilm() || FollowGuide() || TapFirst(FindButtons("green"), m_pressed, A_WHILE)) return;
     if (PageManager::IsPageOpened(PagePaths::PVEBattle)) return;  // it goes on by itself
     if (TapFirst(FindAnswers(), m_pressed, AGAIN_AND_AGAIN)) return;
     // Behind a red dot, the same button raises another hero.
     if (TapFirst(FindWaiting(), m_tapped, A_FEW_TIMES)) return m_pressed.clear();
     if (TapFirst(FindWays(), m_tapped, AGAIN_AND_AGAIN)) return;
     m_goBack();
+}
+
+// To its end: only then it brings something. Whatever the guide points at waits below it.
+bool Newcomer::WatchFilm() {
+    const BasePage* film = PageManager::GetPage(PagePaths::Film);
+    if (!film) return false;
+    const auto* rest = film->root()->Find<engine::Text>("rest");
+    const Node* close = film->root()->Find("close");
+    if (rest && close && rest->GetText().empty()) m_tap(GetMiddle(*close));
+    return true;
 }
 
 // Whoever tells a story, the finger, and what is said after a defeat.

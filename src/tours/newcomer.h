@@ -35,6 +35,7 @@ class Newcomer : public engine::Trackable {
     using Taps = std::map<std::string, int>;  // by path, since the last battle
 
     void OnFought(Message& message);
+    bool WatchFilm();
     bool FollowGuide();
     bool TapFirst(const std::vector<const engine::Node*>& offers, Taps& taps, int times);
     bool IsOnTop(const engine::Node& node) const;
