@@ -52,6 +52,7 @@ using namespace game;
 
 constexpr int TEAM = 4;
 constexpr int SLOTS = 6;
+constexpr int32_t SECOND_PLACE = 1;  // of his active skills
 constexpr int DIFFICULTY_OF_TWO_TEAMS = 4;
 
 UserModel& User() { return AppState::CurrentUserContext()->model(); }
@@ -193,7 +194,6 @@ void RoadPlayer::WinStar(HeroModel& hero) {
 // The server of this walker answers at once: a skill that stays as it is can't be paid, or not yet be
 // learned.
 void RoadPlayer::RaiseSkills(HeroModel& hero) {
-    constexpr int32_t SECOND_PLACE = 1;
     if (HeroSkills::IsSecondPlaceEmpty(hero))
         hero.ReplaceInitialSkill(SECOND_PLACE, Column(hero.classConfig()->secondactiveskillid()).Get(0));
     const auto raise = [&](int32_t places, bool isPassive) {
@@ -283,6 +283,32 @@ void RoadPlayer::ImproveTeam() {
     SellRest();
     player<GearUpgrades>().SaveCacheGearContents();
     player<HeroController>().SaveCacheHeroContents();
+}
+
+int32_t RoadPlayer::Rearrange(int32_t stageId) {
+    int32_t best = CountVictoriesInHundred(stageId);
+    const auto tryOut = [&](const std::function<void()>& change, const std::function<void()>& undo) {
+        change();
+        const int32_t victories = CountVictoriesInHundred(stageId);
+        victories > best ? void(best = victories) : undo();
+    };
+    auto& places = *User().heroFormation;
+    for (int place = 0; place < SLOTS; ++place)
+        for (int other = place + 1; other < SLOTS; ++other) {
+            const auto swap = [&] { std::swap(places[place], places[other]); };
+            if (!places[place].empty() && !places[other].empty()) tryOut(swap, swap);
+        }
+    for (HeroModel* hero : GetTeam(0)) {
+        const Column choice(hero->classConfig()->secondactiveskillid());
+        const int32_t skill = hero->GetInitialSkill(SECOND_PLACE);
+        const int32_t other = choice.Get(skill == choice.Get(0) ? 1 : 0);
+        if (skill > 0 && other > 0)
+            tryOut([&] { hero->ReplaceInitialSkill(SECOND_PLACE, other); },
+                   [&] { hero->ReplaceInitialSkill(SECOND_PLACE, skill); });
+        player<HeroController>().SaveHeroModel(*hero);
+    }
+    STORED_TEAMS.save(User());
+    return best;
 }
 
 void RoadPlayer::SweepLatestStages() {
