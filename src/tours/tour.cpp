@@ -34,6 +34,7 @@
 #include "tours/newcomer.h"
 #include "tours/shown_template.h"
 #include "tours/translated_words.h"
+#include "ui/alerts/pointer_close_event_com.h"
 #include "ui/page_manager.h"
 
 namespace game {
@@ -126,7 +127,8 @@ struct TourLines {
             {"sleep", &Sleep},     {"console", &Console},   {"open", &Open},
             {"see", &See},         {"gone", &Gone},         {"screen", &Screen},
             {"picture", &Picture}, {"setting", &Setting},   {"hear", &Hear},
-            {"look", &Look},       {"discover", &Discover}, {"monkey", &LetMonkeyPlay}};
+            {"look", &Look},       {"discover", &Discover}, {"monkey", &LetMonkeyPlay},
+            {"beside", &Beside}};
         return LINES;
     }
 
@@ -140,6 +142,27 @@ struct TourLines {
             for (int times = engine::ReadNumber<int>(rest).value_or(1); times > 0; --times) tour.TapAt(place);
             tour.RunFrame();
         });
+    }
+    // He has seen it first, and it has grown to its size.
+    static Outcome Beside(Tour& tour, std::string) {
+        Vec2 place;
+        const auto findPlace = [&] {
+            constexpr float PLACES = 40;  // from the lower edge to the upper one
+            tour.GreetPet();
+            if (tour.Find(NEW_PET)) return false;
+            const Vec2 screen = engine::Screen::GetSize();
+            for (float i = 0; i < PLACES; ++i) {
+                place = {screen.x / 2, screen.y * (i + 0.5f) / PLACES};
+                const std::vector<Node*> hits = tour.m_engine.GetPointer().GetHits(place);
+                if (!hits.empty() && hits.front()->Get<PointerCloseEventCom>()) return true;
+            }
+            return false;
+        };
+        if (tour.RunUntil(findPlace)) tour.RunSeconds(SECONDS_TO_REST);
+        if (!findPlace()) return engine::Error{"no pop-up closes when tapped beside it"};
+        tour.TapAt(place);
+        tour.RunFrame();
+        return {};
     }
     static Outcome Hold(Tour& tour, std::string rest) {
         return tour.Touch(TakeWord(rest), [&](Node& node) {
@@ -536,7 +559,8 @@ Tour::Outcome Tour::TakePicture(const std::string& name) {
     return saved;
 }
 
-// The painter meets all kinds of pages, but fills the pixels of every third one only: they take most of the time.
+// The painter meets all kinds of pages, but fills the pixels of every third one only: they take most of the
+// time.
 void Tour::DrawUnseen() {
     if (m_unseen++ % 3 == 0)
         DrawPicture();

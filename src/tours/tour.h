@@ -27,6 +27,7 @@ namespace game {
 //   tap CommonUIPage/root/bottombar/button_1
 //   tap icon 3           so many times, as fast as a finger can
 //   hold icon            keeps the finger there, until: release
+//   beside               taps where nothing but the darkened page lies, which closes a pop-up
 //   drag map -300 0      by units of 750 x 1334
 //   key back             or enter
 //   type Brunhild

@@ -1,6 +1,7 @@
 // The pages of pets as they ship, over pets that a test can count on.
 #include "engine/ui/text.h"
 #include "home/door.h"
+#include "home/page_paths.h"
 #include "pets/page_paths.h"
 #include "pets/pet_get_new_page_model.h"
 #include "pets/pet_texts.h"
@@ -17,6 +18,7 @@
 #include "ui/base_page.h"
 #include "ui/buttons/button_com.h"
 #include "ui/buttons/common_button.h"
+#include "ui/page_manager.h"
 #include "ui/page_paths.h"
 #include "ui/stage/celebration_page.h"
 #include "ui/tabs/tab_bar.h"
@@ -52,6 +54,17 @@ class PetPagesTest : public PagesFixture<PetFixture> {
 
     const PageOnScreen page{engine, PagePaths::PetDetail};
 };
+
+using FirstPetTest = PagesFixture<PetFixture>;
+
+TEST_F(FirstPetTest, OpensThePetsDoorAtOnce) {
+    const PageOnScreen bar{engine, PagePaths::CommonUI};
+    PageManager::OpenPage(PagePaths::CommonUI);
+    bar.Rest();
+    EXPECT_TRUE(bar.IsShown("bottombar/button_4/lock"));
+    pets().ObtainFragment(3001, 500, false);
+    EXPECT_FALSE(bar.IsShown("bottombar/button_4/lock"));
+}
 
 TEST_F(PetPagesTest, StepsFromThePetAtHomeToTheBestOthers) {
     pets().SetPerformPet(3002);

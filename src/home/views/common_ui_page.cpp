@@ -48,7 +48,8 @@ void CommonUIPage::OnActivate() {
     Listen<&CommonUIPage::OnFightComplete>(MessageType::Battle_FightComplete);
     Listen<&CommonUIPage::OnHomeMapClicked>(MessageType::View_HomeMap_Clicked);
     Listen<&CommonUIPage::UpdateFunctionOpenButton>(MessageType::Model_User_LevelUp,
-                                                    MessageType::Model_Hero_Starup_Success);
+                                                    MessageType::Model_Hero_Starup_Success,
+                                                    MessageType::Model_Pet_Obtain_News);
     Listen<&CommonUIPage::OnHeroButtonClicked>(MessageType::Model_Open_Hero_Page);
     Listen<&CommonUIPage::OnPetButtonClicked>(MessageType::Model_Open_Pet_Page);
     BindClick(ITEMS_BUTTON, engine::Delegate<void()>::To<&CommonUIPage::OnClickedOtherButton>(this));

@@ -41,8 +41,7 @@ class PetCollectionView : public BaseComponent {
         using Type = MessageType;
         Listen<&PetCollectionView::OnChanegClassType>(Type::View_Select_PetClassType_Change);
         Listen<&PetCollectionView::OnPetsChanged>(
-            Type::Model_Pet_Startup_Success, Type::Model_Pet_Levelup_Success, Type::Model_Pet_ObtainNewPet,
-            Type::Model_Pet_Evolve_Success);
+            Type::Model_Pet_Startup_Success, Type::Model_Pet_Levelup_Success, Type::Model_Pet_Obtain_News);
     }
     void OnDeactivate() override { StopRoutines(); }
 
