@@ -1,5 +1,7 @@
 #include "ui/tips/tiny_tips_page.h"
 
+#include "app/identifies.h"
+#include "app/message.h"
 #include "engine/scene/component_type.h"
 #include "engine/scene/scene.h"
 #include "engine/scene/tween.h"
@@ -61,6 +63,16 @@ void TinyTipsPage::SetParams(const UiParams& uiParams) {
                    GetColor(uiParams, OUTLINE_COLOR, BLACK), uiParams.Get<std::string>(PAGE_TAG));
 }
 
+void TinyTipsPage::OnActivate() {
+    BasePage::OnActivate();
+    Listen<&TinyTipsPage::OnPageOpened>(MessageType::View_OnOpenPage);
+}
+
+void TinyTipsPage::OnPageOpened(Message& message) {
+    const auto path = message.Get<std::string>(Identifies::OPEN_PAGE);
+    if (path != PagePaths::TinyTips && path != PagePaths::WaitForResponse) m_isLeftBehind = true;
+}
+
 void TinyTipsPage::UpdateContents(const std::string& tips, engine::Color fontColor,
                                   engine::Color outlineColor, const std::string& pageTag) {
     if (auto* text = FindPart<engine::Text>(TEXT)) {
@@ -88,13 +100,15 @@ engine::Routine TinyTipsPage::DelayUpdateFrame(float usualHeight) {
     if (auto* group = root()->Get<engine::CanvasGroup>()) group->SetAlpha(1);
 }
 
-// Whoever comes next takes the place of one that only rests.
+// Whoever comes next takes the place of one that only rests. What opens while it rises belongs to its words.
 engine::Routine TinyTipsPage::ScrollTextAndCloseCanvas(std::string pageTag, double secondsToRead) {
     if (engine::Node* background = FindPart(BACKGROUND))
         co_await engine::Tween::MoveY(*background, background->GetAnchoredPosition().y + RISE, SECONDS)
             .Play();
     constexpr double LOOK = 0.1;
-    for (; secondsToRead > 0 && pageTag == std::to_string(s_lastTag); secondsToRead -= LOOK)
+    m_isLeftBehind = false;
+    for (; secondsToRead > 0 && !m_isLeftBehind && pageTag == std::to_string(s_lastTag);
+         secondsToRead -= LOOK)
         co_await engine::Seconds(LOOK);
     PageManager::ClosePage(PagePaths::TinyTips, pageTag);
 }

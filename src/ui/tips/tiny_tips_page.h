@@ -7,8 +7,10 @@
 
 namespace game {
 
-// A toast: a few words that rise over everything and are gone as soon as they can have been read. Nobody
-// answers or closes it.
+class Message;
+
+// A toast: a few words that rise over everything and are gone as soon as they can have been read, or when
+// the player goes on to another page. Nobody answers or closes it.
 class TinyTipsPage : public BasePage {
   public:
     static constexpr engine::Color WHITE{255, 255, 255, 255};
@@ -23,6 +25,7 @@ class TinyTipsPage : public BasePage {
 
     std::string GetPagePath() const override;
     void SetParams(const UiParams& uiParams) override;
+    void OnActivate() override;
 
   private:
     void UpdateContents(const std::string& tips, engine::Color fontColor, engine::Color outlineColor,
@@ -30,6 +33,9 @@ class TinyTipsPage : public BasePage {
     // Fits the ground to the words, and finds a place on the page for both. Heights are measured from the top.
     engine::Routine DelayUpdateFrame(float usualHeight);
     engine::Routine ScrollTextAndCloseCanvas(std::string pageTag, double secondsToRead);
+    void OnPageOpened(Message& message);
+
+    bool m_isLeftBehind = false;  // its place was chosen for a page that is covered now
 };
 
 }  // namespace game

@@ -71,6 +71,18 @@ TEST_F(TipsTest, LongToastsStayUntilTheyCanBeReadOrAnotherComes) {
     EXPECT_EQ(PageManager::OpenedPageCount(), 1);
 }
 
+TEST_F(TipsTest, AToastThatRestsGoesWhenThePlayerGoesOn) {
+    TinyTipsPage::ShowTips("This hero is on a journey. Call him back first, or choose another one.");
+    MessageBox_OneButton::OpenAlert("Opened by the same tap", {});
+    RunSeconds(1);
+    PageManager::OpenPage(PagePaths::WaitForResponse);
+    RunSeconds(0.2);
+    EXPECT_EQ(PageManager::OpenedPageCount(), 3);
+    MessageBox_OneButton::OpenAlert("Opened now", "now", {});
+    RunSeconds(0.2);
+    EXPECT_EQ(PageManager::OpenedPageCount(), 3) << "the toast has gone";
+}
+
 // While they rise, too.
 TEST_F(TipsTest, ToastsCoverNeitherTitlesNorMainButtonsNorWhatWasTapped) {
     struct Case {
