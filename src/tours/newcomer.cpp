@@ -101,10 +101,12 @@ bool Newcomer::WatchFilm() {
     return true;
 }
 
-// Whoever tells a story, the finger, and what is said after a defeat.
+// Whoever tells a story, the finger, who explains a battle until he is touched, and what is said after a
+// defeat.
 bool Newcomer::FollowGuide() {
     constexpr std::pair<const char*, const char*> GUIDES[] = {{PagePaths::Story, "BackgroundImage"},
                                                               {PagePaths::Tutorial, "ring"},
+                                                              {PagePaths::PVERoundBattle, "backImage"},
                                                               {PagePaths::PVEDefeat, "panel/advice_0"}};
     for (const auto& [path, part] : GUIDES) {
         const BasePage* page = PageManager::GetPage(path);
