@@ -22,9 +22,10 @@ std::vector<DefeatAdvice::Advice> DefeatAdvice::Find() const {
             if (hero && canGrow(*hero)) return found.push_back({kind, hero->id});
     };
     // Which skill comes with a new class is his choice: until then its place is empty.
-    add(Kind::Skill, [](const HeroModel& hero) { return HeroSkills::IsSecondPlaceEmpty(hero); });
+    add(Kind::SecondSkill, [](const HeroModel& hero) { return HeroSkills::IsSecondPlaceEmpty(hero); });
     add(Kind::Star, [this](const HeroModel& hero) { return player<HeroStars>().CanStarUp(hero); });
     if (const HeroModel* laggard = FindLaggard()) found.push_back({Kind::Level, laggard->id});
+    add(Kind::Skill, [this](const HeroModel& hero) { return player<HeroSkills>().CanRaiseFirst(hero); });
     add(Kind::Gear, [this](const HeroModel& hero) { return CanRaiseGear(hero); });
     if (player<FeatureGates>().IsFunctionOpen_PetTip() && CanRaisePets()) found.push_back({Kind::Pets, ""});
     return found;

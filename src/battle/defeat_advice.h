@@ -13,7 +13,7 @@ class DefeatAdvice : public UserGroup {
   public:
     using UserGroup::UserGroup;
 
-    enum class Kind { Skill, Star, Level, Gear, Pets };
+    enum class Kind { SecondSkill, Star, Level, Skill, Gear, Pets };
     struct Advice {
         Kind kind;
         std::string heroId;  // whom it is about; nobody for pets

@@ -44,6 +44,17 @@ bool HeroSkills::IsSecondPlaceEmpty(const HeroModel& hero) {
            HeroSkillValid(Column(hero.classConfig()->secondactiveskillid()).Get(0));
 }
 
+bool HeroSkills::CanRaiseFirst(const HeroModel& hero) const {
+    const auto* skill = GetConfig<PBActiveSkillConfig>(hero.GetInitialSkill(0));
+    const auto* next = skill && !ReachMaxInitialSkillLevel(*skill)
+                           ? GetConfig<PBActiveSkillConfig>(skill->rearactiveskillid())
+                           : nullptr;
+    return next && hero.level >= next->upgradeskillneedherolevel() &&
+           hero.stars() >= next->upgradeskillneedherostarlevel() &&
+           player<Wallet>().AffordSpendCurrency(skill->upgradeskillcurrencyid(),
+                                                skill->upgradeskillcurrencynum());
+}
+
 bool HeroSkills::ReachMaxInitialSkillLevel(const PBActiveSkillConfig& skill) {
     return skill.activeskillid() == skill.rearactiveskillid();
 }

@@ -34,6 +34,8 @@ class HeroSkills : public UserGroup {
 
     // He could choose a second active skill, and hasn't yet.
     static bool IsSecondPlaceEmpty(const HeroModel& hero);
+    // Nothing is missing for the next level of his own active skill.
+    bool CanRaiseFirst(const HeroModel& hero) const;
     static bool HeroSkillValid(int32_t skillId) { return skillId > 0; }
     static bool ReachMaxInitialSkillLevel(const Torvane::Game::PBActiveSkillConfig& skill);
     static bool ReachMaxPassiveSkillLevel(const Torvane::Game::PBPassiveSkillConfig& skill);

@@ -33,6 +33,9 @@ TEST_F(HeroesFixture, AfterADefeatHeHearsWhatHeCanDoNow) {
     GivePlenty();
     EXPECT_EQ(find(), (std::vector{Kind::Star, Kind::Level, Kind::Gear}));
     EXPECT_EQ(player<DefeatAdvice>().Find().front().heroId, Hero().id);
+    Hero().Test_SetLevel(10);  // when his skill can rise, too
+    player<HeroController>().SaveHeroModel(Hero());
+    EXPECT_EQ(find(), (std::vector{Kind::Star, Kind::Level, Kind::Skill, Kind::Gear}));
 }
 
 // With the sixth star comes a new class, and with it the choice of a second skill.
@@ -40,7 +43,7 @@ TEST_F(HeroesFixture, AfterADefeatAnEmptyPlaceForASkillComesFirst) {
     SignIn();
     const auto isAdvised = [] {
         const auto advice = player<DefeatAdvice>().Find();
-        return !advice.empty() && advice.front().kind == Kind::Skill;
+        return !advice.empty() && advice.front().kind == Kind::SecondSkill;
     };
     model().SetLevel(100);
     Keep();

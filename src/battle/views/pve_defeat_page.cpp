@@ -29,6 +29,8 @@ struct Look {
 };
 Look GetLook(Kind kind) {
     switch (kind) {
+        case Kind::SecondSkill:
+            return {"icon_tab_skill", "secondSkill", 1};
         case Kind::Skill:
             return {"icon_tab_skill", "skill", 1};
         case Kind::Star:
