@@ -159,7 +159,7 @@ struct TourLines {
             return false;
         };
         if (tour.RunUntil(findPlace)) tour.RunSeconds(SECONDS_TO_REST);
-        if (!findPlace()) return engine::Error{"no pop-up closes when tapped beside it"};
+        if (!tour.RunUntil(findPlace)) return engine::Error{"no pop-up closes when tapped beside it"};
         tour.TapAt(place);
         tour.RunFrame();
         return {};
