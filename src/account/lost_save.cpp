@@ -12,7 +12,7 @@ namespace {
 
 constexpr int CONSOLATION = 200;  // gems
 
-const engine::StaticState s_state(engine::StaticState::OfSession, LostSave::isToBeTold);
+const engine::StaticState s_lostSaveState(engine::StaticState::OfSession, LostSave::isToBeTold);
 
 // Pressed again before the alert has gone, it has nothing more to give.
 void TakeConsolation() {

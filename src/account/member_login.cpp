@@ -47,7 +47,8 @@ constexpr int NO_ANSWER = -1;
 constexpr double SECONDS_AWAY = 3;  // after that, a return confirms the login
 
 bool s_needsNewStart = false;  // the way into the game has failed
-const engine::StaticState s_state(engine::StaticState::OfProcess, s_needsNewStart, MemberLogins::serverData);
+const engine::StaticState s_memberLoginState(engine::StaticState::OfProcess, s_needsNewStart,
+                                             MemberLogins::serverData);
 
 void SendFailure(int errorCode, const std::string& errorMessage) {
     MessageCenter::SendMessage(TypableMessage(MessageType::Model_LoginFlow_LoginFailed)

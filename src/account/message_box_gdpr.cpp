@@ -41,6 +41,7 @@ void MessageBox_GDPR::OnClickRightButton() {
     MessageCenter::SendMessage(TypableMessage(MessageType::Model_CheckServer_Successed));
 }
 
-static const engine::RegisterComponent s_gdpr = engine::ComponentFields<MessageBox_GDPR>("MessageBox_GDPR");
+static const engine::RegisterComponent s_messageBox_GDPR =
+    engine::ComponentFields<MessageBox_GDPR>("MessageBox_GDPR");
 
 }  // namespace game

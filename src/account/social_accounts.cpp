@@ -22,7 +22,7 @@ json::array_t ReadArray(const std::string& text) {
     return array.is_array() ? array.get<json::array_t>() : json::array_t();
 }
 
-std::string GetText(const json& object, const char* member) {
+std::string GetMember(const json& object, const char* member) {
     const auto found = object.find(member);
     return found != object.end() && found->is_string() ? found->get<std::string>() : "";
 }
@@ -90,8 +90,9 @@ void ReadSNSUsers(const std::string& text, SNSUsers& users) {
     for (const json& user : ReadArray(text)) {
         const auto platform = user.find("snsPlatform");
         if (!user.is_object() || platform == user.end() || !platform->is_number_integer()) continue;
-        users.push_back(std::make_shared<SNSUserModel>(
-            SNSPlatform(platform->get<int32_t>()), GetText(user, "snsUserId"), GetText(user, "snsServer")));
+        users.push_back(std::make_shared<SNSUserModel>(SNSPlatform(platform->get<int32_t>()),
+                                                       GetMember(user, "snsUserId"),
+                                                       GetMember(user, "snsServer")));
     }
 }
 

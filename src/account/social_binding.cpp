@@ -32,7 +32,7 @@ using marchlit::protobuf::AccountRequest;
 using Torvane::Game::PBServerMemberModel;
 
 std::string NameOf(SNSPlatform platform) { return std::string(EnumExtension::ToNameString(platform)); }
-UserModel& GetModel() { return AppState::CurrentUserContext()->model(); }
+UserModel& CurrentUser() { return AppState::CurrentUserContext()->model(); }
 
 AccountRequest MakeRequest(SNSPlatform platform, const std::string& accountId, int knownMembers) {
     AccountRequest request;
@@ -78,9 +78,9 @@ void OnConnected(SNSPlatform platform, const std::string& accountId, bool needMe
                 .Add(Identifies::DATA_CONFLICT_PLATFORM, platform)
                 .Add(Identifies::DATA_CONFLICT_LOCAL_ACCOUNT, accountId));
     if (!response.isSuccess) return TellOutcome(MessageType::Model_LoginFlow_AccountConnectFailed, response);
-    SocialBinding::AddSNSUser(GetModel(), {platform, accountId, NameOf(platform)});
+    SocialBinding::AddSNSUser(CurrentUser(), {platform, accountId, NameOf(platform)});
     SocialBinding::CheckThenRewardForAccountConnect(platform);
-    (void)SaveDB(GetModel());
+    (void)SaveDB(CurrentUser());
     MessageCenter::SendMessage(TypableMessage(MessageType::Model_LoginFlow_AccountConnectSuccessed)
                                    .Add(Identifies::ERROR_MESSAGE, response.errorMessage)
                                    .Add("platform", NameOf(platform))
@@ -102,7 +102,7 @@ void SignInWithGooglePlay() {
         if (userId.empty()) return fail();
         CloseGooglePlay(false);
         const bool wasBound = SocialBinding::HasBindedSNSPlatform(SNSPlatform::GooglePlay);
-        SocialBinding::RemoveBindedSNSPlatform(GetModel(), SNSPlatform::GooglePlay);
+        SocialBinding::RemoveBindedSNSPlatform(CurrentUser(), SNSPlatform::GooglePlay);
         SocialBinding::AccountConnect(SNSPlatform::GooglePlay, userId, !wasBound);
     });
 }
@@ -122,8 +122,8 @@ void SignInSilently() {
         CloseGooglePlay(false);
         if (bound && bound->snsUserId == userId) return;
         if (bound) {
-            SocialBinding::RemoveBindedSNSPlatform(GetModel(), SNSPlatform::GooglePlay);
-            (void)SaveDB(GetModel());
+            SocialBinding::RemoveBindedSNSPlatform(CurrentUser(), SNSPlatform::GooglePlay);
+            (void)SaveDB(CurrentUser());
         }
         SocialBinding::AccountConnect(SNSPlatform::GooglePlay, userId, false);
     });
@@ -146,7 +146,7 @@ void SocialBinding::AccountReplace(SNSPlatform platform, const std::string& acco
         if (!response.isSuccess)
             return TellOutcome(MessageType::Model_LoginFlow_AccountReplaceFailed, response);
         if (!AppState::CurrentUserContext()) return;
-        AddSNSUser(GetModel(), {platform, accountId});
+        AddSNSUser(CurrentUser(), {platform, accountId});
         CheckThenRewardForAccountConnect(platform);
         MessageCenter::SendMessage(
             TypableMessage(MessageType::Model_LoginFlow_DataConflict_UseLocalDataFinished)
@@ -165,8 +165,8 @@ void SocialBinding::AccountDisconnect(SNSPlatform platform, const std::string& a
         request.set_service(NameOf(platform));
     APIManager::Request_AccountDisconnect(request, [=](const Response& response) {
         if (response.isSuccess && AppState::CurrentUserContext()) {
-            RemoveSNSUser(GetModel(), {platform, accountId});
-            SaveUserModelOnly(GetModel());
+            RemoveSNSUser(CurrentUser(), {platform, accountId});
+            SaveUserModelOnly(CurrentUser());
         }
         if (!silent && response.isSuccess)
             MessageCenter::SendMessage(TypableMessage(MessageType::Model_LoginFlow_AccountDisconnectSuccessed)
@@ -204,7 +204,7 @@ void SocialBinding::ShowAchievements() {
             CloseGooglePlay(false);
             const SNSUserModel* bound = GetSNSUserModel(SNSPlatform::GooglePlay);
             if (bound && bound->snsUserId != userId) {
-                RemoveBindedSNSPlatform(GetModel(), SNSPlatform::GooglePlay);
+                RemoveBindedSNSPlatform(CurrentUser(), SNSPlatform::GooglePlay);
                 AccountConnect(SNSPlatform::GooglePlay, userId, false);
             }
         }
@@ -216,7 +216,7 @@ void SocialBinding::FacebookUserProfileAPI() {
     if (Sdks::social->GetUserId().empty()) return;
     Sdks::social->GetProfile([](const std::string& reply) {
         if (reply.empty() || !AppState::CurrentUserContext()) return engine::LogInfo("no profile came");
-        UserModel& model = GetModel();
+        UserModel& model = CurrentUser();
         auto found = std::ranges::find_if(model.SocialProfiles, [](const auto& profile) {
             return profile->platform == int32_t(SNSPlatform::Facebook);
         });
@@ -239,8 +239,8 @@ void SocialBinding::HandleUserSocialPlatformContent(
     for (const auto& account : login.member().account()) {
         const SNSPlatform platform = EnumExtension::ToEnum(account.service(), SNSPlatform::None);
         if (platform == SNSPlatform::None || platform == phonesOwn) continue;
-        RemoveBindedSNSPlatform(GetModel(), platform);
-        AddSNSUser(GetModel(), {platform, account.accountid(), account.service()});
+        RemoveBindedSNSPlatform(CurrentUser(), platform);
+        AddSNSUser(CurrentUser(), {platform, account.accountid(), account.service()});
     }
     const SNSUserModel* facebook = GetSNSUserModel(SNSPlatform::Facebook);
     const std::string signedIn = Sdks::social->GetUserId();
@@ -249,24 +249,24 @@ void SocialBinding::HandleUserSocialPlatformContent(
 
 // ---------------------------------------------------------------------------------------------- the player
 
-bool SocialBinding::IsBindedToAnySNSPlatform() { return !GetModel().BindedSNSPlantforms.empty(); }
+bool SocialBinding::IsBindedToAnySNSPlatform() { return !CurrentUser().BindedSNSPlantforms.empty(); }
 
 bool SocialBinding::HasBindedSNSPlatform(SNSPlatform platform) {
-    return std::ranges::find(GetModel().BindedSNSPlantforms, platform) !=
-           GetModel().BindedSNSPlantforms.end();
+    return std::ranges::find(CurrentUser().BindedSNSPlantforms, platform) !=
+           CurrentUser().BindedSNSPlantforms.end();
 }
 
 const SNSUserModel* SocialBinding::GetSNSUserModel(SNSPlatform platform) {
-    for (const auto& user : GetModel().BindedSNSUsers)
+    for (const auto& user : CurrentUser().BindedSNSUsers)
         if (user->snsPlatform == platform) return user.get();
     return nullptr;
 }
 
 void SocialBinding::CheckThenRewardForAccountConnect(SNSPlatform platform) {
-    if (!MarkAsThanked(*GetModel().Setting, platform)) return;
-    const SaveScope scope(GetModel().Id);
+    if (!MarkAsThanked(*CurrentUser().Setting, platform)) return;
+    const SaveScope scope(CurrentUser().Id);
     player<Wallet>().EarnCurrency(CurrencyType::GEM, SettingModel::THANKS, true);
-    SaveRow(GetModel(), *GetModel().Setting);
+    SaveRow(CurrentUser(), *CurrentUser().Setting);
 }
 
 void SocialBinding::RewardForAccountConnect(UserModel& model, SNSPlatform platform) {

@@ -15,7 +15,7 @@ namespace {
 constexpr int32_t FIRST_STAGE = 10101, LAST_STAGE = 10106;
 
 bool s_isStarted = false;
-const engine::StaticState s_state(engine::StaticState::OfProcess, s_isStarted);
+const engine::StaticState s_analyticsManagerState(engine::StaticState::OfProcess, s_isStarted);
 
 UserModel* GetPlayer() {
     return AppState::CurrentUserContext() ? &AppState::CurrentUserContext()->model() : nullptr;

@@ -15,7 +15,7 @@ namespace {
 
 DateTime s_serverTime;
 double s_uptimeAtServerTime = 0;
-const engine::StaticState s_state(engine::StaticState::OfProcess, s_serverTime, s_uptimeAtServerTime);
+const engine::StaticState s_appClockState(engine::StaticState::OfProcess, s_serverTime, s_uptimeAtServerTime);
 
 // Developers reach another day by setting their machine's clock.
 bool IsTimeCheatOn() { return Settings::IsOn("app.development") && Settings::IsOn("app.timeCheat"); }

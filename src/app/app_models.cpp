@@ -21,7 +21,7 @@ constexpr const char* FIRST_SERVER = "1";
 
 std::unique_ptr<AppModel> s_appModel;
 std::vector<MemberModel> s_memberModels;
-const engine::StaticState s_state(engine::StaticState::OfProcess, [] {
+const engine::StaticState s_appModelsState(engine::StaticState::OfProcess, [] {
     s_appModel.reset();
     s_memberModels.clear();
 });

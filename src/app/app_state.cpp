@@ -8,10 +8,10 @@ namespace {
 
 std::unique_ptr<UserContext> s_currentUserContext;
 
-const engine::StaticState s_state(engine::StaticState::OfProcess, AppState::runningMode,
-                                  AppState::afterApplicationQuit, AppState::IsValidByLoginFlow,
-                                  AppState::s_WaitingMemberLoginRequest, AppState::LoginNeedRelaunch,
-                                  AppState::IsAnalyticsServiceAvailable);
+const engine::StaticState s_appStateState(engine::StaticState::OfProcess, AppState::runningMode,
+                                          AppState::afterApplicationQuit, AppState::IsValidByLoginFlow,
+                                          AppState::s_WaitingMemberLoginRequest, AppState::LoginNeedRelaunch,
+                                          AppState::IsAnalyticsServiceAvailable);
 const engine::StaticState s_session(engine::StaticState::OfSession, AppState::isCurrentUserActive,
                                     AppState::closeMemberLogin);
 const engine::StaticState s_player(engine::StaticState::OfProcess,

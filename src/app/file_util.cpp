@@ -32,7 +32,7 @@ class Md5 {
     std::unique_ptr<EVP_MD_CTX, decltype(&EVP_MD_CTX_free)> m_context;
 };
 
-engine::Error Fail(const std::filesystem::path& path, const std::error_code& error) {
+engine::Error FailAt(const std::filesystem::path& path, const std::error_code& error) {
     return {fmt::format("{}: {}", path.string(), error.message()), error.value()};
 }
 
@@ -74,16 +74,16 @@ engine::Result<void> DirectoryUtil::DirectoryCopy(const std::filesystem::path& s
                                                   const std::filesystem::path& destDirName) {
     std::error_code error;
     std::filesystem::create_directories(destDirName, error);
-    if (error) return Fail(destDirName, error);
+    if (error) return FailAt(destDirName, error);
     std::filesystem::directory_iterator entries(sourceDirName, error);
-    if (error) return Fail(sourceDirName, error);
+    if (error) return FailAt(sourceDirName, error);
     for (const auto& entry : entries) {
         const auto destination = destDirName / entry.path().filename();
         if (entry.is_directory(error)) {
             if (const auto copied = DirectoryCopy(entry.path(), destination); !copied) return copied;
         } else if (entry.path().extension() != ".meta") {
             std::filesystem::copy_file(entry.path(), destination, error);
-            if (error) return Fail(destination, error);
+            if (error) return FailAt(destination, error);
         }
     }
     return {};

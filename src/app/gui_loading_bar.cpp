@@ -13,7 +13,7 @@ namespace {
 // From the screen's left upper corner, in pixels.
 constexpr engine::Rect BAR{10, 90, 186, 44};
 
-const engine::RegisterComponent s_loadingBar =
+const engine::RegisterComponent s_gUILoadingBar =
     engine::ComponentFields<GUILoadingBar, engine::Graphic>("GUILoadingBar")
         .Field("sprite", &GUILoadingBar::loadBarTexture);
 

@@ -68,7 +68,8 @@ std::optional<LocalizationService>& GetInstance() {
     static std::optional<LocalizationService> s_instance;
     return s_instance;
 }
-const engine::StaticState s_state(engine::StaticState::OfProcess, [] { GetInstance().reset(); });
+const engine::StaticState s_localizationServiceState(engine::StaticState::OfProcess,
+                                                     [] { GetInstance().reset(); });
 
 }  // namespace
 

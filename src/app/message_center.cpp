@@ -28,7 +28,8 @@ Listeners* Find(std::string_view name) {
     return found == Table().end() ? nullptr : &found->second;
 }
 
-const engine::StaticState s_state(engine::StaticState::OfProcess, &MessageCenter::RemoveAllListeners);
+const engine::StaticState s_messageCenterState(engine::StaticState::OfProcess,
+                                               &MessageCenter::RemoveAllListeners);
 
 }  // namespace
 

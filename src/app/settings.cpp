@@ -40,11 +40,11 @@ struct State {
     Values set;
 };
 State& GetState() {
-    static State s_state;
-    return s_state;
+    static State s_settingsState;
+    return s_settingsState;
 }
 
-const engine::StaticState s_state(engine::StaticState::OfProcess, &Settings::Reset);
+const engine::StaticState s_settingsState(engine::StaticState::OfProcess, &Settings::Reset);
 
 }  // namespace
 

@@ -28,8 +28,8 @@ std::vector<TimerListener> s_needAddedListeners;
 double s_period = 0;  // seconds; 0 until the first start
 bool s_isRunning = false;
 double s_sinceTick = 0;
-const engine::StaticState s_session(engine::StaticState::OfSession, &TimerManager::RemoveAllListeners);
-const engine::StaticState s_state(engine::StaticState::OfProcess, s_period, s_sinceTick);
+const engine::StaticState s_timerSession(engine::StaticState::OfSession, &TimerManager::RemoveAllListeners);
+const engine::StaticState s_timerManagerState(engine::StaticState::OfProcess, s_period, s_sinceTick);
 
 bool Holds(const std::vector<TimerListener>& listeners, const TimerManager::OnTimerEventHandler& handler,
            int type) {

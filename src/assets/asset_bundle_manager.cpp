@@ -25,11 +25,12 @@ struct AssetBundleManager::State {
 };
 
 AssetBundleManager::State& AssetBundleManager::GetState() {
-    static State s_state;
-    return s_state;
+    static State s_assetBundleManagerState;
+    return s_assetBundleManagerState;
 }
 
-const engine::StaticState s_state(engine::StaticState::OfProcess, &AssetBundleManager::Reset);
+const engine::StaticState s_assetBundleManagerState(engine::StaticState::OfProcess,
+                                                    &AssetBundleManager::Reset);
 
 void AssetBundleManager::Reset() { GetState() = State(); }
 

@@ -21,7 +21,8 @@ std::filesystem::path GetDownloadedPath(PatchMode mode, const char* folder, cons
     return root / folder / AssetBundlesUtility::GetAssetBundleFolderName() / name;
 }
 
-const engine::StaticState s_state(engine::StaticState::OfProcess, &AssetManager::ForgetNetworkAssetBundles);
+const engine::StaticState s_assetManagerState(engine::StaticState::OfProcess,
+                                              &AssetManager::ForgetNetworkAssetBundles);
 
 }  // namespace
 

@@ -29,8 +29,9 @@ marchlit::protobuf::HotPatchCheckRequest MakeRequest() {
     return request;
 }
 
-const engine::StaticState s_state(engine::StaticState::OfProcess, HotPatchManager::UpdateMessageCallback,
-                                  HotPatchManager::OpenRetryAlert);
+const engine::StaticState s_hotPatchManagerState(engine::StaticState::OfProcess,
+                                                 HotPatchManager::UpdateMessageCallback,
+                                                 HotPatchManager::OpenRetryAlert);
 
 }  // namespace
 

@@ -11,7 +11,7 @@ namespace {
 
 constexpr const char* EMPTY = "data is null or empty";
 constexpr const char* WRONG = "write data to file error or md5 is invalid";
-constexpr long OK = 200;
+constexpr long HTTP_OK = 200;
 
 // Ends the transfer when nobody waits for it any more.
 class Transfer {
@@ -45,7 +45,7 @@ engine::Routine PatchDownload::Run(engine::Result<void>& result) const {
         co_return;
     }
     bool isSaved = false;
-    if (transfer->GetStatus() == OK) {
+    if (transfer->GetStatus() == HTTP_OK) {
         const engine::Beside saving(
             [bytes = transfer->TakeBody(), file = file, md5 = md5] { return Save(bytes, file, md5); });
         co_await saving;

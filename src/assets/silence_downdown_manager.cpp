@@ -10,8 +10,8 @@ namespace game {
 namespace {
 
 constexpr int LONG_ENOUGH = 3600;  // nobody waits for it, also on a slow line
-const engine::StaticState s_state(engine::StaticState::OfProcess,
-                                  [] { SilenceDowndownManager::SetMetaJson({}, ""); });
+const engine::StaticState s_silenceDowndownManagerState(engine::StaticState::OfProcess,
+                                                        [] { SilenceDowndownManager::SetMetaJson({}, ""); });
 
 }  // namespace
 

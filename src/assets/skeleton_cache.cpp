@@ -22,7 +22,8 @@ typename Map::mapped_type Find(const Map& cache, const std::string& path) {
     return found == cache.end() ? nullptr : found->second;
 }
 
-const engine::StaticState s_state(engine::StaticState::OfProcess, &SkeletonCache::ForgetAllSkeletons);
+const engine::StaticState s_skeletonCacheState(engine::StaticState::OfProcess,
+                                               &SkeletonCache::ForgetAllSkeletons);
 
 }  // namespace
 

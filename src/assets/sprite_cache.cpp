@@ -24,7 +24,7 @@ void CacheSheets(const char* bundleName, std::initializer_list<const char*> shee
     for (const char* sheet : sheets) SpriteCache::CacheSpritesInSheet(*bundle, sheet);
 }
 
-const engine::StaticState s_state(engine::StaticState::OfProcess, &SpriteCache::ForgetAllSprites);
+const engine::StaticState s_spriteCacheState(engine::StaticState::OfProcess, &SpriteCache::ForgetAllSprites);
 
 }  // namespace
 

@@ -17,10 +17,10 @@ void CacheStorySheets(const engine::Bundle& bundle, int first, int last) {
         SpriteCache::CacheSpritesInSheet(bundle, fmt::format("story_photo_sheets{}.png", number));
 }
 
-const engine::StaticState s_state(engine::StaticState::OfProcess,
-                                  StoryPictures::isBeenLoadIn_NETWORK_AB_STORY,
-                                  StoryPictures::isSilenceDownloadWhenLoading,
-                                  StoryPictures::OpenSilencePopup);
+const engine::StaticState s_storyPicturesState(engine::StaticState::OfProcess,
+                                               StoryPictures::isBeenLoadIn_NETWORK_AB_STORY,
+                                               StoryPictures::isSilenceDownloadWhenLoading,
+                                               StoryPictures::OpenSilencePopup);
 
 }  // namespace
 

@@ -25,7 +25,7 @@ namespace game {
 namespace {
 
 engine::Ref<BattleController> s_active;
-const engine::StaticState s_state(engine::StaticState::OfSession, s_active);
+const engine::StaticState s_battleControllerState(engine::StaticState::OfSession, s_active);
 
 BattleModel* Battle() { return BattleModel::Current().get(); }
 bool IsUnderWay() { return Battle() && !Battle()->isFinish; }

@@ -64,7 +64,7 @@ void DebugConsolePage::OnClearButtonClickd() {
 
 void DebugConsolePage::OnEarnButtonClicked(int currencyId) { ShellParser::Run(GetEarnCommand(currencyId)); }
 
-static const engine::RegisterComponent s_console =
+static const engine::RegisterComponent s_debugConsolePage =
     engine::ComponentFields<DebugConsolePage>("DebugConsolePage");
 
 }  // namespace game

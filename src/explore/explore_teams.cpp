@@ -23,7 +23,7 @@
 namespace game {
 namespace {
 
-constexpr int32_t MINUTE = 60;
+constexpr int32_t TICKS_A_MINUTE = 60;
 
 template <class Values>
 ExploreRequirement MakeRequirement(int32_t type, const Values& values) {
@@ -197,8 +197,8 @@ bool ExploreTeams::SendTeam(int32_t exploreId, const Uuids& uuids) {
         player<Wallet>().SpendCurrency(CurrencyType::ACTION_POINT, cost, true);
         for (const HeroModel* hero : team) task->heroList.push_back(hero->configId);
         task->rewardLevel = rewardLevel;
-        task->completeTime =
-            DateTimeUtil::ToUnixTimestamp(AppClock::UtcNow()) + task->config()->exploretime() * MINUTE;
+        task->completeTime = DateTimeUtil::ToUnixTimestamp(AppClock::UtcNow()) +
+                             task->config()->exploretime() * TICKS_A_MINUTE;
         SaveRow(model(), *task);
     }
     MessageCenter::SendMessage(TypableMessage(MessageType::Explore_Task_Update));

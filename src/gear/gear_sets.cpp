@@ -11,7 +11,7 @@ using namespace Torvane::Game;
 
 namespace {
 
-bool IsNumber(const PBGearAttributeConfig& attribute) {
+bool IsEffectNumber(const PBGearAttributeConfig& attribute) {
     return Column(attribute.gearattributetype()).Get(0) == GearModel::NUMBER_ATTRIBUTE_TYPE;
 }
 
@@ -30,7 +30,7 @@ const PBGearAttributeConfig* FindSetEffect(int32_t setId, int32_t pieces) {
 void AddSetNumbers(AttributeTable& attributes, int32_t setId, int32_t pieces) {
     for (int32_t worn = 1; worn <= pieces; ++worn) {
         const auto* effect = FindSetEffect(setId, worn);
-        if (!effect || !IsNumber(*effect)) continue;
+        if (!effect || !IsEffectNumber(*effect)) continue;
         const auto* number =
             GetConfig<PBGearNumericalAttributeConfig>(Column(effect->gearnumericalattributeids()).Get(0));
         if (number) attributes[number->attributeid()] += number->attributebasevalue();

@@ -19,8 +19,9 @@ constexpr AnnouncedCall MEMBERS{APIManager::Request_GuildGetMembers, Type::Model
                                 Type::Model_Guild_GetMembers_Failed};
 constexpr AnnouncedCall MEMBER{APIManager::Request_GuildGetMember, Type::Model_Guild_GetMember_Success,
                                Type::Model_Guild_GetMember_Failed, Type::Undefine};
-constexpr AnnouncedCall SEARCH{APIManager::Request_GuildSearchMember, Type::Model_Guild_SearchMember_Success,
-                               Type::Model_Guild_SearchMember_Failed};
+constexpr AnnouncedCall MEMBER_SEARCH{APIManager::Request_GuildSearchMember,
+                                      Type::Model_Guild_SearchMember_Success,
+                                      Type::Model_Guild_SearchMember_Failed};
 constexpr AnnouncedCall INVITE{APIManager::Request_GuildInviteMember, Type::Model_Guild_InviteMember_Success,
                                Type::Model_Guild_InviteMember_Failed};
 constexpr AnnouncedCall APPLICATIONS{APIManager::Request_GuildGetApplications,
@@ -91,7 +92,7 @@ void GuildMembers::Guild_RequestGetMemberGuildData(const std::shared_ptr<SocialU
 // ------------------------------------------------------------------------------------------------- who comes
 
 void GuildMembers::Guild_RequestSearchMember(const std::string& shortID) {
-    player<AnnouncedCalls>().Send(SEARCH, ByShortId<GuildSearchMemberRequest>(shortID),
+    player<AnnouncedCalls>().Send(MEMBER_SEARCH, ByShortId<GuildSearchMemberRequest>(shortID),
                                   [](const APIResponseData& answer, Message& success) {
                                       if (!answer.guildsearchmember().has_member()) return false;
                                       success.Add(Id::SOCIAL_MODEL, std::make_shared<SocialUserModel>(

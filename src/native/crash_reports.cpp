@@ -35,8 +35,8 @@ constexpr int UPLOAD_SECONDS = 300;
 
 std::thread::id s_mainThread;
 bool s_isSending = false;
-const engine::StaticState s_state(engine::StaticState::OfProcess, s_mainThread, s_isSending,
-                                  CrashReports::isCrashReportClose);
+const engine::StaticState s_crashReportsState(engine::StaticState::OfProcess, s_mainThread, s_isSending,
+                                              CrashReports::isCrashReportClose);
 
 // The file of that kind whose name sorts first: the oldest log.
 std::filesystem::path FindFirst(const std::filesystem::path& folder, const char* extension) {

@@ -44,7 +44,7 @@ std::string Day(DateTime day, int64_t steps) {
 
 int64_t UnixNow() { return int64_t(DateTimeUtil::ToUnixTimestamp(DateTime::UtcNow())); }
 
-const engine::StaticState s_state(engine::StaticState::OfProcess, &DesktopPhone::Reset);
+const engine::StaticState s_desktopPhoneState(engine::StaticState::OfProcess, &DesktopPhone::Reset);
 
 }  // namespace
 

@@ -9,7 +9,8 @@
 
 namespace game {
 
-const engine::StaticState s_state(engine::StaticState::OfProcess, Permissions::hasWritePermissionEnable);
+const engine::StaticState s_permissionsState(engine::StaticState::OfProcess,
+                                             Permissions::hasWritePermissionEnable);
 
 using Tools = NativePermissionToolsWrapper;
 

@@ -40,8 +40,8 @@ struct State {
     APIManager::Transport transport;
 };
 State& GetState() {
-    static State s_state;
-    return s_state;
+    static State s_apiManagerState;
+    return s_apiManagerState;
 }
 
 std::string WithoutEndingSlashes(std::string text) {
@@ -134,7 +134,7 @@ Response ReadReply(const HTTPRequest& request, const std::string& contentType, b
 }
 
 const engine::StaticState s_requests(engine::StaticState::OfSession, &APIManager::AbortRequests);
-const engine::StaticState s_state(engine::StaticState::OfProcess, [] { GetState() = {}; });
+const engine::StaticState s_apiManagerState(engine::StaticState::OfProcess, [] { GetState() = {}; });
 
 }  // namespace
 

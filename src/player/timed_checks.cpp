@@ -23,8 +23,8 @@
 namespace game {
 namespace {
 
-constexpr double DAY = 86'400, YEAR = 365 * DAY;  // seconds
-constexpr double OFTEN = 500;                     // milliseconds
+constexpr double SECONDS_A_DAY = 86'400, YEAR = 365 * SECONDS_A_DAY;  // seconds
+constexpr double OFTEN = 500;                                         // milliseconds
 constexpr double MINUTE = 60'000;
 constexpr std::array SHOPS = {TimerTypes::STORE_HERO_REFRESH, TimerTypes::STORE_GEAR_REFRESH,
                               TimerTypes::STORE_GUILD_REFRESH, TimerTypes::STORE_SKIN_REFRESH};
@@ -121,7 +121,7 @@ void TimedChecks::OnTimerEventHandler(int type) {
     if (!record) return;
     const double now = Now();
     // Never yet, or by a clock that stood far ahead.
-    if (record->checkTime < 1 || record->checkTime > now + DAY) record->checkTime = now;
+    if (record->checkTime < 1 || record->checkTime > now + SECONDS_A_DAY) record->checkTime = now;
     const double passed = now - record->checkTime;
     if (!(passed > 0)) return;  // the clock was set back: wait until it has caught up
 

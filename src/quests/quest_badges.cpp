@@ -11,11 +11,11 @@ namespace {
 bool CanClaim(int32_t kind) { return player<QuestController>().GetSubmitableQuestCount(kind) > 0; }
 
 const BadgeRule s_main(BadgeType::Quest_Tab_Mainline, [] { return CanClaim(QuestKind::NORMAL_QUEST); });
-const BadgeRule s_daily(BadgeType::Quest_Tab_Daily, [] { return CanClaim(QuestKind::DAILY_QUEST); });
-const BadgeRule s_weekly(BadgeType::Quest_Tab_Weekly, [] { return CanClaim(QuestKind::WEEKLY_QUEST); });
+const BadgeRule s_dailyQuests(BadgeType::Quest_Tab_Daily, [] { return CanClaim(QuestKind::DAILY_QUEST); });
+const BadgeRule s_weeklyQuests(BadgeType::Quest_Tab_Weekly, [] { return CanClaim(QuestKind::WEEKLY_QUEST); });
 
 // New quests, or anything to collect behind an open tab.
-const BadgeRule s_button(BadgeType::Home_Button_Quest, [] {
+const BadgeRule s_questButton(BadgeType::Home_Button_Quest, [] {
     const FeatureGates& gates = player<FeatureGates>();
     return AppState::CurrentUserContext()->model().flagModel.showNew_QuestRefresh ||
            BadgeRule::IsShown(BadgeType::Quest_Tab_DailyHealth) || CanClaim(QuestKind::NORMAL_QUEST) ||

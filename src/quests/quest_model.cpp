@@ -31,7 +31,7 @@ namespace {
 using Torvane::Game::PBQuestConfig;
 using Torvane::Game::PBQuestModel;
 
-constexpr int32_t FIRST_STAGE = 10101;
+constexpr int32_t FIRST_MAIN_STAGE = 10101;
 
 const RecordCopy<DBQuestModel, PBQuestModel> QUEST_RECORD({{"Id", "quest_id"}});
 
@@ -195,7 +195,7 @@ void QuestModel::ResetData() {
 int32_t QuestModel::ChooseStage() const {
     if (config()->questparametera() != 0) return config()->questparametera();
     const auto& passed = GetUser().passedStages;
-    if (passed.empty()) return FIRST_STAGE;
+    if (passed.empty()) return FIRST_MAIN_STAGE;
     return passed[size_t(StaticRandom::Next(int32_t(passed.size())))]->stageId;
 }
 

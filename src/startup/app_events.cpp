@@ -28,10 +28,11 @@ std::string Without(std::string text, std::string_view part) {
     return text;
 }
 
-const engine::StaticState s_state(engine::StaticState::OfProcess, AppEvents::focusStepMask,
-                                  AppEvents::isRelaunch, AppEvents::isNewSessionToEernEnergyOrder,
-                                  AppEvents::sharedLinkFriendID, AppEvents::isRequestAddFriendTrigger,
-                                  AppEvents::AppleWatchRewardCache);
+const engine::StaticState s_appEventsState(engine::StaticState::OfProcess, AppEvents::focusStepMask,
+                                           AppEvents::isRelaunch, AppEvents::isNewSessionToEernEnergyOrder,
+                                           AppEvents::sharedLinkFriendID,
+                                           AppEvents::isRequestAddFriendTrigger,
+                                           AppEvents::AppleWatchRewardCache);
 
 }  // namespace
 

@@ -31,7 +31,7 @@ namespace {
 constexpr double SERVICE_NEEDS = 1;  // seconds, until it answers
 
 std::string s_waitingLink;
-const engine::StaticState s_state(engine::StaticState::OfProcess, s_waitingLink);
+const engine::StaticState s_stepSourcesState(engine::StaticState::OfProcess, s_waitingLink);
 
 // A refusal needs words; the phone's own counter has explained it already.
 void TellOfRefusal(SyncOption option) {

@@ -27,11 +27,12 @@ struct State {
     int generation = 0;
 };
 State& GetState() {
-    static State s_state;
-    return s_state;
+    static State s_configTablesState;
+    return s_configTablesState;
 }
 
-const engine::StaticState s_state(engine::StaticState::OfProcess, [] { ConfigTables::SetReader(nullptr); });
+const engine::StaticState s_configTablesState(engine::StaticState::OfProcess,
+                                              [] { ConfigTables::SetReader(nullptr); });
 
 }  // namespace
 

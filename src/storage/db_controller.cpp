@@ -24,7 +24,7 @@ constexpr RowType APP_TABLES[] = {ROW_TYPE<DBAppModel>, ROW_TYPE<DBMemberModel>}
 
 std::unique_ptr<Database> s_app;
 std::unique_ptr<Database> s_user;
-const engine::StaticState s_state(engine::StaticState::OfProcess, [] {
+const engine::StaticState s_dbControllerState(engine::StaticState::OfProcess, [] {
     DBController::CloseAppConnection();
     DBController::DisposeUserConnection();
 });

@@ -12,7 +12,7 @@ namespace {
 
 SaveTrouble::Teller s_tell;
 std::set<std::string> s_troubled;  // files whose last save failed
-const engine::StaticState s_state(engine::StaticState::OfProcess, s_tell, s_troubled);
+const engine::StaticState s_saveTroubleState(engine::StaticState::OfProcess, s_tell, s_troubled);
 
 // The index that processes share tells it as a failed write.
 bool IsFullDisk(const engine::Error& error) {

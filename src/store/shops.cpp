@@ -10,20 +10,20 @@
 namespace game {
 namespace {
 
-using Type = StoreItemType;
+using Offer = StoreItemType;
 
 constexpr OfferKind KINDS[] = {
-    {Type::Hero, Shop::Hero, Goods::Hero},
-    {Type::Gear, Shop::Gear, Goods::Gear},
-    {Type::Gear_Glory, Shop::Glory, Goods::Gear},
-    {Type::Currency_Glory, Shop::Glory, Goods::Currency},
-    {Type::PetFragment_Glory, Shop::Glory, Goods::PetFragment},
-    {Type::Hero_Guild, Shop::Guild, Goods::Hero},
-    {Type::Gear_Guild, Shop::Guild, Goods::Gear},
-    {Type::Currency_Guild, Shop::Guild, Goods::Currency},
-    {Type::PetFragment_Guild, Shop::Guild, Goods::PetFragment},
-    {Type::Currency_Explore, Shop::Explore, Goods::Currency},
-    {Type::Currency_Gacha, Shop::Gacha, Goods::Currency},
+    {Offer::Hero, Shop::Hero, Goods::Hero},
+    {Offer::Gear, Shop::Gear, Goods::Gear},
+    {Offer::Gear_Glory, Shop::Glory, Goods::Gear},
+    {Offer::Currency_Glory, Shop::Glory, Goods::Currency},
+    {Offer::PetFragment_Glory, Shop::Glory, Goods::PetFragment},
+    {Offer::Hero_Guild, Shop::Guild, Goods::Hero},
+    {Offer::Gear_Guild, Shop::Guild, Goods::Gear},
+    {Offer::Currency_Guild, Shop::Guild, Goods::Currency},
+    {Offer::PetFragment_Guild, Shop::Guild, Goods::PetFragment},
+    {Offer::Currency_Explore, Shop::Explore, Goods::Currency},
+    {Offer::Currency_Gacha, Shop::Gacha, Goods::Currency},
 };
 
 constexpr double HOUR = 3600;

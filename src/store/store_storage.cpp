@@ -14,7 +14,7 @@ using Torvane::Game::PBUserModel;
 using Offers = ShopRules::Offers;
 
 // In the order of their rows. The offers of a shop that has closed are kept for older versions.
-constexpr Offers UserModel::*SHOPS[] = {
+constexpr Offers UserModel::*OFFERS[] = {
     &UserModel::StoreHeroItems,  &UserModel::StoreEquipmentItems, &UserModel::StoreGloryItems,
     &UserModel::StoreGearItems,  &UserModel::StoreGuildItems,     &UserModel::StoreExploreItems,
     &UserModel::StoreGachaItems,
@@ -27,9 +27,9 @@ Offers UserModel::*FindShop(StoreItemType type) {
 }
 
 // In place of all rows that there were: the next offers may be fewer.
-void Save(const UserModel& model) {
+void SaveOffers(const UserModel& model) {
     std::vector<DBStoreItemModel> rows;
-    for (const auto shop : SHOPS)
+    for (const auto shop : OFFERS)
         for (const auto& offer : model.*shop) {
             rows.push_back(offer->ToDBModel());
             rows.back().Id = uint32_t(rows.size());
@@ -56,8 +56,8 @@ void SetSkinChests(UserModel& model, const std::vector<std::string>& packageIds)
     }
 }
 
-void Load(UserModel& model, UserRows& rows) {
-    for (const auto shop : SHOPS) (model.*shop).clear();
+void LoadOffers(UserModel& model, UserRows& rows) {
+    for (const auto shop : OFFERS) (model.*shop).clear();
     for (const auto& row : rows.All<DBStoreItemModel>("ORDER BY Id")) {
         const auto shop = FindShop(StoreItemType(row.type));
         if (shop) (model.*shop).push_back(std::make_shared<StoreItemModel>(row));
@@ -68,7 +68,7 @@ void Load(UserModel& model, UserRows& rows) {
 }
 
 // What the guild offers isn't in a backup.
-void Write(const UserModel& model, PBUserModel& record) {
+void WriteOffers(const UserModel& model, PBUserModel& record) {
     WriteRecords(model.StoreHeroItems, record.mutable_store_hero_items());
     WriteRecords(model.StoreEquipmentItems, record.mutable_store_equipment_items());
     WriteRecords(model.StoreGloryItems, record.mutable_store_glory_items());
@@ -78,7 +78,7 @@ void Write(const UserModel& model, PBUserModel& record) {
     for (const auto& chest : model.StoreSkinItems) *record.add_store_skin_items() = *chest;
 }
 
-void Read(const PBUserModel& record, UserModel& model) {
+void ReadOffers(const PBUserModel& record, UserModel& model) {
     ReadRecords(record.store_hero_items(), model.StoreHeroItems);
     ReadRecords(record.store_equipment_items(), model.StoreEquipmentItems);
     ReadRecords(record.store_glory_items(), model.StoreGloryItems);
@@ -92,6 +92,7 @@ void Read(const PBUserModel& record, UserModel& model) {
 
 }  // namespace
 
-const StoredFeature STORED_STORE{.save = &Save, .load = &Load, .write = &Write, .read = &Read};
+const StoredFeature STORED_STORE{
+    .save = &SaveOffers, .load = &LoadOffers, .write = &WriteOffers, .read = &ReadOffers};
 
 }  // namespace game

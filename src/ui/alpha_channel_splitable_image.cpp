@@ -66,7 +66,7 @@ void AlphaChannelSplitableImage::ShowSprite() {
     SetSprite(std::make_shared<const engine::Sprite>(std::move(joined)));
 }
 
-static const engine::RegisterComponent s_image =
+static const engine::RegisterComponent s_alphaChannelSplitableImage =
     engine::ComponentFields<AlphaChannelSplitableImage, engine::Image>("AlphaChannelSplitableImage")
         .Field("cloneMaterial", &AlphaChannelSplitableImage::SetCloneFromSplitDefaultMaterial);
 

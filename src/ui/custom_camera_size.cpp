@@ -12,6 +12,7 @@ float CustomCameraSize::GetCameraSizeByFOV() {
     return IsAlmostFullScreen() ? IPHONEX_CAMERA_SIZE : NORMAL_CAMERA_SIZE;
 }
 
-static const engine::RegisterComponent s_size = engine::ComponentFields<CustomCameraSize>("CustomCameraSize");
+static const engine::RegisterComponent s_customCameraSize =
+    engine::ComponentFields<CustomCameraSize>("CustomCameraSize");
 
 }  // namespace game

@@ -68,7 +68,7 @@ void CustomCanvasScaler::CreatePaddingTop() {
     m_paddingTop->SetTouchTarget(false);
 }
 
-static const engine::RegisterComponent s_scaler =
+static const engine::RegisterComponent s_customCanvasScaler =
     engine::ComponentFields<CustomCanvasScaler, engine::CanvasScaler>("CustomCanvasScaler")
         .Field("paddingIPhoneX", &CustomCanvasScaler::Padding_IPhoneX);
 

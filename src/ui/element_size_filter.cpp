@@ -12,7 +12,7 @@ void ElementSizeFilter::OnCreate() {
     if (filterByMaxWidth && node.GetWidth() > maxWidth) node.SetSize(engine::Axis::Horizontal, maxWidth);
 }
 
-static const engine::RegisterComponent s_filter =
+static const engine::RegisterComponent s_elementSizeFilter =
     engine::ComponentFields<ElementSizeFilter>("ElementSizeFilter")
         .Field("filterByRatio", &ElementSizeFilter::filterByRatio)
         .Field("filterByMaxWidth", &ElementSizeFilter::filterByMaxWidth)

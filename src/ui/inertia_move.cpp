@@ -40,7 +40,7 @@ void InertiaMove::OnLateFrame() {
     GetNode().SetWorldPosition(GetNode().GetWorldPosition() + velocity * seconds);
 }
 
-static const engine::RegisterComponent s_move =
+static const engine::RegisterComponent s_inertiaMove =
     engine::ComponentFields<InertiaMove>("InertiaMove")
         .Field("camera", &InertiaMove::camera)
         .Field("horizontal", &InertiaMove::horizontal)

@@ -14,7 +14,7 @@ namespace game {
 namespace {
 
 constexpr float LEFT_AFTER_A_SECOND = 0.03f;  // of its speed
-constexpr float STANDSTILL = 0.05f;
+constexpr float SLOWEST = 0.05f;
 
 }  // namespace
 
@@ -83,16 +83,16 @@ void MapCamera::GlideOn(float seconds) {
         m_speed = Lerp(m_speed, std::exchange(m_way, {}) / seconds, 0.5f);
         return;
     }
-    if (m_speed.Length() < STANDSTILL) return;
+    if (m_speed.Length() < SLOWEST) return;
     Move(m_speed * seconds);
     m_speed = m_speed * std::pow(LEFT_AFTER_A_SECOND, seconds);
 }
 
-static const engine::RegisterComponent s_camera = engine::ComponentFields<MapCamera>("MapCamera")
-                                                      .Field("width", &MapCamera::width)
-                                                      .Field("height", &MapCamera::height)
-                                                      .Field("reach", &MapCamera::reach)
-                                                      .Field("lowest", &MapCamera::lowest)
-                                                      .Field("highest", &MapCamera::highest);
+static const engine::RegisterComponent s_mapCamera = engine::ComponentFields<MapCamera>("MapCamera")
+                                                         .Field("width", &MapCamera::width)
+                                                         .Field("height", &MapCamera::height)
+                                                         .Field("reach", &MapCamera::reach)
+                                                         .Field("lowest", &MapCamera::lowest)
+                                                         .Field("highest", &MapCamera::highest);
 
 }  // namespace game

@@ -50,7 +50,7 @@ std::string FindForemostPage() {
     return foremost;
 }
 
-const engine::StaticState s_state(engine::StaticState::OfProcess, [] { GetQueues() = {}; });
+const engine::StaticState s_pageControllerState(engine::StaticState::OfProcess, [] { GetQueues() = {}; });
 
 }  // namespace
 

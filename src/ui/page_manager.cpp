@@ -52,11 +52,11 @@ struct State {
     int lastMaxSortingOrder = FIRST_SORTING_ORDER;
 };
 State& GetState() {
-    static State s_state;
-    return s_state;
+    static State s_pageManagerState;
+    return s_pageManagerState;
 }
 
-const engine::StaticState s_state(engine::StaticState::OfProcess, [] { GetState() = {}; });
+const engine::StaticState s_pageManagerState(engine::StaticState::OfProcess, [] { GetState() = {}; });
 
 // "…/ab_ui/Heros/HeroPage.prefab" -> "HeroPage"
 std::string GetPageName(const std::string& assetPath) {

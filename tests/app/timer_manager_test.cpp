@@ -9,7 +9,7 @@ namespace {
 using testing::ElementsAre;
 using Handler = TimerManager::OnTimerEventHandler;
 
-struct View : engine::Trackable {
+struct TimedView : engine::Trackable {
     void OnTimer(int type) { fired.push_back(type); }
     std::vector<int> fired;
 };
@@ -33,8 +33,8 @@ struct TimerManagerTest : testing::Test {
         return view.fired.size();
     }
 
-    View view;
-    Handler handler = Handler::To<&View::OnTimer>(&view);
+    TimedView view;
+    Handler handler = Handler::To<&TimedView::OnTimer>(&view);
 };
 
 TEST_F(TimerManagerTest, FiresWhenTheIntervalHasRunOut) {
@@ -75,8 +75,8 @@ TEST_F(TimerManagerTest, RemovedAndAddedAgainStartsAnewWithTheNewInterval) {
 }
 
 TEST_F(TimerManagerTest, ChangesDuringATickCountFromTheNextFrame) {
-    View later;
-    const Handler laterHandler = Handler::To<&View::OnTimer>(&later);
+    TimedView later;
+    const Handler laterHandler = Handler::To<&TimedView::OnTimer>(&later);
     const Handler change([&](int) {
         TimerManager::RemoveListener(laterHandler, 1);
         TimerManager::AddListener(handler, 2, 0);
@@ -100,8 +100,8 @@ TEST_F(TimerManagerTest, RemovingAllEndsTheRunningTick) {
 TEST_F(TimerManagerTest, FramesMakeItTick) {
     engine::Engine engine;
     TimerManager::StartTimer(1);
-    auto dying = std::make_unique<View>();
-    TimerManager::AddListener(Handler::To<&View::OnTimer>(dying.get()), 1, 0);
+    auto dying = std::make_unique<TimedView>();
+    TimerManager::AddListener(Handler::To<&TimedView::OnTimer>(dying.get()), 1, 0);
     TimerManager::AddListener(handler, 1, 0);
     dying.reset();
     for (int frame = 0; frame < 9; ++frame) engine.Frame(0.25);

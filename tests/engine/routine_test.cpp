@@ -9,26 +9,26 @@ namespace {
 
 using testing::ElementsAre;
 
-struct Log {
+struct Notes {
     std::vector<std::string> lines;
     void Add(std::string line) { lines.push_back(std::move(line)); }
 };
 
 // Tells when the frame of a routine is destroyed.
 struct Guard {
-    Log& log;
+    Notes& log;
     std::string name;
     ~Guard() { log.Add(name + " gone"); }
 };
 
-Routine Inner(Log& log) {
+Routine Inner(Notes& log) {
     const Guard guard{log, "inner"};
     log.Add("inner begins");
     co_await NextFrame();
     log.Add("inner ends");
 }
 
-Routine Outer(Log& log) {
+Routine Outer(Notes& log) {
     const Guard guard{log, "outer"};
     co_await Inner(log);
     co_await Seconds(0.5);
@@ -38,7 +38,7 @@ Routine Outer(Log& log) {
 }
 
 TEST(Routines, WaitForFramesTimeAndEachOther) {
-    Log log;
+    Notes log;
     Routines routines;
     const RoutineHandle outer = routines.Start(Outer(log));
     routines.Start([&]() -> Routine {
@@ -60,7 +60,7 @@ TEST(Routines, WaitForFramesTimeAndEachOther) {
 }
 
 TEST(Routines, StopAllFromInsideLetsTheStepEnd) {
-    Log log;
+    Notes log;
     Routines routines;
     routines.Start(Outer(log));
     routines.Start([&]() -> Routine {
@@ -83,7 +83,7 @@ TEST(Routines, StopAllFromInsideLetsTheStepEnd) {
 
 TEST(Routines, EndWithTheirComponent) {
     Engine engine;
-    Log log;
+    Notes log;
     Node* page = Node::Create("page");
     page->Add<Component>()->Run(Outer(log));
     const RoutineHandle shared = engine.GetRoutines().Start([]() -> Routine { co_await Seconds(10); });

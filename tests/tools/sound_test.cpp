@@ -40,7 +40,7 @@ TEST(Synthesizer, ReadsNotesChordsAndRests) {
 
 TEST(Synthesizer, PlaysTheHeightAndLengthThatIsWritten) {
     Stereo sound;
-    Play(Instrument{{Layer{}}}, *ParseNotes("A4*2 - A5"), 0.5f, 1, 0, sound);
+    Play(Instrument{{SoundLayer{}}}, *ParseNotes("A4*2 - A5"), 0.5f, 1, 0, sound);
     const Samples& samples = sound.left;
     EXPECT_NEAR(CountRisingCrossings(samples, SAMPLE_RATE), 440, 2);
     EXPECT_EQ(samples[size_t(SAMPLE_RATE * 1.25)], 0) << "the rest isn't silent";
@@ -82,7 +82,7 @@ TEST(Mixer, LimitsPeaksWithoutASeam) {
 // Two parts of two beats each; the short voice fills its own part, and nothing rings on past the end.
 TEST(Score, PlaysItsPartsOneAfterTheOther) {
     Faults faults;
-    const Instruments instruments = {{"flute", {{Layer{}}}}};
+    const Instruments instruments = {{"flute", {{SoundLayer{}}}}};
     const Score score = ReadScore(CsvFile::Parse("music/Song.csv",
                                                  "part,instrument,tempo,notes\n"
                                                  "1|2,flute,120,A4*2\n"

@@ -157,7 +157,7 @@ class DataConfilctDetail : public BaseAlertComponent {
     }
 };
 
-static const engine::RegisterComponent s_detail =
+static const engine::RegisterComponent s_dataConfilctDetail =
     engine::ComponentFields<DataConfilctDetail>("DataConfilctDetail");
 
 static const AlertOpener s_opener(PagePaths::DataConflictDetail, [](const ItemMap& parameters) {

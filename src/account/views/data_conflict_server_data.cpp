@@ -74,7 +74,7 @@ void ConfirmServerData(const ServerDataItemCellViewModel& chosen,
 
 void CloseServerDataConfirmation() { BaseAlert::CloseAlert(AlertTagIdentifies::DATA_CONFLICT_DATA); }
 
-static const engine::RegisterComponent s_detail =
+static const engine::RegisterComponent s_dataConflictServerData =
     engine::ComponentFields<DataConflictServerData>("DataConflictServerData");
 
 }  // namespace game

@@ -38,6 +38,7 @@ void DeleteDataAlert::UpdateContents() {
     BindClick("Content/bar/OK", shown->okAction);
 }
 
-static const engine::RegisterComponent s_alert = engine::ComponentFields<DeleteDataAlert>("DeleteDataAlert");
+static const engine::RegisterComponent s_deleteDataAlert =
+    engine::ComponentFields<DeleteDataAlert>("DeleteDataAlert");
 
 }  // namespace game

@@ -103,8 +103,8 @@ void LoginServer::OnClickedSureButton() {
     BaseAlert::CloseAlert(std::string(AlertTagIdentifies::LOGIN_SERVER));
 }
 
-static const engine::RegisterComponent s_item =
+static const engine::RegisterComponent s_loginServerItemView =
     engine::ComponentFields<LoginServerItemView, CollectionReusableView>("LoginServerItemView");
-static const engine::RegisterComponent s_alert = engine::ComponentFields<LoginServer>("LoginServer");
+static const engine::RegisterComponent s_loginServer = engine::ComponentFields<LoginServer>("LoginServer");
 
 }  // namespace game

@@ -85,6 +85,6 @@ void NameAlert::OnRefused(Message& message) {
     TinyTipsPage::ShowTips(TIPS_ORDER, error);
 }
 
-static const engine::RegisterComponent s_alert = engine::ComponentFields<NameAlert>("NameAlert");
+static const engine::RegisterComponent s_nameAlert = engine::ComponentFields<NameAlert>("NameAlert");
 
 }  // namespace game

@@ -22,7 +22,7 @@
 namespace game {
 namespace {
 
-constexpr const char *TAG = "PlayerAvata", *AVATA = "PLAYER_AVATA";
+constexpr const char *AVATAR_TAG = "PlayerAvata", *AVATA = "PLAYER_AVATA";
 
 // One of the player's portraits.
 struct PlayerAvataSettingModel {
@@ -90,7 +90,7 @@ class PlayerAvataSettingView : public BaseAlertComponent {
         GetModel().userProfileImage = avatar;
         SaveUserModelOnly(GetModel());
         MessageCenter::SendMessage(TypableMessage(MessageType::Model_Player_Avata_Change).Add(AVATA, avatar));
-        BaseAlert::CloseAlert(TAG);
+        BaseAlert::CloseAlert(AVATAR_TAG);
         ProfileUpdates::MemberUpdate_UserAvatar(avatar);
     }
 
@@ -110,12 +110,12 @@ void OpenPlayerAvataSetting() {
     AlertPageModel alert{.title = GetText("alert.title.avata.setting"), .range = {0, 0, 630, 940}};
     alert.bundleName = "ab_ui.ab";
     alert.templateName = "PlayerAvataSetting";
-    BaseAlert::ShowAlert(alert, TAG);
+    BaseAlert::ShowAlert(alert, AVATAR_TAG);
 }
 
-static const engine::RegisterComponent s_cell =
+static const engine::RegisterComponent s_playerAvataSettingCell =
     engine::ComponentFields<PlayerAvataSettingCell, CollectionReusableView>("PlayerAvataSettingCell");
-static const engine::RegisterComponent s_view =
+static const engine::RegisterComponent s_playerAvataSettingView =
     engine::ComponentFields<PlayerAvataSettingView>("PlayerAvataSettingView");
 
 }  // namespace game

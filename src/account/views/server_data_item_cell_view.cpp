@@ -133,7 +133,7 @@ void ServerDataItemCellView::ShowIn(engine::Node* slot, const char* name,
     if (auto* view = card->Get<ServerDataItemCellView>()) view->UpdateContent(viewModel);
 }
 
-static const engine::RegisterComponent s_card =
+static const engine::RegisterComponent s_serverDataItemCellView =
     engine::ComponentFields<ServerDataItemCellView>("ServerDataItemCellView");
 
 }  // namespace game

@@ -85,6 +85,6 @@ void SelectOtherServerComplete() {
     MessageBox_OneButton::OpenAlert(GetText("setting.account.serverChange.title"), notice);
 }
 
-static const engine::RegisterComponent s_detail = engine::ComponentFields<ServerDetail>("ServerDetail");
+static const engine::RegisterComponent s_serverDetail = engine::ComponentFields<ServerDetail>("ServerDetail");
 
 }  // namespace game

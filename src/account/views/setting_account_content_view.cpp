@@ -202,7 +202,7 @@ class SettingAccountContentView : public SettingRowsView {
     }
 };
 
-static const engine::RegisterComponent s_view =
+static const engine::RegisterComponent s_settingAccountContentView =
     engine::ComponentFields<SettingAccountContentView>("SettingAccountContentView");
 
 }  // namespace game

@@ -58,6 +58,6 @@ void AttAlertPage::OnClose() {
     if (callback) callback();
 }
 
-static const engine::RegisterComponent s_page = engine::ComponentFields<AttAlertPage>("AttAlertPage");
+static const engine::RegisterComponent s_attAlertPage = engine::ComponentFields<AttAlertPage>("AttAlertPage");
 
 }  // namespace game

@@ -42,6 +42,6 @@ void FilmPage::OnDestroyed() {
     if (const auto onClosed = std::exchange(m_onClosed, {})) onClosed(m_isWatched);
 }
 
-static const engine::RegisterComponent s_film = engine::ComponentFields<FilmPage>("FilmPage");
+static const engine::RegisterComponent s_filmPage = engine::ComponentFields<FilmPage>("FilmPage");
 
 }  // namespace game

@@ -214,7 +214,7 @@ void BattleActorInfoItemView::EndIntroduction() {
     m_introduction = {};
 }
 
-static const engine::RegisterComponent s_view =
+static const engine::RegisterComponent s_battleActorInfoItemView =
     engine::ComponentFields<BattleActorInfoItemView>("BattleActorInfoItemView");
 
 }  // namespace game

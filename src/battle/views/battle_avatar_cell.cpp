@@ -24,6 +24,7 @@ void BattleAvatarCell::UpdateContent(const Model& model) {
     }
 }
 
-static const engine::RegisterComponent s_cell = engine::ComponentFields<BattleAvatarCell>("BattleAvatarCell");
+static const engine::RegisterComponent s_battleAvatarCell =
+    engine::ComponentFields<BattleAvatarCell>("BattleAvatarCell");
 
 }  // namespace game

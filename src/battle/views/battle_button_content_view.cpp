@@ -143,9 +143,9 @@ void BattleButtonContentView::OnClickedRuleButton() {
     PageManager::OpenPage(PagePaths::BattleRule, UiParams(), true);
 }
 
-static const engine::RegisterComponent s_pve =
+static const engine::RegisterComponent s_pVEBattleButtonContentView =
     engine::ComponentFields<PVEBattleButtonContentView>("PVEBattleButtonContentView");
-static const engine::RegisterComponent s_pvp =
+static const engine::RegisterComponent s_pVPBattleButtonContentView =
     engine::ComponentFields<PVPBattleButtonContentView>("PVPBattleButtonContentView");
 
 }  // namespace game

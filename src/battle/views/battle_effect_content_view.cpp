@@ -47,7 +47,7 @@ void BattleEffectContentView::End(engine::Node& effect) {
     m_resting[effect.GetName()].push_back(engine::Ref(&effect));
 }
 
-static const engine::RegisterComponent s_view =
+static const engine::RegisterComponent s_battleEffectContentView =
     engine::ComponentFields<BattleEffectContentView>("BattleEffectContentView");
 
 }  // namespace game

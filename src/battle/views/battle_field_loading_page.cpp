@@ -72,7 +72,7 @@ engine::Routine BattleFieldLoadingPage::Open() {
     PageManager::ClosePage(PagePaths::BattleFieldLoading);
 }
 
-static const engine::RegisterComponent s_page =
+static const engine::RegisterComponent s_battleFieldLoadingPage =
     engine::ComponentFields<BattleFieldLoadingPage>("BattleFieldLoadingPage");
 
 }  // namespace game

@@ -129,7 +129,7 @@ void BattleRoundContentView::OnSkillSelected(Message&) {
     UpdateContents();
 }
 
-static const engine::RegisterComponent s_view =
+static const engine::RegisterComponent s_battleRoundContentView =
     engine::ComponentFields<BattleRoundContentView>("BattleRoundContentView");
 
 }  // namespace game

@@ -120,11 +120,13 @@ class PVPBattlePage : public BasePage {
     std::string GetPagePath() const override { return PagePaths::PVPBattle; }
 };
 
-static const engine::RegisterComponent s_pveRound =
+static const engine::RegisterComponent s_pVERoundBattlePage =
     engine::ComponentFields<PVERoundBattlePage>("PVERoundBattlePage");
-static const engine::RegisterComponent s_pvpRound =
+static const engine::RegisterComponent s_pVPRoundBattlePage =
     engine::ComponentFields<PVPRoundBattlePage>("PVPRoundBattlePage");
-static const engine::RegisterComponent s_pve = engine::ComponentFields<PVEBattlePage>("PVEBattlePage");
-static const engine::RegisterComponent s_pvp = engine::ComponentFields<PVPBattlePage>("PVPBattlePage");
+static const engine::RegisterComponent s_pVEBattlePage =
+    engine::ComponentFields<PVEBattlePage>("PVEBattlePage");
+static const engine::RegisterComponent s_pVPBattlePage =
+    engine::ComponentFields<PVPBattlePage>("PVPBattlePage");
 
 }  // namespace game

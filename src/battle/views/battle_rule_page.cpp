@@ -64,6 +64,7 @@ class BattleRulePage : public BasePage {
     int m_pageIndex = 0;
 };
 
-static const engine::RegisterComponent s_page = engine::ComponentFields<BattleRulePage>("BattleRulePage");
+static const engine::RegisterComponent s_battleRulePage =
+    engine::ComponentFields<BattleRulePage>("BattleRulePage");
 
 }  // namespace game

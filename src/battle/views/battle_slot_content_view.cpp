@@ -296,7 +296,7 @@ engine::Routine BattleSlotContentView::End(std::shared_ptr<const BattleFinishCom
     ShowBattleResult(*result);
 }
 
-static const engine::RegisterComponent s_view =
+static const engine::RegisterComponent s_battleSlotContentView =
     engine::ComponentFields<BattleSlotContentView>("BattleSlotContentView");
 
 }  // namespace game

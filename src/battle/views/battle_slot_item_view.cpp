@@ -374,7 +374,7 @@ void BattleSlotItemView::TakePlace(Vec2 place) {
 
 void BattleSlotItemView::OnPointerClick(engine::PointerEvent&) { m_field->OnTapped(m_actor->GetID()); }
 
-static const engine::RegisterComponent s_view =
+static const engine::RegisterComponent s_battleSlotItemView =
     engine::ComponentFields<BattleSlotItemView>("BattleSlotItemView");
 
 }  // namespace game

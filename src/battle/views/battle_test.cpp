@@ -47,6 +47,6 @@ class BattleTest : public BasePage {
     BattleController m_controller;
 };
 
-static const engine::RegisterComponent s_test = engine::ComponentFields<BattleTest>("BattleTest");
+static const engine::RegisterComponent s_battleTest = engine::ComponentFields<BattleTest>("BattleTest");
 
 }  // namespace game

@@ -49,7 +49,7 @@ class BattleWinnersView : public BaseView {
     }
 };
 
-static const engine::RegisterComponent s_view =
+static const engine::RegisterComponent s_battleWinnersView =
     engine::ComponentFields<BattleWinnersView>("BattleWinnersView")
         .Field("animation", &BattleWinnersView::animation)
         .Field("ceiling", &BattleWinnersView::ceiling);

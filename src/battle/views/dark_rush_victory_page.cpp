@@ -54,7 +54,7 @@ void DarkRushVictoryPage::ClosePage() {
     player<DarkRushController>().Request_EventGet();
 }
 
-static const engine::RegisterComponent s_page =
+static const engine::RegisterComponent s_darkRushVictoryPage =
     engine::ComponentFields<DarkRushVictoryPage>("DarkRushVictoryPage");
 
 }  // namespace game

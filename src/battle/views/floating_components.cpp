@@ -157,15 +157,19 @@ void ComponentPool::Despawn(BaseView& component) {
     m_resting[node.GetName()].push_back(engine::Ref(&node));
 }
 
-static const engine::RegisterComponent s_damage = engine::ComponentFields<DamageComponent>("DamageComponent");
-static const engine::RegisterComponent s_critical =
+static const engine::RegisterComponent s_damageComponent =
+    engine::ComponentFields<DamageComponent>("DamageComponent");
+static const engine::RegisterComponent s_criticalComponent =
     engine::ComponentFields<CriticalComponent>("CriticalComponent");
-static const engine::RegisterComponent s_dodge =
+static const engine::RegisterComponent s_dodgeElseComponent =
     engine::ComponentFields<DodgeElseComponent>("DodgeElseComponent");
-static const engine::RegisterComponent s_shield = engine::ComponentFields<ShieldComponent>("ShieldComponent");
-static const engine::RegisterComponent s_heal = engine::ComponentFields<HealComponent>("HealComponent");
-static const engine::RegisterComponent s_introduce =
+static const engine::RegisterComponent s_shieldComponent =
+    engine::ComponentFields<ShieldComponent>("ShieldComponent");
+static const engine::RegisterComponent s_healComponent =
+    engine::ComponentFields<HealComponent>("HealComponent");
+static const engine::RegisterComponent s_introduceComponent =
     engine::ComponentFields<IntroduceComponent>("IntroduceComponent");
-static const engine::RegisterComponent s_pool = engine::ComponentFields<ComponentPool>("ComponentPool");
+static const engine::RegisterComponent s_componentPool =
+    engine::ComponentFields<ComponentPool>("ComponentPool");
 
 }  // namespace game

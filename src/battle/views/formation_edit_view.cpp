@@ -148,9 +148,9 @@ engine::SpriteRef PetFormationEditView::GetFace(const std::string& petId) const 
                                 : nullptr;
 }
 
-static const engine::RegisterComponent s_heroes =
+static const engine::RegisterComponent s_pVEHeroFormationEditView =
     engine::ComponentFields<PVEHeroFormationEditView>("PVEHeroFormationEditView");
-static const engine::RegisterComponent s_pets =
+static const engine::RegisterComponent s_petFormationEditView =
     engine::ComponentFields<PetFormationEditView>("PetFormationEditView");
 
 }  // namespace game

@@ -75,7 +75,7 @@ void PetFormationSelectContentView::OnPetClicked(Message& message) {
             TypableMessage(MessageType::View_Select_Pet_Success).Add(Identifies::PET_SELECTED_MODEL, pet));
 }
 
-static const engine::RegisterComponent s_view =
+static const engine::RegisterComponent s_petFormationSelectContentView =
     engine::ComponentFields<PetFormationSelectContentView>("PetFormationSelectContentView");
 
 }  // namespace game

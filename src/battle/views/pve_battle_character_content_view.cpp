@@ -45,7 +45,7 @@ UiParams PVEBattleCharacterContentView::GetSelectParameters() const {
     return parameters;
 }
 
-static const engine::RegisterComponent s_view =
+static const engine::RegisterComponent s_pVEBattleCharacterContentView =
     engine::ComponentFields<PVEBattleCharacterContentView>("PVEBattleCharacterContentView");
 
 }  // namespace game

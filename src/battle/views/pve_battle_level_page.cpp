@@ -123,7 +123,7 @@ void PVEBattleLevelPage::OnApplicationPauseStatusChanged(Message& message) {
 // The player has left: nothing of the battle stays.
 void PVEBattleLevelPage::OnFightComplete(Message&) { CloseBattlePages(); }
 
-static const engine::RegisterComponent s_page =
+static const engine::RegisterComponent s_pVEBattleLevelPage =
     engine::ComponentFields<PVEBattleLevelPage>("PVEBattleLevelPage");
 
 }  // namespace game

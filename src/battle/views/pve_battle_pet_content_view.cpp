@@ -99,7 +99,7 @@ void PVEBattlePetContentView::OnPetRemoved(Message& message) {
     RemovePet(message.Get<int32_t>(Identifies::PET_REMOVE_SLOT));
 }
 
-static const engine::RegisterComponent s_view =
+static const engine::RegisterComponent s_pVEBattlePetContentView =
     engine::ComponentFields<PVEBattlePetContentView>("PVEBattlePetContentView");
 
 }  // namespace game

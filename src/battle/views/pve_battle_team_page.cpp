@@ -34,7 +34,7 @@ class PVEBattleTeamPage : public TeamPage {
     }
 };
 
-static const engine::RegisterComponent s_page =
+static const engine::RegisterComponent s_pVEBattleTeamPage =
     engine::ComponentFields<PVEBattleTeamPage>("PVEBattleTeamPage");
 static const Door s_team(Place::Team, [](const ItemMap& params) {
     PageManager::OpenPage(PagePaths::PVEBattleTeam, params);

@@ -46,6 +46,7 @@ std::vector<PVEClassCellViewModel> ListClassTabs(int32_t selectedClassType,
     return tabs;
 }
 
-static const engine::RegisterComponent s_cell = engine::ComponentFields<PVEClassCellView>("PVEClassCellView");
+static const engine::RegisterComponent s_pVEClassCellView =
+    engine::ComponentFields<PVEClassCellView>("PVEClassCellView");
 
 }  // namespace game

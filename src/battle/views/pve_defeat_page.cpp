@@ -96,6 +96,7 @@ class PVEDefeatPage : public BaseClosablePage {
     int32_t m_stageId = 0;
 };
 
-static const engine::RegisterComponent s_page = engine::ComponentFields<PVEDefeatPage>("PVEDefeatPage");
+static const engine::RegisterComponent s_pVEDefeatPage =
+    engine::ComponentFields<PVEDefeatPage>("PVEDefeatPage");
 
 }  // namespace game

@@ -31,7 +31,7 @@ class PVEHeroSelectPage : public HeroSelectPage {
     int m_selectGroup = 0;
 };
 
-static const engine::RegisterComponent s_page =
+static const engine::RegisterComponent s_pVEHeroSelectPage =
     engine::ComponentFields<PVEHeroSelectPage>("PVEHeroSelectPage");
 
 }  // namespace game

@@ -122,6 +122,7 @@ void PVEVictoryPage::ShowSoldGear() {
     }
 }
 
-static const engine::RegisterComponent s_page = engine::ComponentFields<PVEVictoryPage>("PVEVictoryPage");
+static const engine::RegisterComponent s_pVEVictoryPage =
+    engine::ComponentFields<PVEVictoryPage>("PVEVictoryPage");
 
 }  // namespace game

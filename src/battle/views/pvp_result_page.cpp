@@ -36,6 +36,7 @@ void PVPResultPage::SetParams(const UiParams& uiParams) {
 
 void PVPResultPage::ClosePage() { player<BattleEntry>().QuitBattleLevel_PVP(); }
 
-static const engine::RegisterComponent s_page = engine::ComponentFields<PVPResultPage>("PVPResultPage");
+static const engine::RegisterComponent s_pVPResultPage =
+    engine::ComponentFields<PVPResultPage>("PVPResultPage");
 
 }  // namespace game

@@ -54,8 +54,9 @@ void TeamMemberGrid::Show(std::vector<TeamMemberModel> members) {
     Run(m_cells.Show(GetNode(), int(m_members.size())));
 }
 
-static const engine::RegisterComponent s_cell =
+static const engine::RegisterComponent s_teamMemberCellView =
     engine::ComponentFields<TeamMemberCellView, CollectionReusableView>("TeamMemberCellView");
-static const engine::RegisterComponent s_grid = engine::ComponentFields<TeamMemberGrid>("TeamMemberGrid");
+static const engine::RegisterComponent s_teamMemberGrid =
+    engine::ComponentFields<TeamMemberGrid>("TeamMemberGrid");
 
 }  // namespace game

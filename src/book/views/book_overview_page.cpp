@@ -23,7 +23,7 @@ namespace {
 
 using Torvane::Game::PBCollectionConfig;
 
-constexpr const char *TABS = "content/tabview/TabBarViewController", *DETAIL = "content/profile/detail",
+constexpr const char *BOOKS = "content/tabview/TabBarViewController", *DETAIL = "content/profile/detail",
                      *PROFILE = "content/profile/";
 constexpr size_t PRIVILEGES = 0;
 
@@ -41,7 +41,7 @@ class BookOverviewPage : public BaseClosablePage {
         m_collectionType = uiParams.Get<int32_t>("Type");
         UpdatePrivilegeInfo();
         const auto showBadge = [this](const char* tab, BadgeType type) {
-            ShowBookBadge(*root(), (std::string(TABS) + tab).c_str(), type, Identifies::BOOK_COLLECTION_TYPE,
+            ShowBookBadge(*root(), (std::string(BOOKS) + tab).c_str(), type, Identifies::BOOK_COLLECTION_TYPE,
                           m_collectionType);
         };
         showBadge("/TabBar/item_1/badge", BadgeType::Book_Privilege_Rewards);
@@ -61,7 +61,7 @@ class BookOverviewPage : public BaseClosablePage {
 
   private:
     TabBar* GetTabBar() {
-        auto* tabs = FindPart<TabBarViewController>(TABS);
+        auto* tabs = FindPart<TabBarViewController>(BOOKS);
         return tabs ? tabs->tabBar() : nullptr;
     }
     void SetText(const char* part, const std::string& text) {
@@ -79,7 +79,7 @@ class BookOverviewPage : public BaseClosablePage {
     }
 
     void OnTabBarSelect(TabBar& bar, TabBarItem& item) {
-        const std::string contents = std::string(TABS) + "/Contents/";
+        const std::string contents = std::string(BOOKS) + "/Contents/";
         if (bar.IndexOf(item) == PRIVILEGES) {
             if (auto* view = FindPart<BookPrivilegeContentView>(contents + "content_1/privilegeInfo"))
                 view->UpdateContent(m_collectionType);
@@ -109,6 +109,7 @@ void BookOverviewPage::UpdatePrivilegeInfo() {
                  fmt::format("{}/{}", reached.ToString(), needed));
 }
 
-static const engine::RegisterComponent s_page = engine::ComponentFields<BookOverviewPage>("BookOverviewPage");
+static const engine::RegisterComponent s_bookOverviewPage =
+    engine::ComponentFields<BookOverviewPage>("BookOverviewPage");
 
 }  // namespace game

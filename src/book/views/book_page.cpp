@@ -273,11 +273,11 @@ void BookPage::SetupPageViewModels(int totalCount, int dataPerPage) {
                                   }});
 }
 
-static const engine::RegisterComponent s_index =
+static const engine::RegisterComponent s_indexBookContentView =
     engine::ComponentFields<IndexBookContentView>("IndexBookContentView");
-static const engine::RegisterComponent s_info =
+static const engine::RegisterComponent s_bookCollectionInfoView =
     engine::ComponentFields<BookCollectionInfoView>("BookCollectionInfoView");
-static const engine::RegisterComponent s_page = engine::ComponentFields<BookPage>("BookPage");
-static const Door s_door(Place::Book, [] { PageManager::OpenPage(PagePaths::Book, UiParams()); });
+static const engine::RegisterComponent s_bookPage = engine::ComponentFields<BookPage>("BookPage");
+static const Door s_bookPageDoor(Place::Book, [] { PageManager::OpenPage(PagePaths::Book, UiParams()); });
 
 }  // namespace game

@@ -27,7 +27,7 @@ using engine::Tween;
 using engine::Vec2;
 using Torvane::Game::PBCollectionConfig;
 
-constexpr const char *LEFT = "leftButton", *RIGHT = "rightButton", *GET = "info/getBtn";
+constexpr const char *LEFT_ARROW = "leftButton", *RIGHT_ARROW = "rightButton", *GET = "info/getBtn";
 constexpr int SLOTS = 5, MIDDLE = 2;
 constexpr float SCALES[SLOTS] = {0.65f, 0.85f, 1, 0.85f, 0.65f};
 // Where badges come into sight and leave it, beside the outermost slots.
@@ -72,8 +72,8 @@ void BookLevelItemCellView::UpdateFocus(bool isFocused) { ShowPart("light", isFo
 void BookPrivilegeContentView::OnActivate() {
     BaseView::OnActivate();
     m_isPlayingRollAnimation = false;
-    BindClick(LEFT, [this] { Roll(-1); });
-    BindClick(RIGHT, [this] { Roll(1); });
+    BindClick(LEFT_ARROW, [this] { Roll(-1); });
+    BindClick(RIGHT_ARROW, [this] { Roll(1); });
     BindClick(GET, [this] { OnGetBtnClick(); });
 }
 
@@ -141,8 +141,8 @@ void BookPrivilegeContentView::UpdateInfoView() {
     if (auto* icons = GetNode().Find<ItemsLayoutView>("info/rewards"))
         icons->UpdateLayoutContent(rewards, {84, 84, 18, 20, 0, 3});
     ShowPart(GET, CanClaim(level->collectionid(), m_collectionType));
-    ShowPart(LEFT, m_currentIndex > 0);
-    ShowPart(RIGHT, m_currentIndex + 1 < int(m_levelItemViews.size()));
+    ShowPart(LEFT_ARROW, m_currentIndex > 0);
+    ShowPart(RIGHT_ARROW, m_currentIndex + 1 < int(m_levelItemViews.size()));
 }
 
 // To the level before or behind the shown one.
@@ -198,9 +198,9 @@ void BookPrivilegeContentView::OnClaimed() {
     UpdateCollectionLevel();
     UpdateInfoView();
 }
-static const engine::RegisterComponent s_level =
+static const engine::RegisterComponent s_bookLevelItemCellView =
     engine::ComponentFields<BookLevelItemCellView>("BookLevelItemCellView");
-static const engine::RegisterComponent s_content =
+static const engine::RegisterComponent s_bookPrivilegeContentView =
     engine::ComponentFields<BookPrivilegeContentView>("BookPrivilegeContentView");
 
 }  // namespace game

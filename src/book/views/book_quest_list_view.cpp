@@ -73,11 +73,11 @@ void PetBookQuestContentView::TellClaimable(int32_t petId, bool isClaimable) con
     Tell(MessageType::Book_Pet_Quest_Update, Identifies::BOOK_PET_ID, petId, isClaimable);
 }
 
-static const engine::RegisterComponent s_collection =
+static const engine::RegisterComponent s_bookQuestContentView =
     engine::ComponentFields<BookQuestContentView>("BookQuestContentView");
-static const engine::RegisterComponent s_hero =
+static const engine::RegisterComponent s_heroBookQuestContentView =
     engine::ComponentFields<HeroBookQuestContentView>("HeroBookQuestContentView");
-static const engine::RegisterComponent s_pet =
+static const engine::RegisterComponent s_petBookQuestContentView =
     engine::ComponentFields<PetBookQuestContentView>("PetBookQuestContentView");
 
 }  // namespace game

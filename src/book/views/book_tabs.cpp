@@ -72,6 +72,7 @@ void BookTabCellView::UpdateContent(const BookTabCellViewModel& model) {
     });
 }
 
-static const engine::RegisterComponent s_cell = engine::ComponentFields<BookTabCellView>("BookTabCellView");
+static const engine::RegisterComponent s_bookTabCellView =
+    engine::ComponentFields<BookTabCellView>("BookTabCellView");
 
 }  // namespace game

@@ -47,7 +47,7 @@ class GearBookContentView : public BookContentView {
     std::vector<const PBGearConfig*> m_gear;
 };
 
-static const engine::RegisterComponent s_book =
+static const engine::RegisterComponent s_gearBookContentView =
     engine::ComponentFields<GearBookContentView>("GearBookContentView");
 
 }  // namespace game

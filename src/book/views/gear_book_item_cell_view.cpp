@@ -17,7 +17,7 @@
 namespace game {
 namespace {
 
-constexpr float ICON_SIZE = 124, HIDDEN_BRIGHTNESS = 0.4f;
+constexpr float GEAR_SIZE = 124, HIDDEN_BRIGHTNESS = 0.4f;
 constexpr int STAR_SIZE = 20, LEVEL_SIZE = 20, ICON_MARGIN = 11, STAR_OFFSET = -5, GROUND_MARGIN = 5;
 
 }  // namespace
@@ -38,7 +38,7 @@ void GearBookItemCellView::UpdateContent(const GearSlotCellModel& model) {
     auto* view = GetNode().Find<LevelStarIconWithBackgroundView>("gear");
     if (!view) return;
     if (!view->IsInited())
-        view->Init(ICON_SIZE, ICON_SIZE, STAR_SIZE, LEVEL_SIZE, ICON_MARGIN, STAR_OFFSET, GROUND_MARGIN);
+        view->Init(GEAR_SIZE, GEAR_SIZE, STAR_SIZE, LEVEL_SIZE, ICON_MARGIN, STAR_OFFSET, GROUND_MARGIN);
     view->UpdateContents(
         SpriteCache::GetSprite(IconLookups::GetGearQualityBackgroundName(model.qualityLevel)), model.iconPath,
         SpriteCache::GetSprite(IconLookups::GetGearQualityFrameName(model.qualityLevel)), model.stars, "");
@@ -55,7 +55,7 @@ void GearBookItemCellView::OnActivate() {
     });
 }
 
-static const engine::RegisterComponent s_cell =
+static const engine::RegisterComponent s_gearBookItemCellView =
     engine::ComponentFields<GearBookItemCellView>("GearBookItemCellView");
 
 }  // namespace game

@@ -119,9 +119,9 @@ class GearSetBookContentView : public BookContentView {
     std::vector<GearSetModel> m_sets;
 };
 
-static const engine::RegisterComponent s_card =
+static const engine::RegisterComponent s_gearSetBookItemCellView =
     engine::ComponentFields<GearSetBookItemCellView>("GearSetBookItemCellView");
-static const engine::RegisterComponent s_book =
+static const engine::RegisterComponent s_gearSetBookContentView =
     engine::ComponentFields<GearSetBookContentView>("GearSetBookContentView");
 
 }  // namespace game

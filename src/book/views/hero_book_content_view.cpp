@@ -94,9 +94,9 @@ class HeroBookContentView : public BookContentView {
     std::vector<int32_t> m_heroIds;
 };
 
-static const engine::RegisterComponent s_cell =
+static const engine::RegisterComponent s_heroBookItemCellView =
     engine::ComponentFields<HeroBookItemCellView>("HeroBookItemCellView");
-static const engine::RegisterComponent s_book =
+static const engine::RegisterComponent s_heroBookContentView =
     engine::ComponentFields<HeroBookContentView>("HeroBookContentView");
 
 }  // namespace game

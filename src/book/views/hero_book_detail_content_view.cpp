@@ -31,7 +31,7 @@ using Torvane::Game::PBClassTypeConfig;
 using Torvane::Game::PBHeroBookConfig;
 using Torvane::Game::PBHeroConfig;
 
-constexpr float ICON_SIZE = 120;
+constexpr float HERO_SIZE = 120;
 
 std::shared_ptr<HeroModel> FindOrMakeHero(int32_t heroId) {
     const auto& owned = AppState::CurrentUserContext()->model().OwnedHeros;
@@ -83,7 +83,7 @@ class HeroBookSkillCellView : public BaseView {
         if (engine::Node* row = GetNode().Find("skill"))
             ShowCells<HeroDetailSkillCellView>(
                 *row, "HeroDetailSkillCellView", cells,
-                [](auto& cell, const auto& skill) { cell.UpdateContent(skill, ICON_SIZE, ICON_SIZE); });
+                [](auto& cell, const auto& skill) { cell.UpdateContent(skill, HERO_SIZE, HERO_SIZE); });
     }
 };
 
@@ -135,9 +135,9 @@ std::vector<int32_t> HeroBookDetailContentView::GetSkillIdList(const std::vector
     return ids;
 }
 
-static const engine::RegisterComponent s_skills =
+static const engine::RegisterComponent s_heroBookSkillCellView =
     engine::ComponentFields<HeroBookSkillCellView>("HeroBookSkillCellView");
-static const engine::RegisterComponent s_content =
+static const engine::RegisterComponent s_heroBookDetailContentView =
     engine::ComponentFields<HeroBookDetailContentView>("HeroBookDetailContentView");
 
 }  // namespace game

@@ -47,7 +47,7 @@ class HeroBookDetailPage : public BookDetailPage {
     }
 };
 
-static const engine::RegisterComponent s_page =
+static const engine::RegisterComponent s_heroBookDetailPage =
     engine::ComponentFields<HeroBookDetailPage>("HeroBookDetailPage");
 
 }  // namespace game

@@ -137,11 +137,11 @@ class PetFetterBookContentView : public BookContentView {
     std::vector<const PBPetBandConfig*> m_bands;
 };
 
-static const engine::RegisterComponent s_pets =
+static const engine::RegisterComponent s_petBookContentView =
     engine::ComponentFields<PetBookContentView>("PetBookContentView");
-static const engine::RegisterComponent s_band =
+static const engine::RegisterComponent s_petFetterBookItemCellView =
     engine::ComponentFields<PetFetterBookItemCellView>("PetFetterBookItemCellView");
-static const engine::RegisterComponent s_bands =
+static const engine::RegisterComponent s_petFetterBookContentView =
     engine::ComponentFields<PetFetterBookContentView>("PetFetterBookContentView");
 
 }  // namespace game

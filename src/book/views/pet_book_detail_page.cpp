@@ -72,9 +72,9 @@ class PetBookDetailPage : public BookDetailPage {
     }
 };
 
-static const engine::RegisterComponent s_content =
+static const engine::RegisterComponent s_petBookDetailContentView =
     engine::ComponentFields<PetBookDetailContentView>("PetBookDetailContentView");
-static const engine::RegisterComponent s_page =
+static const engine::RegisterComponent s_petBookDetailPage =
     engine::ComponentFields<PetBookDetailPage>("PetBookDetailPage");
 
 }  // namespace game

@@ -65,9 +65,9 @@ AlertPageModel MakePrivilegeOverview(int32_t collectionType) {
     return alert;
 }
 
-static const engine::RegisterComponent s_cell =
+static const engine::RegisterComponent s_privilegeOverviewCell =
     engine::ComponentFields<PrivilegeOverviewCell, CollectionReusableView>("PrivilegeOverviewCell");
-static const engine::RegisterComponent s_com =
+static const engine::RegisterComponent s_privilegeOverviewCom =
     engine::ComponentFields<PrivilegeOverviewCom>("PrivilegeOverviewCom");
 
 }  // namespace game

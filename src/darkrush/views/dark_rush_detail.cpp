@@ -263,7 +263,8 @@ class DarkRushDetail : public BaseClosablePage {
     bool m_isPlayingRollAnimation = false;
 };
 
-static const engine::RegisterComponent s_page = engine::ComponentFields<DarkRushDetail>("DarkRushDetail");
+static const engine::RegisterComponent s_darkRushDetail =
+    engine::ComponentFields<DarkRushDetail>("DarkRushDetail");
 static const Door s_event(Place::DarkRush,
                           [](const ItemMap& params) { PageManager::OpenPage(PagePaths::DarkRush, params); });
 

@@ -19,7 +19,7 @@ void DarkRushRuleDesc::OnActivate() {
     UntilHidden(BattleController::Hold());
 }
 
-static const engine::RegisterComponent s_rules =
+static const engine::RegisterComponent s_darkRushRuleDesc =
     engine::ComponentFields<DarkRushRuleDesc>("DarkRushRuleDesc");
 
 }  // namespace game

@@ -43,7 +43,7 @@ engine::Routine DarkRushStageCellView::PlayMove(engine::Vec2 position, bool isFo
     if (onComplete) onComplete();
 }
 
-static const engine::RegisterComponent s_cell =
+static const engine::RegisterComponent s_darkRushStageCellView =
     engine::ComponentFields<DarkRushStageCellView>("DarkRushStageCellView");
 
 }  // namespace game

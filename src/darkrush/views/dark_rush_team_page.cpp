@@ -106,10 +106,11 @@ class DarkRushHeroSelectPage : public HeroSelectPage {
     int32_t m_groupOrder = 0;
 };
 
-static const engine::RegisterComponent s_panel =
+static const engine::RegisterComponent s_darkRushCharacterContentView =
     engine::ComponentFields<DarkRushCharacterContentView>("DarkRushCharacterContentView");
-static const engine::RegisterComponent s_team = engine::ComponentFields<DarkRushTeamPage>("DarkRushTeamPage");
-static const engine::RegisterComponent s_select =
+static const engine::RegisterComponent s_darkRushTeamPage =
+    engine::ComponentFields<DarkRushTeamPage>("DarkRushTeamPage");
+static const engine::RegisterComponent s_darkRushHeroSelectPage =
     engine::ComponentFields<DarkRushHeroSelectPage>("DarkRushHeroSelectPage");
 
 }  // namespace game

@@ -47,7 +47,7 @@ Values Read(const fs::path& path) {
 }
 
 Values s_values;
-const StaticState s_state(StaticState::OfProcess, s_values);
+const StaticState s_preferencesState(StaticState::OfProcess, s_values);
 
 Values& Current() {
     const fs::path path = Device::Current().facts.dataFolder / "preferences.json";

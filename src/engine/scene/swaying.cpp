@@ -9,7 +9,7 @@ namespace {
 
 bool s_isSwaying;
 uint64_t s_swayed;  // changes of the scene
-const StaticState s_state(StaticState::OfProcess, s_isSwaying, s_swayed);
+const StaticState s_swayingState(StaticState::OfProcess, s_isSwaying, s_swayed);
 
 uint64_t CountChanges() { return Engine::Current().GetScene().GetChangeCount(); }
 

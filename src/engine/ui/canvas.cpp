@@ -155,15 +155,17 @@ Vec2 LocalToScreen(const Node& node, Vec2 point) {
 
 static const RegisterComponent s_canvas =
     ComponentFields<Canvas>("Canvas")
-        .Field("mode", &Canvas::SetMode,
-               {{"overlay", CanvasMode::Overlay}, {"camera", CanvasMode::Camera}, {"world", CanvasMode::World}})
+        .Field(
+            "mode", &Canvas::SetMode,
+            {{"overlay", CanvasMode::Overlay}, {"camera", CanvasMode::Camera}, {"world", CanvasMode::World}})
         .Field("sortingLayer", &Canvas::SetSortingLayer,
                {{"default", SortingLayer::Default}, {"ui", SortingLayer::UI}})
         .Field("order", &Canvas::SetSortingOrder)
         .Field("ownSorting", &Canvas::SetOwnSorting);
 static const RegisterComponent s_raycaster = ComponentFields<Raycaster>("Raycaster");
-static const RegisterComponent s_scaler = ComponentFields<CanvasScaler>("CanvasScaler")
-                                              .Field("resolution", &CanvasScaler::SetReferenceResolution)
-                                              .Field("match", &CanvasScaler::SetMatch);
+static const RegisterComponent s_canvasScaler =
+    ComponentFields<CanvasScaler>("CanvasScaler")
+        .Field("resolution", &CanvasScaler::SetReferenceResolution)
+        .Field("match", &CanvasScaler::SetMatch);
 
 }  // namespace engine

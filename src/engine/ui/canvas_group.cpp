@@ -51,10 +51,10 @@ void Mask::OnDrawEnd(DrawContext& context) {
     context.painter.SetClip(context.clips.empty() ? std::nullopt : std::optional(context.clips.back()));
 }
 
-static const RegisterComponent s_group = ComponentFields<CanvasGroup>("CanvasGroup")
-                                             .Field("alpha", &CanvasGroup::SetAlpha)
-                                             .Field("interactable", &CanvasGroup::SetInteractable)
-                                             .Field("blocksTouches", &CanvasGroup::SetBlocksTouches);
+static const RegisterComponent s_canvasGroup = ComponentFields<CanvasGroup>("CanvasGroup")
+                                                   .Field("alpha", &CanvasGroup::SetAlpha)
+                                                   .Field("interactable", &CanvasGroup::SetInteractable)
+                                                   .Field("blocksTouches", &CanvasGroup::SetBlocksTouches);
 static const RegisterComponent s_mask = ComponentFields<Mask>("Mask");
 
 }  // namespace engine

@@ -173,26 +173,26 @@ void ContentFitter::OnLayout() {
     if (m_fitsHeight) GetNode().SetSize(Axis::Vertical, GetPreferredSize(GetNode()).y);
 }
 
-static const RegisterComponent s_element = ComponentFields<LayoutElement>("LayoutElement")
-                                               .Field("width", &LayoutElement::SetPreferredWidth)
-                                               .Field("height", &LayoutElement::SetPreferredHeight)
-                                               .Field("ignored", &LayoutElement::SetIgnored);
-static const RegisterComponent s_group = ComponentFields<LayoutGroup>()
-                                             .Field("padding", &LayoutGroup::SetPadding)
-                                             .Field("align", &LayoutGroup::SetAlignment);
-static const RegisterComponent s_line = ComponentFields<LineLayout, LayoutGroup>()
-                                            .Field("spacing", &LineLayout::SetSpacing)
-                                            .Field("fillAcross", &LineLayout::SetFillsAcross)
-                                            .Field("sizeChildren", &LineLayout::SetSizesChildren);
-static const RegisterComponent s_row = ComponentFields<RowLayout, LineLayout>("RowLayout");
-static const RegisterComponent s_column = ComponentFields<ColumnLayout, LineLayout>("ColumnLayout");
-static const RegisterComponent s_grid = ComponentFields<GridLayout, LayoutGroup>("GridLayout")
-                                            .Field("cell", &GridLayout::SetCellSize)
-                                            .Field("spacing", &GridLayout::SetSpacing)
-                                            .Field("columns", &GridLayout::SetColumns);
-static const RegisterComponent s_fitter = ComponentFields<ContentFitter>("ContentFitter")
-                                              .Field("width", &ContentFitter::SetFitsWidth)
-                                              .Field("maxWidth", &ContentFitter::SetMaxWidth)
-                                              .Field("height", &ContentFitter::SetFitsHeight);
+static const RegisterComponent s_layoutElement = ComponentFields<LayoutElement>("LayoutElement")
+                                                     .Field("width", &LayoutElement::SetPreferredWidth)
+                                                     .Field("height", &LayoutElement::SetPreferredHeight)
+                                                     .Field("ignored", &LayoutElement::SetIgnored);
+static const RegisterComponent s_layoutGroup = ComponentFields<LayoutGroup>()
+                                                   .Field("padding", &LayoutGroup::SetPadding)
+                                                   .Field("align", &LayoutGroup::SetAlignment);
+static const RegisterComponent s_lineLayout = ComponentFields<LineLayout, LayoutGroup>()
+                                                  .Field("spacing", &LineLayout::SetSpacing)
+                                                  .Field("fillAcross", &LineLayout::SetFillsAcross)
+                                                  .Field("sizeChildren", &LineLayout::SetSizesChildren);
+static const RegisterComponent s_rowLayout = ComponentFields<RowLayout, LineLayout>("RowLayout");
+static const RegisterComponent s_columnLayout = ComponentFields<ColumnLayout, LineLayout>("ColumnLayout");
+static const RegisterComponent s_gridLayout = ComponentFields<GridLayout, LayoutGroup>("GridLayout")
+                                                  .Field("cell", &GridLayout::SetCellSize)
+                                                  .Field("spacing", &GridLayout::SetSpacing)
+                                                  .Field("columns", &GridLayout::SetColumns);
+static const RegisterComponent s_contentFitter = ComponentFields<ContentFitter>("ContentFitter")
+                                                     .Field("width", &ContentFitter::SetFitsWidth)
+                                                     .Field("maxWidth", &ContentFitter::SetMaxWidth)
+                                                     .Field("height", &ContentFitter::SetFitsHeight);
 
 }  // namespace engine

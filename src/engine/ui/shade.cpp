@@ -13,7 +13,7 @@ namespace engine {
 namespace {
 
 std::vector<const Shade*> s_shades;
-const StaticState s_state(StaticState::OfProcess, s_shades);
+const StaticState s_shadeState(StaticState::OfProcess, s_shades);
 
 // The canvas whose place in the order is the node's own.
 Canvas* FindSortedCanvas(const Node& node) {

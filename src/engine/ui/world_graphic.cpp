@@ -47,10 +47,10 @@ static const RegisterComponent s_worldGraphic =
         .Field("order", &WorldGraphic::SetSortingOrder);
 static const RegisterComponent s_spriteView =
     ComponentFields<SpriteView, WorldGraphic>("SpriteView").Field("sprite", &SpriteView::SetSprite);
-static const RegisterComponent s_group = ComponentFields<SortingGroup, WorldGraphic>("SortingGroup");
+static const RegisterComponent s_sortingGroup = ComponentFields<SortingGroup, WorldGraphic>("SortingGroup");
 static const RegisterComponent s_touchArea = ComponentFields<TouchArea, WorldGraphic>("TouchArea")
                                                  .Field("size", &TouchArea::SetSize)
                                                  .Field("offset", &TouchArea::SetOffset);
-static const RegisterComponent s_raycaster = ComponentFields<WorldRaycaster>("WorldRaycaster");
+static const RegisterComponent s_worldRaycaster = ComponentFields<WorldRaycaster>("WorldRaycaster");
 
 }  // namespace engine

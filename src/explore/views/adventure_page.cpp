@@ -39,6 +39,7 @@ class AdventurePage : public JourneyPage {
     }
 };
 
-static const engine::RegisterComponent s_page = engine::ComponentFields<AdventurePage>("AdventurePage");
+static const engine::RegisterComponent s_adventurePage =
+    engine::ComponentFields<AdventurePage>("AdventurePage");
 
 }  // namespace game

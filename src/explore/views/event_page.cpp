@@ -76,7 +76,7 @@ class EventPage : public BaseClosablePage {
     }
 };
 
-static const engine::RegisterComponent s_page = engine::ComponentFields<EventPage>("EventPage");
+static const engine::RegisterComponent s_eventPage = engine::ComponentFields<EventPage>("EventPage");
 static const Door s_events(Place::Events, [] { PageManager::OpenPage(PagePaths::Event); });
 
 }  // namespace game

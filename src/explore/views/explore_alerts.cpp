@@ -109,9 +109,9 @@ void ExploreRefreshAlert::UpdateContents() {
     ShowPriceButton(*refresh, offer);
 }
 
-static const engine::RegisterComponent s_points =
+static const engine::RegisterComponent s_actionPointAlert =
     engine::ComponentFields<ActionPointAlert>("ActionPointAlert");
-static const engine::RegisterComponent s_refresh =
+static const engine::RegisterComponent s_exploreRefreshAlert =
     engine::ComponentFields<ExploreRefreshAlert>("ExploreRefreshAlert");
 static const CurrencyFeature s_actionPoints(CurrencyType::ACTION_POINT,
                                             {.add = [] { ActionPointAlert::OpenAlert(); }});

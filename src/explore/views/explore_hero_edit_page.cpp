@@ -145,7 +145,7 @@ class ExploreHeroEditPage : public BaseClosablePage {
     std::shared_ptr<HeroTeamEdit> m_team;
 };
 
-static const engine::RegisterComponent s_page =
+static const engine::RegisterComponent s_exploreHeroEditPage =
     engine::ComponentFields<ExploreHeroEditPage>("ExploreHeroEditPage");
 
 }  // namespace game

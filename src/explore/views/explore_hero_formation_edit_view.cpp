@@ -9,7 +9,7 @@ void ExploreHeroFormationEditView::Init(float side) {
     for (int slot = 0; slot < ExploreTeams::TEAM_SIZE; ++slot) AddIcon(side);
 }
 
-static const engine::RegisterComponent s_view =
+static const engine::RegisterComponent s_exploreHeroFormationEditView =
     engine::ComponentFields<ExploreHeroFormationEditView>("ExploreHeroFormationEditView");
 
 }  // namespace game

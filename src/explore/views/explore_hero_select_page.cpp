@@ -20,7 +20,7 @@ class ExploreHeroSelectPage : public HeroSelectPage {
     }
 };
 
-static const engine::RegisterComponent s_page =
+static const engine::RegisterComponent s_exploreHeroSelectPage =
     engine::ComponentFields<ExploreHeroSelectPage>("ExploreHeroSelectPage");
 
 }  // namespace game

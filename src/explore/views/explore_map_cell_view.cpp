@@ -34,7 +34,7 @@ void ExploreMapCellView::OnClickButton() {
         TypableMessage(MessageType::Explore_Map_Area_Click, this).Add("AreaId", m_areaId));
 }
 
-static const engine::RegisterComponent s_cell =
+static const engine::RegisterComponent s_exploreMapCellView =
     engine::ComponentFields<ExploreMapCellView>("ExploreMapCellView");
 
 }  // namespace game

@@ -22,6 +22,7 @@ class ExploreQuestPage : public JourneyPage {
     }
 };
 
-static const engine::RegisterComponent s_page = engine::ComponentFields<ExploreQuestPage>("ExploreQuestPage");
+static const engine::RegisterComponent s_exploreQuestPage =
+    engine::ComponentFields<ExploreQuestPage>("ExploreQuestPage");
 
 }  // namespace game

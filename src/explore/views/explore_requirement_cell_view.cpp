@@ -36,9 +36,9 @@ void ExploreRequirementCellView::UpdateContent(const ExploreRequirementCellViewM
         rewards->UpdateLayoutContent(model.itemModels, {76, 76, 14, 18, 2, 10, 1});
 }
 
-static const engine::RegisterComponent s_condition =
+static const engine::RegisterComponent s_exploreConditionCellView =
     engine::ComponentFields<ExploreConditionCellView>("ExploreConditionCellView");
-static const engine::RegisterComponent s_requirement =
+static const engine::RegisterComponent s_exploreRequirementCellView =
     engine::ComponentFields<ExploreRequirementCellView>("ExploreRequirementCellView");
 
 }  // namespace game

@@ -14,13 +14,13 @@ namespace game {
 namespace {
 
 constexpr float NARROW = 52, WIDE = 158;
-constexpr double OFTEN = 500;  // milliseconds
+constexpr double CELL_COUNTDOWN_STEP = 500;  // milliseconds
 
 }  // namespace
 
 void ExploreTaskCellView::OnActivate() {
     BaseView::OnActivate();
-    Repeat<&ExploreTaskCellView::ShowState>(OFTEN);
+    Repeat<&ExploreTaskCellView::ShowState>(CELL_COUNTDOWN_STEP);
     BindClick(engine::Delegate<void()>::To<&ExploreTaskCellView::OnClicked>(this));
 }
 
@@ -53,7 +53,7 @@ void ExploreTaskCellView::OnClicked() {
     if (action && m_viewModel.task) action(m_viewModel.task->exploreId);
 }
 
-static const engine::RegisterComponent s_cell =
+static const engine::RegisterComponent s_exploreTaskCellView =
     engine::ComponentFields<ExploreTaskCellView>("ExploreTaskCellView");
 
 }  // namespace game

@@ -22,8 +22,8 @@
 namespace game {
 namespace {
 
-constexpr const char *RECALL = "content/recallBtn", *QUESTION = "CommonAlert";
-constexpr double OFTEN = 500;  // milliseconds
+constexpr const char *RECALL = "content/recallBtn", *RECALL_QUESTION = "CommonAlert";
+constexpr double DETAIL_COUNTDOWN_STEP = 500;  // milliseconds
 
 }  // namespace
 
@@ -41,7 +41,7 @@ class ExploreTaskDetailPage : public BaseClosablePage {
     }
     void OnActivate() override {
         BaseClosablePage::OnActivate();
-        Repeat<&ExploreTaskDetailPage::TimerText>(OFTEN);
+        Repeat<&ExploreTaskDetailPage::TimerText>(DETAIL_COUNTDOWN_STEP);
         if (auto* background = FindPart<PointerCloseEventCom>("background"))
             background->closeEvent = [this] { ClosePage(); };
         BindClick(RECALL, [this] { AskToRecall(); });
@@ -49,7 +49,7 @@ class ExploreTaskDetailPage : public BaseClosablePage {
 
     ButtonCom* closeButton() override { return FindPart<ButtonCom>("content/close"); }
     void ClosePage() override {
-        CommonAlert::CloseAlert(QUESTION);
+        CommonAlert::CloseAlert(RECALL_QUESTION);
         PageManager::ClosePage(PagePaths::ExploreTaskDetail);
     }
 
@@ -95,7 +95,7 @@ class ExploreTaskDetailPage : public BaseClosablePage {
         question.desc = GetText("adventure.recall.desc");
         question.leftBtnText = GetText("adventure.recall.btn.cancel");
         question.rightBtnText = GetText("adventure.recall.btn.confirm");
-        question.leftAction = [] { CommonAlert::CloseAlert(QUESTION); };
+        question.leftAction = [] { CommonAlert::CloseAlert(RECALL_QUESTION); };
         question.isLeftGreen = true;
         question.rightAction = [self = engine::Ref(this)] {
             if (!self) return;
@@ -103,13 +103,13 @@ class ExploreTaskDetailPage : public BaseClosablePage {
             self->ClosePage();
             player<ExploreController>().RecallExploreTeam(task->exploreId);
         };
-        CommonAlert::OpenAlert(question, QUESTION);
+        CommonAlert::OpenAlert(question, RECALL_QUESTION);
     }
 
     std::shared_ptr<ExploreTaskModel> m_task;
 };
 
-static const engine::RegisterComponent s_page =
+static const engine::RegisterComponent s_exploreTaskDetailPage =
     engine::ComponentFields<ExploreTaskDetailPage>("ExploreTaskDetailPage");
 
 }  // namespace game

@@ -20,7 +20,7 @@ namespace game {
 namespace {
 
 constexpr const char* BUTTON = "task/action/btn";
-constexpr double OFTEN = 500;  // milliseconds
+constexpr double INFO_COUNTDOWN_STEP = 500;  // milliseconds
 constexpr int32_t MINUTE = 60;
 
 }  // namespace
@@ -30,7 +30,7 @@ CommonButton* ExploreTaskInfoCellView::GetButton() const { return GetNode().Find
 void ExploreTaskInfoCellView::OnActivate() {
     BaseView::OnActivate();
     Listen<&ExploreTaskInfoCellView::OnCurrencyChanged>(MessageType::Model_CurrencyChanged);
-    Repeat<&ExploreTaskInfoCellView::OnTimer>(OFTEN);
+    Repeat<&ExploreTaskInfoCellView::OnTimer>(INFO_COUNTDOWN_STEP);
     BindClick(BUTTON, [this] { OnButtonClicked(); });
 }
 
@@ -107,7 +107,7 @@ void ExploreTaskInfoCellView::OnButtonClicked() {
     if (action) action(task->exploreId);
 }
 
-static const engine::RegisterComponent s_view =
+static const engine::RegisterComponent s_exploreTaskInfoCellView =
     engine::ComponentFields<ExploreTaskInfoCellView>("ExploreTaskInfoCellView");
 
 }  // namespace game

@@ -28,12 +28,12 @@ namespace {
 
 using Icon = ItemStarIconWithBackgroundViewModel;
 
-constexpr const char *HEROES = "content/content/top_panel/heroList",
+constexpr const char *TEAM_HEROES = "content/content/top_panel/heroList",
                      *REQUIREMENTS = "content/content/bottom_panel/requireList",
                      *AUTO = "content/content/bottom_panel/btns/autoBtn",
                      *GO = "content/content/bottom_panel/btns/goBtn";
-constexpr float SIDE = 122;
-constexpr int32_t MINUTE = 60;
+constexpr float TEAM_SIDE = 122;
+constexpr int32_t TEAM_MINUTE = 60;
 
 // What a reward level adds to the one below it. It is dimmed until the heroes reach that.
 std::vector<Icon> ListRewards(const ExploreTaskModel& task, int32_t level, int32_t reachedLevel) {
@@ -66,7 +66,7 @@ class ExploreTeamPage : public BaseClosablePage {
             land->SetSprite(SpriteCache::GetSprite(fmt::format("adventure_area_{}", m_task->areaId)));
         SetText("content/ribbon/Text", ExploreController::GetExploreTaskName(m_task->exploreId));
         SetText("content/content/top_panel/time/Text",
-                Util::ToCountDownFormatStringWithUnit(m_task->config()->exploretime() * MINUTE, 0));
+                Util::ToCountDownFormatStringWithUnit(m_task->config()->exploretime() * TEAM_MINUTE, 0));
         SetText("content/content/top_panel/cost/Text", std::to_string(m_task->config()->explorecost()));
         Choose({});
     }
@@ -86,8 +86,8 @@ class ExploreTeamPage : public BaseClosablePage {
   private:
     void Choose(ExploreTeams::Uuids heroes) {
         m_heroList = std::move(heroes);
-        if (auto* places = FindPart<ExploreHeroFormationEditView>(HEROES)) {
-            if (!places->IsInited()) places->Init(SIDE);
+        if (auto* places = FindPart<ExploreHeroFormationEditView>(TEAM_HEROES)) {
+            if (!places->IsInited()) places->Init(TEAM_SIDE);
             places->onActionButtonClick = [this](int) { OpenHeroEditPage(); };
             places->UpdateContents(player<ExploreTeams>().GetExploreHeroFormationEditViewModel(m_heroList),
                                    false);
@@ -154,6 +154,7 @@ class ExploreTeamPage : public BaseClosablePage {
     ExploreTeams::Uuids m_heroList;
 };
 
-static const engine::RegisterComponent s_page = engine::ComponentFields<ExploreTeamPage>("ExploreTeamPage");
+static const engine::RegisterComponent s_exploreTeamPage =
+    engine::ComponentFields<ExploreTeamPage>("ExploreTeamPage");
 
 }  // namespace game

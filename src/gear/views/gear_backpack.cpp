@@ -107,7 +107,7 @@ void GearBackpack::OnReloadView(Message&) {
                                    .Add(Identifies::ALERT_TEMPLATE_NAME, std::string("GearBackpack")));
 }
 
-static const Door s_door(Place::GearBag, &GearBackpack::OpenAlert);
-static const engine::RegisterComponent s_alert = engine::ComponentFields<GearBackpack>("GearBackpack");
+static const Door s_gearBackpackDoor(Place::GearBag, &GearBackpack::OpenAlert);
+static const engine::RegisterComponent s_gearBackpack = engine::ComponentFields<GearBackpack>("GearBackpack");
 
 }  // namespace game

@@ -37,7 +37,7 @@ void GearBackpackItemCellView::UpdateContent(const GearBackpackItemCellViewModel
     if (button) button->SetTargetGraphics({icon->GetIconImage()});
 }
 
-static const engine::RegisterComponent s_cell =
+static const engine::RegisterComponent s_gearBackpackItemCellView =
     engine::ComponentFields<GearBackpackItemCellView, CollectionReusableView>("GearBackpackItemCellView");
 
 }  // namespace game

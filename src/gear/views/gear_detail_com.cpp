@@ -45,7 +45,7 @@ using Torvane::Game::PBGearSetConfig;
 
 constexpr const char *HEADER = "info_header_com/", *INFO = "info_tab_com/Contents/content_1/info_com/",
                      *SUIT = "info_tab_com/Contents/content_2/suit_com/", *TABS = "info_tab_com",
-                     *SELL = "info_tab_com/Contents/content_1/sell";
+                     *SELL_BUTTON = "info_tab_com/Contents/content_1/sell";
 constexpr int MEMBERS = 6, EFFECTS = 3;
 constexpr float TABS_HEIGHT = 108, LINE_HEIGHT = 46;
 // What the alert needs besides its values, and what its other parts need with the room around them.
@@ -139,7 +139,7 @@ void GearDetailCom::OnActivate() {
     BaseAlertComponent::OnActivate();
     Listen<&GearDetailCom::OnSold>(MessageType::View_GearSellCompleted);
     BindClick("info_header_com/lock", [this] { OnLockClicked(); });
-    BindClick(SELL, [this] { OnSellClicked(); });
+    BindClick(SELL_BUTTON, [this] { OnSellClicked(); });
 }
 
 void GearDetailCom::OnStart() {
@@ -208,7 +208,7 @@ void GearDetailCom::ShowInfo(const GearDetailComModel& shown) {
     }
     ShowPart(info + "story", HasStory(gear));
     if (HasStory(gear)) SetText(info + "story/Text", GetText(fmt::format("gear_story_{}", gear.Id)));
-    ShowPart(SELL, shown.gearOwner && !shown.heroOwner && !gear.LockStatus);
+    ShowPart(SELL_BUTTON, shown.gearOwner && !shown.heroOwner && !gear.LockStatus);
 }
 
 void GearDetailCom::ShowSet(const GearDetailComModel& shown) {
@@ -225,7 +225,8 @@ void GearDetailCom::ShowSet(const GearDetailComModel& shown) {
         const std::string member = fmt::format("{}members/suit_{}", suit, i);
         ShowPart(member, id != 0);
         SetText(member + "/name", Highlight(isWorn, id ? GearTexts::GetGearName(id) : ""));
-        if (auto* icon = FindPart<engine::Image>(member + "/icon")) icon->SetSprite(GearTexts::GetGearIcon(id));
+        if (auto* icon = FindPart<engine::Image>(member + "/icon"))
+            icon->SetSprite(GearTexts::GetGearIcon(id));
     }
     const Column needed(set->activenums());
     for (int i = 0; i < EFFECTS; ++i) {
@@ -261,7 +262,7 @@ void GearDetailCom::OnSellClicked() {
 
 void GearDetailCom::OnSold(Message&) { BaseAlert::CloseAlert(); }
 
-static const Door s_door(Place::GearDetail, [](const ItemMap& params) {
+static const Door s_gearDetailComDoor(Place::GearDetail, [](const ItemMap& params) {
     const auto gear = params.Get<std::shared_ptr<GearModel>>(Identifies::GEAR_MODEL_LIST);
     const HeroModel* hero =
         player<HeroController>().GetHeroModelByUUID(params.Get<std::string>(Identifies::GEAR_OWNED_ID));
@@ -275,6 +276,7 @@ static const ItemTouch s_touch(ItemTouch::Model::ItemType::Gear,
                                    GearDetailCom::OpenGearDetailAlert(
                                        GearDetailCom::GenDetailComModel(item.id), true);
                                }});
-static const engine::RegisterComponent s_alert = engine::ComponentFields<GearDetailCom>("GearDetailCom");
+static const engine::RegisterComponent s_gearDetailCom =
+    engine::ComponentFields<GearDetailCom>("GearDetailCom");
 
 }  // namespace game

@@ -143,6 +143,6 @@ void GearSellBox::ShowReceived(const Amounts& received) {
     ShowAmounts(FindPart<ItemsLayoutView>("rewards/rewardList"), received);
 }
 
-static const engine::RegisterComponent s_alert = engine::ComponentFields<GearSellBox>("GearSellBox");
+static const engine::RegisterComponent s_gearSellBox = engine::ComponentFields<GearSellBox>("GearSellBox");
 
 }  // namespace game

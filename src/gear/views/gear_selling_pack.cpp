@@ -22,7 +22,7 @@ namespace game {
 namespace {
 
 constexpr const char *FILTER = "fillRute/starDropdown", *SETS = "fillRute/equipmentSelector/state",
-                     *SELL = "ButtonSell";
+                     *SELL_ALL = "ButtonSell";
 constexpr int MOST_STARS = 6;
 
 }  // namespace
@@ -39,7 +39,7 @@ void GearSellingPack::OpenAlert() {
 void GearSellingPack::OnActivate() {
     BaseAlertComponent::OnActivate();
     Listen<&GearSellingPack::OnSold>(MessageType::View_GearSellCompleted);
-    BindClick(SELL, [this] { OnClickedSellButton(); });
+    BindClick(SELL_ALL, [this] { OnClickedSellButton(); });
     BindClick("ButtonCancel", [this] { CloseOwnPage(GetNode()); });
     BindClick(SETS, [this] { OnClickSelectContain(); });
 }
@@ -97,7 +97,7 @@ void GearSellingPack::ShowPieces(int stars) {
 
 void GearSellingPack::ShowChoice() {
     if (engine::Node* content = GetNode().Find("content")) Run(m_grid.Show(*content, int(m_shown.size())));
-    const auto* button = FindPart<ButtonCom>(SELL);
+    const auto* button = FindPart<ButtonCom>(SELL_ALL);
     if (!button) return;
     const bool isAnyChosen = !m_chosen.empty();
     if (auto* text = button->GetNode().Find<engine::Text>("Text"))
@@ -127,6 +127,7 @@ void GearSellingPack::OnClickedSellButton() {
 
 void GearSellingPack::OnSold(Message&) { BaseAlert::CloseAlert(AlertTagIdentifies::GEAR_SELLING); }
 
-static const engine::RegisterComponent s_alert = engine::ComponentFields<GearSellingPack>("GearSellingPack");
+static const engine::RegisterComponent s_gearSellingPack =
+    engine::ComponentFields<GearSellingPack>("GearSellingPack");
 
 }  // namespace game

@@ -83,7 +83,7 @@ void GearSlotCellView::ShowMark(engine::Ref<engine::Node>& mark, const char* tem
     if (mark) mark->SetActive(isShown);
 }
 
-static const engine::RegisterComponent s_cell =
+static const engine::RegisterComponent s_gearSlotCellView =
     engine::ComponentFields<GearSlotCellView, CollectionReusableView>("GearSlotCellView");
 
 }  // namespace game

@@ -146,9 +146,9 @@ void HeroChoiceGearContentView::RunAnimation() {
     if (auto* stage = GetNode().Find<FigureStage>("upgradeAnimation")) stage->PlayEffect("animation");
 }
 
-static const engine::RegisterComponent s_bar =
+static const engine::RegisterComponent s_heroChoiceGearCompareBar =
     engine::ComponentFields<HeroChoiceGearCompareBar>("HeroChoiceGearCompareBar");
-static const engine::RegisterComponent s_panel =
+static const engine::RegisterComponent s_heroChoiceGearContentView =
     engine::ComponentFields<HeroChoiceGearContentView>("HeroChoiceGearContentView");
 
 }  // namespace game

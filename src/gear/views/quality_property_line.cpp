@@ -47,7 +47,7 @@ std::vector<QualityPropertyLineModel> ListValues(const GearModel& gear) {
     return lines;
 }
 
-static const engine::RegisterComponent s_line =
+static const engine::RegisterComponent s_qualityPropertyLine =
     engine::ComponentFields<QualityPropertyLine>("QualityPropertyLine");
 
 }  // namespace game

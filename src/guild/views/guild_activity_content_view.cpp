@@ -107,9 +107,9 @@ class GuildActivityContentView : public BaseView {
     }
 };
 
-static const engine::RegisterComponent s_cell =
+static const engine::RegisterComponent s_guildActivityItemCellView =
     engine::ComponentFields<GuildActivityItemCellView>("GuildActivityItemCellView");
-static const engine::RegisterComponent s_view =
+static const engine::RegisterComponent s_guildActivityContentView =
     engine::ComponentFields<GuildActivityContentView>("GuildActivityContentView");
 
 }  // namespace game

@@ -182,10 +182,10 @@ class GuildApplicationList : public BaseAlertComponent {
 
 void OpenGuildApplicationList(const Message& answer) { BOX.Open(ReadPage(answer)); }
 
-static const engine::RegisterComponent s_cell =
+static const engine::RegisterComponent s_guildApplicationListCellView =
     engine::ComponentFields<GuildApplicationListCellView, CollectionReusableView>(
         "GuildApplicationListCellView");
-static const engine::RegisterComponent s_box =
+static const engine::RegisterComponent s_guildApplicationList =
     engine::ComponentFields<GuildApplicationList>("GuildApplicationList");
 
 }  // namespace game

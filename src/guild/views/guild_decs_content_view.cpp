@@ -87,7 +87,7 @@ class GuildDecsContentView : public BaseView {
     }
 };
 
-static const engine::RegisterComponent s_view =
+static const engine::RegisterComponent s_guildDecsContentView =
     engine::ComponentFields<GuildDecsContentView>("GuildDecsContentView");
 
 }  // namespace game

@@ -13,7 +13,8 @@
 namespace game {
 namespace {
 
-constexpr GuildBox BOX{AlertTagIdentifies::GUILD_DETAIL_BOX, "guild.detail.title", "GuildDetailBox", 960};
+constexpr GuildBox DETAIL_BOX{AlertTagIdentifies::GUILD_DETAIL_BOX, "guild.detail.title", "GuildDetailBox",
+                              960};
 
 struct GuildDetailAlertViewModel : BaseAlertComModel {
     std::shared_ptr<GuildModel> guild;
@@ -59,7 +60,7 @@ class GuildDetailBox : public BaseAlertComponent {
     void OnApplied(Message&) { ShowTips("guild.detail.applySuccess"); }
     void OnJoined(Message&) {
         ShowTips("guild.applyEnter.success");
-        BOX.Close();
+        DETAIL_BOX.Close();
     }
 };
 
@@ -68,9 +69,10 @@ void OpenGuildDetailBox(std::shared_ptr<GuildModel> guild, bool disableJoinButto
     auto shown = std::make_shared<GuildDetailAlertViewModel>();
     shown->guild = std::move(guild);
     shown->disableJoinButtonStatus = disableJoinButtonStatus;
-    BOX.Open(shown);
+    DETAIL_BOX.Open(shown);
 }
 
-static const engine::RegisterComponent s_box = engine::ComponentFields<GuildDetailBox>("GuildDetailBox");
+static const engine::RegisterComponent s_guildDetailBox =
+    engine::ComponentFields<GuildDetailBox>("GuildDetailBox");
 
 }  // namespace game

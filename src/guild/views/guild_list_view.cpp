@@ -94,9 +94,9 @@ void GuildListView::Ask(int page) const {
         player<GuildController>().Guild_RequestEnterOverviewList(page);
 }
 
-static const engine::RegisterComponent s_cell =
+static const engine::RegisterComponent s_guildCellView =
     engine::ComponentFields<GuildCellView, CollectionReusableView>("GuildCellView");
-static const engine::RegisterComponent s_list =
+static const engine::RegisterComponent s_guildListView =
     engine::ComponentFields<GuildListView>("GuildListView").Field("ranking", &GuildListView::isRanking);
 
 }  // namespace game

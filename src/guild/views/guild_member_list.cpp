@@ -23,9 +23,9 @@ namespace {
 using Id = Identifies;
 using Member = std::shared_ptr<GuildSocialMemberModel>;
 
-constexpr GuildBox BOX{AlertTagIdentifies::GUILD_MEMBER_LIST_BOX, "guild.memberList", "GuildMemberList",
-                       1140};
-constexpr RowList::Look ROWS{.cell = "GuildMemberListCellView", .height = 104, .space = 8};
+constexpr GuildBox MEMBER_BOX{AlertTagIdentifies::GUILD_MEMBER_LIST_BOX, "guild.memberList",
+                              "GuildMemberList", 1140};
+constexpr RowList::Look MEMBER_ROWS{.cell = "GuildMemberListCellView", .height = 104, .space = 8};
 
 struct GuildMemberListAlertModel : BaseAlertComModel {
     std::vector<Member> pageMembers;
@@ -33,7 +33,7 @@ struct GuildMemberListAlertModel : BaseAlertComModel {
     int totalPage = 0;
 };
 
-std::shared_ptr<GuildMemberListAlertModel> ReadPage(const Message& answer) {
+std::shared_ptr<GuildMemberListAlertModel> ReadMembers(const Message& answer) {
     return ReadGuildPage(answer, &GuildMemberListAlertModel::pageMembers, Id::GUILD_MEMBER_LIST);
 }
 
@@ -88,7 +88,7 @@ class GuildMemberList : public BaseAlertComponent {
         return found == GetMembers().end() ? nullptr : *found;
     }
 
-    void OnPage(Message& answer) { BaseAlertComponent::UpdateContents(ReadPage(answer)); }
+    void OnPage(Message& answer) { BaseAlertComponent::UpdateContents(ReadMembers(answer)); }
     void OnMember(Message& answer) {
         const auto profile = answer.Get<std::shared_ptr<SocialUserModel>>(Id::SOCIAL_MODEL);
         const Member member = profile ? Find(profile->shortId) : nullptr;
@@ -116,17 +116,18 @@ class GuildMemberList : public BaseAlertComponent {
     }
 
     std::string m_selected;  // whom he has looked at last
-    RowList m_rows{ROWS, RowList::FillWith<GuildMemberListCellView>([this](auto& cell, int row) {
+    RowList m_rows{MEMBER_ROWS, RowList::FillWith<GuildMemberListCellView>([this](auto& cell, int row) {
                        const Member& member = GetMembers()[size_t(row)];
                        cell.UpdateContent(member, member->shortId == m_selected);
                    })};
     ServerPages m_pages{[](int page) { player<GuildMembers>().Guild_GetPageMembers(page); }};
 };
 
-void OpenGuildMemberList(const Message& answer) { BOX.Open(ReadPage(answer)); }
+void OpenGuildMemberList(const Message& answer) { MEMBER_BOX.Open(ReadMembers(answer)); }
 
-static const engine::RegisterComponent s_cell =
+static const engine::RegisterComponent s_guildMemberListCellView =
     engine::ComponentFields<GuildMemberListCellView, CollectionReusableView>("GuildMemberListCellView");
-static const engine::RegisterComponent s_box = engine::ComponentFields<GuildMemberList>("GuildMemberList");
+static const engine::RegisterComponent s_guildMemberList =
+    engine::ComponentFields<GuildMemberList>("GuildMemberList");
 
 }  // namespace game

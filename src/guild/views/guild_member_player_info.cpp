@@ -27,8 +27,8 @@ namespace {
 using Id = Identifies;
 using Rank = GuildMemberVocation;
 
-constexpr GuildBox BOX{AlertTagIdentifies::GUILD_MEMBER_BOX, "tournament.player.title",
-                       "GuildMemberPlayerInfo", 1030};
+constexpr GuildBox PLAYER_BOX{AlertTagIdentifies::GUILD_MEMBER_BOX, "tournament.player.title",
+                              "GuildMemberPlayerInfo", 1030};
 
 struct GuildMemberPlayInfoAlertModel : SocialPlayerInfoAlertModel {
     std::shared_ptr<GuildSocialMemberModel> member;  // the same as its socialModel
@@ -145,7 +145,7 @@ class GuildMemberPlayerContentView : public BaseView {
 
     void CloseAll(const char* tip) {
         CloseQuestion();
-        BOX.Close();
+        PLAYER_BOX.Close();
         if (tip) ShowTips(tip);
     }
     void OnReceiveKickMemberSuccess(Message&) { CloseAll(nullptr); }
@@ -177,12 +177,12 @@ void OpenGuildMemberInfo(std::shared_ptr<GuildSocialMemberModel> member) {
     auto shown = std::make_shared<GuildMemberPlayInfoAlertModel>();
     shown->socialModel = member;
     shown->member = std::move(member);
-    BOX.Open(shown);
+    PLAYER_BOX.Open(shown);
 }
 
-static const engine::RegisterComponent s_content =
+static const engine::RegisterComponent s_guildMemberPlayerContentView =
     engine::ComponentFields<GuildMemberPlayerContentView>("GuildMemberPlayerContentView");
-static const engine::RegisterComponent s_box =
+static const engine::RegisterComponent s_guildMemberPlayerInfo =
     engine::ComponentFields<GuildMemberPlayerInfo>("GuildMemberPlayerInfo");
 
 }  // namespace game

@@ -89,6 +89,6 @@ void OpenGuildRenameBox() {
     RENAME.Open(shown);
 }
 
-static const engine::RegisterComponent s_box = engine::ComponentFields<GuildNameBox>("GuildNameBox");
+static const engine::RegisterComponent s_guildNameBox = engine::ComponentFields<GuildNameBox>("GuildNameBox");
 
 }  // namespace game

@@ -13,7 +13,7 @@
 namespace game {
 namespace {
 
-constexpr const char *LIST = "content/list", *CREATE = "content/createButton";
+constexpr const char *GUILD_LIST = "content/list", *CREATE_BUTTON = "content/createButton";
 
 // The server knows no guild without an ID.
 void Search(const std::string& shortId) {
@@ -35,7 +35,7 @@ class GuildOverviewPage : public BaseClosablePage {
 
     void OnActivate() override {
         BaseClosablePage::OnActivate();
-        BindClick(CREATE, &OpenGuildCreateBox);
+        BindClick(CREATE_BUTTON, &OpenGuildCreateBox);
         if (auto* search = FindPart<SearchBar>("content/guildInfo")) {
             search->onSearch = &Search;
             search->onCleared = [] { player<GuildController>().Guild_RequestEnterOverviewList(1); };
@@ -49,7 +49,7 @@ class GuildOverviewPage : public BaseClosablePage {
 
   private:
     void ShowList(const ItemMap& answer) {
-        if (auto* list = FindPart<GuildListView>(LIST)) list->Show(answer);
+        if (auto* list = FindPart<GuildListView>(GUILD_LIST)) list->Show(answer);
     }
     void OnListed(Message& answer) { ShowList(answer); }
 
@@ -64,7 +64,7 @@ class GuildOverviewPage : public BaseClosablePage {
     }
 };
 
-static const engine::RegisterComponent s_page =
+static const engine::RegisterComponent s_guildOverviewPage =
     engine::ComponentFields<GuildOverviewPage>("GuildOverviewPage");
 
 }  // namespace game

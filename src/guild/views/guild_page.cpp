@@ -31,7 +31,7 @@
 namespace game {
 namespace {
 
-constexpr const char *RENAME = "title/renameButton", *UPGRADE = "info/exportCurrency/upgradeButton",
+constexpr const char *RENAME_BUTTON = "title/renameButton", *UPGRADE = "info/exportCurrency/upgradeButton",
                      *SEIZE = "info/exportCurrency/seizeButton";
 
 const UserModel& Model() { return AppState::CurrentUserContext()->model(); }
@@ -43,14 +43,14 @@ void ShowRules() {
         std::string(AlertTagIdentifies::GUILD_RULE_BOX));
 }
 
-void CloseQuestion() { BaseAlert::CloseAlert(std::string(AlertTagIdentifies::MESSAGE_BOX)); }
+void CloseGuildQuestion() { BaseAlert::CloseAlert(std::string(AlertTagIdentifies::MESSAGE_BOX)); }
 
 void AskToLeave() {
     MessageBox_TwoButtonModel question;
     question.desc = GetText("guild.retire.desc");
     question.leftText = GetText("guild.retire.cancel");
     question.rightText = GetText("guild.retire.sure");
-    question.leftAction = &CloseQuestion;
+    question.leftAction = &CloseGuildQuestion;
     question.isLeftGreen = true;
     question.rightAction = [] { player<GuildController>().Guild_RequestQuit(); };
     MessageBox_TwoButton::OpenAlert(GetText("guild.retire.title"), std::move(question));
@@ -69,7 +69,7 @@ struct PageButton {
     void (*act)();
 };
 constexpr PageButton BUTTONS[] = {
-    {RENAME, &OpenGuildRenameBox},
+    {RENAME_BUTTON, &OpenGuildRenameBox},
     {"title/infoButton", &ShowRules},
     {"info/retire/Button", &AskToLeave},
     {"info/guild/parseButton", &CopyId},
@@ -157,7 +157,7 @@ class GuildPage : public BaseClosablePage {
         const bool isLeader = rank == GuildMemberVocation::Leader;
         const bool canSeize = guild.canSeizeGuild && !isLeader;
         const bool canUpgrade = isLeader || (rank == GuildMemberVocation::ViceLeader && !canSeize);
-        ShowPart(RENAME, isLeader);
+        ShowPart(RENAME_BUTTON, isLeader);
         ShowPart(UPGRADE, canUpgrade);
         ShowPart(SEIZE, canSeize);
         if (engine::Node* fund = FindPart("info/exportCurrency/info"))
@@ -186,12 +186,12 @@ class GuildPage : public BaseClosablePage {
         ShowTips("guild.seize.success");
     }
     void OnQuit(Message&) {
-        CloseQuestion();
+        CloseGuildQuestion();
         PageManager::ClosePage(PagePaths::Guild);
     }
     // A leader has to hand the guild over first; anybody else may try again.
     void OnQuitFailed(Message&) {
-        if (Model().guildVovation == GuildMemberVocation::Leader) CloseQuestion();
+        if (Model().guildVovation == GuildMemberVocation::Leader) CloseGuildQuestion();
     }
     void OnAnotherPlace(Message&) { PageManager::ClosePage(PagePaths::Guild); }
 };
@@ -202,6 +202,6 @@ void OpenGuildPage() {
     MessageCenter::SendMessage(TypableMessage(MessageType::View_HomeMap_Closed));
 }
 
-static const engine::RegisterComponent s_page = engine::ComponentFields<GuildPage>("GuildPage");
+static const engine::RegisterComponent s_guildPage = engine::ComponentFields<GuildPage>("GuildPage");
 
 }  // namespace game

@@ -10,7 +10,7 @@
 namespace game {
 namespace {
 
-constexpr GuildBox BOX{AlertTagIdentifies::GUILD_RANK_BOX, "guild.rank", "GuildRank", 1140};
+constexpr GuildBox RANK_BOX{AlertTagIdentifies::GUILD_RANK_BOX, "guild.rank", "GuildRank", 1140};
 
 struct GuildRankAlertModel : BaseAlertComModel {
     explicit GuildRankAlertModel(const ItemMap& firstPage) : answer(firstPage) {}
@@ -43,8 +43,8 @@ class GuildRank : public BaseAlertComponent {
     }
 };
 
-void OpenGuildRank(const Message& answer) { BOX.Open(std::make_shared<GuildRankAlertModel>(answer)); }
+void OpenGuildRank(const Message& answer) { RANK_BOX.Open(std::make_shared<GuildRankAlertModel>(answer)); }
 
-static const engine::RegisterComponent s_box = engine::ComponentFields<GuildRank>("GuildRank");
+static const engine::RegisterComponent s_guildRank = engine::ComponentFields<GuildRank>("GuildRank");
 
 }  // namespace game

@@ -37,7 +37,7 @@ namespace {
 using Id = Identifies;
 using Amounts = OrderedMap<int32_t, CustomDouble>;
 
-constexpr GuildBox BOX{AlertTagIdentifies::GUILD_SIGN_BOX, "guild.sign.title", "GuildSignBox", 1160};
+constexpr GuildBox SIGN_BOX{AlertTagIdentifies::GUILD_SIGN_BOX, "guild.sign.title", "GuildSignBox", 1160};
 
 // For a check-in: the guild coins of the player, and the points of his guild at its first level.
 constexpr int GUILD_NORMAL_SIGN_PERSON_CONTRIBUTE = 20, GUILD_SENIOR_SIGN_PERSON_CONTRIBUTE = 40;
@@ -188,14 +188,15 @@ class GuildSignBox : public BaseAlertComponent {
 
     void UpdateButtons(bool isSigned) {
         if (auto* senior = FindPart<CommonButton>("info/SeniorButton")) {
-            PriceButtonModel shown{.title = GetText("guild.sign.seniorDesc"), .isAvailable = !isSigned, .isGreen = false};
+            PriceButtonModel shown{
+                .title = GetText("guild.sign.seniorDesc"), .isAvailable = !isSigned, .isGreen = false};
             shown.price.Set(CurrencyType::GEM, GuildEvents::GUILD_SENIOR_SIGN_PRICE);
             ShowPriceButton(*senior, shown);
             Bind(senior->OnClick(), [] { player<GuildEvents>().CheckIn(true); });
         }
         if (auto* normal = FindPart<CommonButton>("info/NormalButton")) {
-            ShowPriceButton(*normal,
-                            {.title = GetText("guild.sign.ordinaryDesc"), .isAvailable = !isSigned}, true);
+            ShowPriceButton(*normal, {.title = GetText("guild.sign.ordinaryDesc"), .isAvailable = !isSigned},
+                            true);
             Bind(normal->OnClick(), [] { player<GuildEvents>().CheckIn(false); });
         }
     }
@@ -222,11 +223,11 @@ void OpenGuildSignBox(const Message& answer) {
     auto shown = std::make_shared<GuildSignAlertModel>();
     shown->signStatus = answer.Get<bool>(Id::GUILD_IS_SIGNED);
     shown->claimRewardsCount = answer.Get<int>(Id::GUILD_CLAIM_REWARD_COUNT);
-    BOX.Open(shown);
+    SIGN_BOX.Open(shown);
 }
 
-static const engine::RegisterComponent s_cell =
+static const engine::RegisterComponent s_guildSignRewardBoxCellView =
     engine::ComponentFields<GuildSignRewardBoxCellView>("GuildSignRewardBoxCellView");
-static const engine::RegisterComponent s_box = engine::ComponentFields<GuildSignBox>("GuildSignBox");
+static const engine::RegisterComponent s_guildSignBox = engine::ComponentFields<GuildSignBox>("GuildSignBox");
 
 }  // namespace game

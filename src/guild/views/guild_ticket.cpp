@@ -15,7 +15,7 @@ namespace {
 
 using Id = Identifies;
 
-constexpr GuildBox BOX{AlertTagIdentifies::GUILD_TICKET, "guild.ticket.title", "GuildTicket", 1200};
+constexpr GuildBox TICKET_BOX{AlertTagIdentifies::GUILD_TICKET, "guild.ticket.title", "GuildTicket", 1200};
 
 // Each tab's content, and what asks the server for it.
 struct Tab {
@@ -99,15 +99,15 @@ class GuildTicket : public BaseAlertComponent {
             view->UpdateContent(answer.Get<std::string>(Id::GUILD_TICKET_OPEN_INFO),
                                 answer.Get<std::vector<std::string>>(Id::GUILD_TICKET_LIST));
     }
-    void OnReceiveEnterFaildedMessage(Message&) { BOX.Close(); }
+    void OnReceiveEnterFaildedMessage(Message&) { TICKET_BOX.Close(); }
 };
 
 void OpenGuildTicket(const Message& answer) {
     auto shown = std::make_shared<GuildTicketAlertModel>();
     shown->pricePoolViewModel = GuildTicketPricePoolContentViewModel::Read(answer);
-    BOX.Open(shown);
+    TICKET_BOX.Open(shown);
 }
 
-static const engine::RegisterComponent s_box = engine::ComponentFields<GuildTicket>("GuildTicket");
+static const engine::RegisterComponent s_guildTicket = engine::ComponentFields<GuildTicket>("GuildTicket");
 
 }  // namespace game

@@ -12,8 +12,8 @@
 namespace game {
 namespace {
 
-constexpr GuildBox BOX{AlertTagIdentifies::GUILD_TICKET_DETAIL, "guild.ticket.detail", "GuildTicketDetail",
-                       800};
+constexpr GuildBox TICKET_DETAIL_BOX{AlertTagIdentifies::GUILD_TICKET_DETAIL, "guild.ticket.detail",
+                                     "GuildTicketDetail", 800};
 
 struct GuildTicketDetailAlertModel : BaseAlertComModel {
     std::vector<int32_t> ticketNumber;
@@ -51,10 +51,10 @@ void OpenGuildTicketDetail(const Message& answer, const OrderedMap<int32_t, Cust
     shown->currencysRewardFromTicket = rewards;
     shown->rewardModel =
         answer.Get<Torvane::Game::PBServerRewardModel>(Identifies::GUILD_TICKET_SET_POOL_ITEM);
-    BOX.Open(shown);
+    TICKET_DETAIL_BOX.Open(shown);
 }
 
-static const engine::RegisterComponent s_box =
+static const engine::RegisterComponent s_guildTicketDetail =
     engine::ComponentFields<GuildTicketDetail>("GuildTicketDetail");
 
 }  // namespace game

@@ -21,7 +21,7 @@ void GuildTicketItemCellView::ShowIn(engine::Node& place, const std::vector<int3
                                        std::vector{GuildTicketItemCellViewModel{numberList}});
 }
 
-static const engine::RegisterComponent s_cell =
+static const engine::RegisterComponent s_guildTicketItemCellView =
     engine::ComponentFields<GuildTicketItemCellView>("GuildTicketItemCellView");
 
 }  // namespace game

@@ -85,11 +85,11 @@ void GuildTicketHistoryContentView::UpdateContent(const std::string& openTicket,
     if (auto* pages = GetNode().Find<TicketPages>("PageContainer")) pages->Show(std::move(shown));
 }
 
-static const engine::RegisterComponent s_pages =
+static const engine::RegisterComponent s_ticketPages =
     engine::ComponentFields<TicketPages>("TicketPages").Field("onAPage", &TicketPages::ticketsOnAPage);
-static const engine::RegisterComponent s_package =
+static const engine::RegisterComponent s_guildTicketPackageContentView =
     engine::ComponentFields<GuildTicketPackageContentView>("GuildTicketPackageContentView");
-static const engine::RegisterComponent s_history =
+static const engine::RegisterComponent s_guildTicketHistoryContentView =
     engine::ComponentFields<GuildTicketHistoryContentView>("GuildTicketHistoryContentView");
 
 }  // namespace game

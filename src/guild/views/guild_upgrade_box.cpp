@@ -18,7 +18,8 @@ namespace {
 
 using Torvane::Game::PBGuildLevelConfig;
 
-constexpr GuildBox BOX{AlertTagIdentifies::GUILD_UPGRADE_BOX, "guild.upgrade", "GuildUpgradeBox", 710};
+constexpr GuildBox UPGRADE_BOX{AlertTagIdentifies::GUILD_UPGRADE_BOX, "guild.upgrade", "GuildUpgradeBox",
+                               710};
 
 struct GuildUpgradeBoxAlertModel : BaseAlertComModel {
     int32_t guildLevel = 0;
@@ -60,7 +61,7 @@ class GuildUpgradeBox : public BaseAlertComponent {
                                    shown->guildPoints);
             Bind(sure->OnClick(), [] { player<GuildController>().Guild_RequestUpgradeLevel(); });
         }
-        BindClick("cancelButton", [] { BOX.Close(); });
+        BindClick("cancelButton", [] { UPGRADE_BOX.Close(); });
     }
 
   private:
@@ -79,7 +80,7 @@ class GuildUpgradeBox : public BaseAlertComponent {
             fmt::format("{}    {}(<color=#7bce21>+{}</color>)", GetText(limit.effect), target, gain));
     }
 
-    void OnReceiveUpgradeLevelSuccess(Message&) { BOX.Close(); }
+    void OnReceiveUpgradeLevelSuccess(Message&) { UPGRADE_BOX.Close(); }
 };
 
 // Its price comes out of the guild's points, not out of the player's purse.
@@ -98,9 +99,10 @@ void OpenGuildUpgradeBox(const GuildModel& guild) {
     auto shown = std::make_shared<GuildUpgradeBoxAlertModel>();
     shown->guildLevel = guild.guildLevel;
     shown->guildPoints = guild.guildPoint;
-    BOX.Open(shown);
+    UPGRADE_BOX.Open(shown);
 }
 
-static const engine::RegisterComponent s_box = engine::ComponentFields<GuildUpgradeBox>("GuildUpgradeBox");
+static const engine::RegisterComponent s_guildUpgradeBox =
+    engine::ComponentFields<GuildUpgradeBox>("GuildUpgradeBox");
 
 }  // namespace game

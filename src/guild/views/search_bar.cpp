@@ -6,13 +6,14 @@
 namespace game {
 namespace {
 
-constexpr const char *FIELD = "InputField", *CROSS = "InputField/clearButton", *SEARCH = "searchButton";
+constexpr const char *SEARCH_FIELD = "InputField", *CROSS = "InputField/clearButton",
+                     *SEARCH = "searchButton";
 
 }  // namespace
 
 void SearchBar::OnActivate() {
     BaseComponent::OnActivate();
-    if (auto* field = GetNode().Find<engine::InputField>(FIELD)) {
+    if (auto* field = GetNode().Find<engine::InputField>(SEARCH_FIELD)) {
         Bind(field->GetOnValueChanged(), [this](const std::string&) { ShowCross(); });
         Bind(field->GetOnSubmit(), [this] { Search(); });
     }
@@ -22,7 +23,7 @@ void SearchBar::OnActivate() {
 }
 
 void SearchBar::Search() {
-    const auto* field = GetNode().Find<engine::InputField>(FIELD);
+    const auto* field = GetNode().Find<engine::InputField>(SEARCH_FIELD);
     if (!field) return;
     m_hasSearched = !field->GetText().empty();
     ShowCross();
@@ -31,18 +32,18 @@ void SearchBar::Search() {
 
 void SearchBar::Clear() {
     const bool isListHidden = std::exchange(m_hasSearched, false);
-    if (auto* field = GetNode().Find<engine::InputField>(FIELD)) field->SetText("");
+    if (auto* field = GetNode().Find<engine::InputField>(SEARCH_FIELD)) field->SetText("");
     ShowCross();
     if (isListHidden && onCleared) onCleared();
 }
 
 // It stays as long as there is something to undo.
 void SearchBar::ShowCross() {
-    const auto* field = GetNode().Find<engine::InputField>(FIELD);
+    const auto* field = GetNode().Find<engine::InputField>(SEARCH_FIELD);
     engine::Node* cross = GetNode().Find(CROSS);
     if (field && cross) cross->SetActive(m_hasSearched || !field->GetText().empty());
 }
 
-static const engine::RegisterComponent s_bar = engine::ComponentFields<SearchBar>("SearchBar");
+static const engine::RegisterComponent s_searchBar = engine::ComponentFields<SearchBar>("SearchBar");
 
 }  // namespace game

@@ -168,9 +168,9 @@ class DailyHealthQuestContentView : public BaseView {
                              [this](auto& cell, int row) { cell.UpdateContents(m_habits[size_t(row)]); })};
 };
 
-static const engine::RegisterComponent s_cell =
+static const engine::RegisterComponent s_dailyHealthItemCellView =
     engine::ComponentFields<DailyHealthItemCellView, CollectionReusableView>("DailyHealthItemCellView");
-static const engine::RegisterComponent s_list =
+static const engine::RegisterComponent s_dailyHealthQuestContentView =
     engine::ComponentFields<DailyHealthQuestContentView>("DailyHealthQuestContentView");
 
 }  // namespace game

@@ -59,8 +59,7 @@ class DailyHealthRecord : public BaseAlertComponent {
 };
 
 void OpenDailyHealthRecord() {
-    const bool isSomethingLeft =
-        player<DailyHealthController>().GetAllDailyHealthRecordRewards().needGem > 0;
+    const bool isSomethingLeft = player<DailyHealthController>().GetAllDailyHealthRecordRewards().needGem > 0;
     AlertPageModel alert{.title = GetText("dailyHealth.backTracking.title"),
                          .range = {0, -40, 690, isSomethingLeft ? 756.0f : 416.0f}};
     alert.bundleName = "ab_ui.ab";
@@ -69,7 +68,7 @@ void OpenDailyHealthRecord() {
     BaseAlert::ShowAlert(alert, AlertTagIdentifies::DAILY_HEALTH_BACK_TRACKING);
 }
 
-static const engine::RegisterComponent s_record =
+static const engine::RegisterComponent s_dailyHealthRecord =
     engine::ComponentFields<DailyHealthRecord>("DailyHealthRecord");
 
 }  // namespace game

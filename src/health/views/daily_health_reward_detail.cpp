@@ -155,7 +155,7 @@ void OpenDailyHealthRewardDetail(int32_t healthId) {
     BaseAlert::ShowAlert(alert, AlertTagIdentifies::DAILY_HEALTH_REWARD_DETAIL);
 }
 
-static const engine::RegisterComponent s_detail =
+static const engine::RegisterComponent s_dailyHealthRewardDetail =
     engine::ComponentFields<DailyHealthRewardDetail>("DailyHealthRewardDetail");
 
 }  // namespace game

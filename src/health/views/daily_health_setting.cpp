@@ -65,7 +65,7 @@ void OpenDailyHealthSetting(int32_t healthId) {
     BaseAlert::ShowAlert(alert, AlertTagIdentifies::DAILY_HEALTH_SETTING);
 }
 
-static const engine::RegisterComponent s_setting =
+static const engine::RegisterComponent s_dailyHealthSetting =
     engine::ComponentFields<DailyHealthSetting>("DailyHealthSetting");
 
 }  // namespace game

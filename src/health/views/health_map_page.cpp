@@ -123,10 +123,12 @@ class HealthMapUIPage : public BaseClosablePage {
     }
 };
 
-static const engine::RegisterComponent s_map = engine::ComponentFields<HealthMapPage>("HealthMapPage");
-static const engine::RegisterComponent s_ui = engine::ComponentFields<HealthMapUIPage>("HealthMapUIPage");
+static const engine::RegisterComponent s_healthMapPage =
+    engine::ComponentFields<HealthMapPage>("HealthMapPage");
+static const engine::RegisterComponent s_healthMapUIPage =
+    engine::ComponentFields<HealthMapUIPage>("HealthMapUIPage");
 
-static const Door s_door(Place::HealthMap, [] {
+static const Door s_healthMapPageDoor(Place::HealthMap, [] {
     PageManager::ClosePage(PagePaths::HomeMap, {}, true);
     PageManager::ClosePage(PagePaths::HomeUI, {}, true);
     PageManager::OpenPage(PagePaths::HealthMap);

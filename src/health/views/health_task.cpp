@@ -25,6 +25,6 @@ void OpenHealthTask() {
     BaseAlert::ShowAlert(alert, "HEALTH_QUESTS");
 }
 
-static const engine::RegisterComponent s_task = engine::ComponentFields<HealthTask>("HealthTask");
+static const engine::RegisterComponent s_healthTask = engine::ComponentFields<HealthTask>("HealthTask");
 
 }  // namespace game

@@ -79,7 +79,7 @@ class HealthTowerContentView : public BaseView {
     }
 };
 
-static const engine::RegisterComponent s_tower =
+static const engine::RegisterComponent s_healthTowerContentView =
     engine::ComponentFields<HealthTowerContentView>("HealthTowerContentView");
 
 }  // namespace game

@@ -248,15 +248,15 @@ void OpenClassTransfer(const HeroModel& hero, TransferType actionType) {
     ShowTransferAlert(std::move(alert), "HeroClassTransferCom", TRANSFER_TAG);
 }
 
-static const engine::RegisterComponent s_submition =
+static const engine::RegisterComponent s_heroClassSubmition =
     engine::ComponentFields<HeroClassSubmition>("HeroClassSubmition");
-static const engine::RegisterComponent s_skill =
+static const engine::RegisterComponent s_heroClassSkillIcon =
     engine::ComponentFields<HeroClassSkillIcon>("HeroClassSkillIcon")
         .Field("skillName", &HeroClassSkillIcon::skillName)
         .Field("skillLevel", &HeroClassSkillIcon::skillLevel)
         .Field("skillIcon", &HeroClassSkillIcon::skillIcon)
         .Field("button", &HeroClassSkillIcon::button);
-static const engine::RegisterComponent s_block =
+static const engine::RegisterComponent s_heroClassDetailBlock =
     engine::ComponentFields<HeroClassDetailBlock>("HeroClassDetailBlock")
         .Field("label", &HeroClassDetailBlock::label)
         .Field("desc", &HeroClassDetailBlock::desc)
@@ -264,7 +264,7 @@ static const engine::RegisterComponent s_block =
         .Field("skill1", &HeroClassDetailBlock::skill1)
         .Field("skill2", &HeroClassDetailBlock::skill2)
         .Field("button", &HeroClassDetailBlock::button);
-static const engine::RegisterComponent s_transfer =
+static const engine::RegisterComponent s_heroClassTransferCom =
     engine::ComponentFields<HeroClassTransferCom>("HeroClassTransferCom")
         .Field("figure", &HeroClassTransferCom::figure)
         .Field("desc", &HeroClassTransferCom::desc)

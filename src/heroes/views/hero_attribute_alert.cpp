@@ -139,9 +139,9 @@ class PropertyCom : public BaseAlertComponent {
     }
 };
 
-static const engine::RegisterComponent s_line = engine::ComponentFields<PropertyLine>("PropertyLine");
-static const engine::RegisterComponent s_group =
+static const engine::RegisterComponent s_propertyLine = engine::ComponentFields<PropertyLine>("PropertyLine");
+static const engine::RegisterComponent s_propertyContainor =
     engine::ComponentFields<PropertyContainor>("PropertyContainor");
-static const engine::RegisterComponent s_alert = engine::ComponentFields<PropertyCom>("PropertyCom");
+static const engine::RegisterComponent s_propertyCom = engine::ComponentFields<PropertyCom>("PropertyCom");
 
 }  // namespace game

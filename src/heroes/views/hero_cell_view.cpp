@@ -62,6 +62,6 @@ void HeroCellView::OnButtonClicked() {
                                    .Add(Identifies::DetailHeroUUID, m_viewModel.heroUUID));
 }
 
-static const engine::RegisterComponent s_cell = engine::ComponentFields<HeroCellView>("HeroCellView");
+static const engine::RegisterComponent s_heroCellView = engine::ComponentFields<HeroCellView>("HeroCellView");
 
 }  // namespace game

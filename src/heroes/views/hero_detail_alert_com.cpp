@@ -81,7 +81,7 @@ void HeroDetailAlertCom::ShowSkills(int32_t heroConfigID) {
                   place < hero.herostarlevel() - 1 ? State::HeroInfoPassive : State::Locked);
 }
 
-static const engine::RegisterComponent s_alert =
+static const engine::RegisterComponent s_heroDetailAlertCom =
     engine::ComponentFields<HeroDetailAlertCom>("HeroDetailAlertCom");
 static const ItemTouch s_touch(ItemTouch::Model::ItemType::Hero, {.click = &OpenDetails});
 

@@ -102,7 +102,7 @@ void HeroDetailClothesTabCell::ShowIcon(const engine::SpriteRef& icon) {
     if (auto* button = GetNode().Get<ButtonCom>()) button->SetTargetGraphics({image});
 }
 
-static const engine::RegisterComponent s_cell =
+static const engine::RegisterComponent s_heroDetailClothesTabCell =
     engine::ComponentFields<HeroDetailClothesTabCell, CollectionReusableView>("HeroDetailClothesTabCell");
 
 }  // namespace game

@@ -348,7 +348,8 @@ void HeroDetailPage::OnClickedBagButton() {
     Door::Enter(Place::GearBag);
 }
 
-static const engine::RegisterComponent s_page = engine::ComponentFields<HeroDetailPage>("HeroDetailPage");
+static const engine::RegisterComponent s_heroDetailPage =
+    engine::ComponentFields<HeroDetailPage>("HeroDetailPage");
 
 static const Door s_heroes(Place::Heroes, [] {
     HeroController& heroes = player<HeroController>();

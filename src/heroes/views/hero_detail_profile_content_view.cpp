@@ -60,7 +60,7 @@ void HeroDetailProfileContentView::ShowFace(const HeroModel& hero) {
     face->SetTimeScale(0);  // a picture
 }
 
-static const engine::RegisterComponent s_view =
+static const engine::RegisterComponent s_heroDetailProfileContentView =
     engine::ComponentFields<HeroDetailProfileContentView>("HeroDetailProfileContentView");
 
 }  // namespace game

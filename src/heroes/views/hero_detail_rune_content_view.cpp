@@ -34,7 +34,7 @@ namespace game {
 namespace {
 
 constexpr int32_t SLOTS = 6;
-constexpr int ICON_SIZE = 124, STAR_SIZE = 24, LEVEL_SIZE = 20, GROUND_MARGIN = 5;
+constexpr int RUNE_SIZE = 124, RUNE_STAR_SIZE = 24, RUNE_LEVEL_SIZE = 20, GROUND_MARGIN = 5;
 
 }  // namespace
 
@@ -53,7 +53,7 @@ class HeroRuneItemCellView : public SlotView {
         auto* icon = GetNode().Find<LevelStarIconWithBackgroundView>("icon");
         if (icon && model.rune) {
             if (!icon->IsInited())
-                icon->Init(ICON_SIZE, ICON_SIZE, STAR_SIZE, LEVEL_SIZE, 0, 0, GROUND_MARGIN);
+                icon->Init(RUNE_SIZE, RUNE_SIZE, RUNE_STAR_SIZE, RUNE_LEVEL_SIZE, 0, 0, GROUND_MARGIN);
             SetRuneLevelStarIconContent(*model.rune, false, *icon);
         }
         if (auto* shadow = GetNode().Find<engine::Image>("shadow"))
@@ -145,9 +145,9 @@ class HeroDetailRuneContentView : public HeroTabView {
     }
 };
 
-static const engine::RegisterComponent s_cell =
+static const engine::RegisterComponent s_heroRuneItemCellView =
     engine::ComponentFields<HeroRuneItemCellView>("HeroRuneItemCellView");
-static const engine::RegisterComponent s_view =
+static const engine::RegisterComponent s_heroDetailRuneContentView =
     engine::ComponentFields<HeroDetailRuneContentView>("HeroDetailRuneContentView");
 
 }  // namespace game

@@ -15,7 +15,7 @@
 namespace game {
 namespace {
 
-constexpr int STAR_SIZE = 26, LEVEL_SIZE = 24, ICON_MARGIN = 5, GROUND_MARGIN = 5;
+constexpr int SKILL_STAR_SIZE = 26, SKILL_LEVEL_SIZE = 24, ICON_MARGIN = 5, SKILL_MARGIN = 5;
 
 }  // namespace
 
@@ -40,7 +40,7 @@ void HeroDetailSkillCellView::ShowIcon(const HeroDetailSkillCellViewModel& model
     auto* view = GetNode().Find<LevelStarIconWithBackgroundView>("skillbutton");
     if (!view) return;
     if (!view->IsInited())
-        view->Init(iconWidth, iconHeight, STAR_SIZE, LEVEL_SIZE, ICON_MARGIN, 0, GROUND_MARGIN);
+        view->Init(iconWidth, iconHeight, SKILL_STAR_SIZE, SKILL_LEVEL_SIZE, ICON_MARGIN, 0, SKILL_MARGIN);
     const bool isSkill = !model.showLock && !model.showEmpty;
     const engine::SpriteRef icon =
         isSkill ? SpriteCache::GetSprite(model.iconName)
@@ -61,7 +61,7 @@ void HeroDetailSkillCellView::ShowIcon(const HeroDetailSkillCellViewModel& model
     if (auto* button = GetNode().Find<ButtonCom>("skillbutton")) button->SetTargetGraphics({image});
 }
 
-static const engine::RegisterComponent s_cell =
+static const engine::RegisterComponent s_heroDetailSkillCellView =
     engine::ComponentFields<HeroDetailSkillCellView, CollectionReusableView>("HeroDetailSkillCellView");
 
 }  // namespace game

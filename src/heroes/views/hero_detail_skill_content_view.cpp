@@ -24,7 +24,7 @@ using Torvane::Game::PBActiveSkillConfig;
 using Torvane::Game::PBPassiveSkillConfig;
 
 constexpr const char* HERO_SKILL_CELL_ITEM_IDENTITIER = "HERO_SKILL_CELL_ITEM_IDENTITIER";
-constexpr float ICON_SIZE = 120;
+constexpr float SKILL_SIZE = 120;
 constexpr int32_t SECOND_PLACE = 1;  // for an active skill that the player chooses
 
 HeroDetailSkillCellViewModel MakeLockedCell(int32_t place, bool isPassive) {
@@ -112,7 +112,7 @@ class HeroDetailSkillContentView : public HeroTabView,
     CollectionViewCell* CellForItemAtIndexPath(IndexPath path, CollectionView& list) override {
         auto* cell = dynamic_cast<HeroDetailSkillCellView*>(
             list.DequeueReusableCellWithReuseIdentifier(HERO_SKILL_CELL_ITEM_IDENTITIER, path));
-        if (cell) cell->UpdateContent(GetCells(list)[size_t(path.row)], ICON_SIZE, ICON_SIZE);
+        if (cell) cell->UpdateContent(GetCells(list)[size_t(path.row)], SKILL_SIZE, SKILL_SIZE);
         return cell;
     }
     engine::Vec2 SizeForItemAtIndexPath(CollectionView&, CollectionViewLayout&, IndexPath) override {
@@ -156,7 +156,7 @@ class HeroDetailSkillContentView : public HeroTabView,
     HeroSkillCells m_initialViewModels, m_passiveViewModels;
 };
 
-static const engine::RegisterComponent s_tab =
+static const engine::RegisterComponent s_heroDetailSkillContentView =
     engine::ComponentFields<HeroDetailSkillContentView>("HeroDetailSkillContentView");
 
 }  // namespace game

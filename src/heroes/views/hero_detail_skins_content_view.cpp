@@ -107,7 +107,7 @@ class HeroDetailSkinsContentView : public HeroTabView,
     engine::Ref<CollectionView> m_list;
 };
 
-static const engine::RegisterComponent s_tab =
+static const engine::RegisterComponent s_heroDetailSkinsContentView =
     engine::ComponentFields<HeroDetailSkinsContentView>("HeroDetailSkinsContentView");
 
 }  // namespace game

@@ -139,7 +139,7 @@ void HeroDetailStarupContentView::OnTransferHero(bool isFree) {
     OpenClassTransfer(*shown, HasOutgrownHisClass(*shown) ? TransferType::FirstTime : TransferType::CostGem);
 }
 
-static const engine::RegisterComponent s_view =
+static const engine::RegisterComponent s_heroDetailStarupContentView =
     engine::ComponentFields<HeroDetailStarupContentView>("HeroDetailStarupContentView")
         .Field("transferButton", &HeroDetailStarupContentView::transferButton);
 

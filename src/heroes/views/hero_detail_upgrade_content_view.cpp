@@ -40,8 +40,8 @@
 namespace game {
 namespace {
 
-constexpr float ICON_SIZE = 104;
-constexpr int STAR_SIZE = 24, LEVEL_SIZE = 22, ICON_MARGIN = 12, GROUND_MARGIN = 5;
+constexpr float GEAR_SIZE = 104;
+constexpr int GEAR_STAR_SIZE = 24, GEAR_LEVEL_SIZE = 22, GEAR_ICON_MARGIN = 12, GEAR_MARGIN = 5;
 
 // Levels wait in memory; now they are saved, and the server hears of the last one.
 void ReportLevel(const std::string& heroId) {
@@ -145,7 +145,8 @@ void HeroDetailUpgradeContentView::UpdateGearSlot(HeroModel& shown, int32_t loca
     const bool isOpen = shown.Gears.CheckLocationUnlock(location);
     if (auto* icon = slot.GetNode().Find<LevelStarIconWithBackgroundView>("icon"); icon && gear) {
         if (!icon->IsInited())
-            icon->Init(ICON_SIZE, ICON_SIZE, STAR_SIZE, LEVEL_SIZE, ICON_MARGIN, 0, GROUND_MARGIN);
+            icon->Init(GEAR_SIZE, GEAR_SIZE, GEAR_STAR_SIZE, GEAR_LEVEL_SIZE, GEAR_ICON_MARGIN, 0,
+                       GEAR_MARGIN);
         SetGearLevelStarViewContent(*gear, *icon);
     }
     if (auto* kind = slot.GetNode().Find<engine::Image>("background/kind"))
@@ -214,7 +215,7 @@ void HeroDetailUpgradeContentView::OnClickedGearSlot(int32_t location) {
     Door::Enter(Place::GearChoice, params);
 }
 
-static const engine::RegisterComponent s_view =
+static const engine::RegisterComponent s_heroDetailUpgradeContentView =
     engine::ComponentFields<HeroDetailUpgradeContentView>("HeroDetailUpgradeContentView")
         .Field("suitButton", &HeroDetailUpgradeContentView::suitButton)
         .Field("detailButton", &HeroDetailUpgradeContentView::detailButton)

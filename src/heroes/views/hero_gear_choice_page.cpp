@@ -225,7 +225,7 @@ static const Door s_choice(Place::GearChoice, [](const ItemMap& params) {
     HeroGearChoicePage::OpenSettingPage(params.Get<int32_t>(Identifies::GEAR_BAR_LOCATION),
                                         params.Get<std::string>(Identifies::GEAR_OWNED_ID));
 });
-static const engine::RegisterComponent s_page =
+static const engine::RegisterComponent s_heroGearChoicePage =
     engine::ComponentFields<HeroGearChoicePage>("HeroGearChoicePage");
 
 }  // namespace game

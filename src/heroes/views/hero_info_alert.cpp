@@ -21,6 +21,7 @@ void HeroInfoAlert::UpdateContents() {
     SetText("desc", GetText(fmt::format("hero.story.{}", hero->configId)));
 }
 
-static const engine::RegisterComponent s_alert = engine::ComponentFields<HeroInfoAlert>("HeroInfoAlert");
+static const engine::RegisterComponent s_heroInfoAlert =
+    engine::ComponentFields<HeroInfoAlert>("HeroInfoAlert");
 
 }  // namespace game

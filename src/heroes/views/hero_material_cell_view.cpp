@@ -75,7 +75,7 @@ std::vector<HeroMaterialCellViewModel> MakeStarMaterials(const HeroModel& hero, 
     return materials;
 }
 
-static const engine::RegisterComponent s_cell =
+static const engine::RegisterComponent s_heroMaterialCellView =
     engine::ComponentFields<HeroMaterialCellView>("HeroMaterialCellView");
 
 }  // namespace game

@@ -122,10 +122,10 @@ class HeroCollectionView : public BaseComponent {
                          [this](auto& cell, int place) { cell.UpdateContent(m_viewModels[size_t(place)]); })};
 };
 
-static const engine::RegisterComponent s_alert =
+static const engine::RegisterComponent s_heroSelection =
     engine::ComponentFields<HeroSelection>("HeroSelection")
         .Field("selectedClassTypeID", &HeroSelection::selectedClassTypeID);
-static const engine::RegisterComponent s_list =
+static const engine::RegisterComponent s_heroCollectionView =
     engine::ComponentFields<HeroCollectionView>("HeroCollectionView");
 
 }  // namespace game

@@ -25,7 +25,7 @@ using Torvane::Game::PBPassiveSkillConfig;
 
 constexpr const char *BUTTON = "skillbutton", *ICON = "skillbutton/icon", *LOCK = "skillbutton/lock",
                      *UPGRADE = "skillbutton/border/upgrade";
-constexpr int32_t SECOND_PLACE = 1;
+constexpr int32_t SECOND_SKILL = 1;
 
 // What stands in place of the icon.
 const char* GetLockSprite(HeroSkillsCellViewModel::SkillState state) {
@@ -92,7 +92,7 @@ void HeroSkillsCellView::UpdateCellView(const HeroSkillsCellViewModel& model) {
 }
 
 void HeroSkillsCellView::OnButtonClicked(const HeroSkillsCellViewModel& model) {
-    const bool isChosen = !model.isPassive && model.slotIndex == SECOND_PLACE;
+    const bool isChosen = !model.isPassive && model.slotIndex == SECOND_SKILL;
     if (model.cellState == State::Empty || isChosen)
         SkillSelectAlert::OpenForSecondPlace(model.heroID);
     else
@@ -122,7 +122,7 @@ void HeroSkillsCellView::SetIcon(const char* part, const engine::SpriteRef& spri
     if (auto* image = GetNode().Find<engine::Image>(part)) image->SetSprite(sprite);
 }
 
-static const engine::RegisterComponent s_cell =
+static const engine::RegisterComponent s_heroSkillsCellView =
     engine::ComponentFields<HeroSkillsCellView>("HeroSkillsCellView");
 
 }  // namespace game

@@ -77,7 +77,7 @@ void SkillReplaceAlert::OnCancelClicked() {
     if (shown) SkillUpdateAlert::OpenAlert(shown->skill);
 }
 
-static const engine::RegisterComponent s_alert =
+static const engine::RegisterComponent s_skillReplaceAlert =
     engine::ComponentFields<SkillReplaceAlert>("SkillReplaceAlert");
 
 }  // namespace game

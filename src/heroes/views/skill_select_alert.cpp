@@ -24,7 +24,7 @@ namespace game {
 namespace {
 
 constexpr const char* ALERT_TAG = "Skill_Selection";
-constexpr int32_t SECOND_PLACE = 1;
+constexpr int32_t SECOND_SLOT = 1;
 
 struct SkillSelectAlertModel : BaseAlertComModel {
     std::string heroId;                // of the player's hero ...
@@ -87,7 +87,7 @@ void SkillSelectAlert::OpenForSecondPlace(const std::string& heroId) {
     model->heroId = heroId;
     model->skill1Id = choice.Get(0);
     model->skill2Id = choice.Get(1);
-    model->current = hero->GetInitialSkill(SECOND_PLACE);
+    model->current = hero->GetInitialSkill(SECOND_SLOT);
     Open(model);
 }
 
@@ -139,17 +139,17 @@ void SkillSelectAlert::OnClickedEquipButton() {
     const auto shown = GetModel<SkillSelectAlertModel>();
     HeroModel* hero = shown ? shown->GetHero() : nullptr;
     if (!hero) return;
-    if (!hero->IsInitialSkillSlotUnlock(SECOND_PLACE)) return ShowTips("hero.skill.equip.error");
-    hero->ReplaceInitialSkill(SECOND_PLACE, m_selectedSkillId);
+    if (!hero->IsInitialSkillSlotUnlock(SECOND_SLOT)) return ShowTips("hero.skill.equip.error");
+    hero->ReplaceInitialSkill(SECOND_SLOT, m_selectedSkillId);
     player<HeroController>().SaveHeroModel(*hero);
     MessageCenter::SendMessage(
         TypableMessage(MessageType::Model_Hero_Skillup_Success, this).Add("IsPassive", false));
     BaseAlert::CloseAlert(std::string(ALERT_TAG));
 }
 
-static const engine::RegisterComponent s_cell =
+static const engine::RegisterComponent s_skillSelectionCell =
     engine::ComponentFields<SkillSelectionCell>("SkillSelectionCell");
-static const engine::RegisterComponent s_alert =
+static const engine::RegisterComponent s_skillSelectAlert =
     engine::ComponentFields<SkillSelectAlert>("SkillSelectAlert");
 
 }  // namespace game

@@ -37,7 +37,7 @@ namespace {
 using Torvane::Game::PBActiveSkillConfig;
 using Torvane::Game::PBPassiveSkillConfig;
 
-constexpr const char *REPLACE = "Bottom/Button (1)", *UPGRADE = "Bottom/Button (2)";
+constexpr const char *REPLACE = "Bottom/Button (1)", *UPGRADE_BUTTON = "Bottom/Button (2)";
 
 struct SkillUpdateAlertModel : BaseAlertComModel {
     HeroSkillsCellViewModel skill;
@@ -122,7 +122,7 @@ void SkillUpdateAlert::OnActivate() {
     BaseAlertComponent::OnActivate();
     Listen<&SkillUpdateAlert::OnSkillUpdate>(MessageType::Model_Hero_Skillup_Success);
     BindClick(REPLACE, [this] { Rollskill(); });
-    BindClick(UPGRADE, [this] { UpdateSkill(); });
+    BindClick(UPGRADE_BUTTON, [this] { UpdateSkill(); });
 }
 
 void SkillUpdateAlert::UpdateContents() {
@@ -138,7 +138,7 @@ void SkillUpdateAlert::UpdateContents() {
 
     const bool isOnlyRead = skill.heroModel != nullptr;
     ShowPart(REPLACE, skill.isPassive && !isOnlyRead);
-    ShowPart(UPGRADE, !isOnlyRead);
+    ShowPart(UPGRADE_BUTTON, !isOnlyRead);
     ShowPart("Cntent/desc", skill.isPassive);
     ShowPart("Cntent/initialScroll", !skill.isPassive);
     ShowPart("Cntent/max", false);
@@ -151,8 +151,7 @@ void SkillUpdateAlert::ShowPassive(const HeroModel& hero, const PBPassiveSkillCo
     const bool isMax = HeroSkills::ReachMaxPassiveSkillLevel(skill);
     const auto* next = isMax ? nullptr : GetConfig<PBPassiveSkillConfig>(skill.rearpassiveskillid());
     const std::string attribute = UserTexts::GetAttributeShortName(skill.passiveskillattributeid(), 0),
-                      name(engine::Trim(WithLabel(attribute, ""))),
-                      value = GetPassiveSkillValue(hero, skill);
+                      name(engine::Trim(WithLabel(attribute, ""))), value = GetPassiveSkillValue(hero, skill);
     ShowPart("Cntent/max", !next);
     ShowPart("Cntent/upgrade_info", next != nullptr);
     SetText("Cntent/desc/Text", HeroTexts::GetHeroPassiveSkillDesc(skill.skillbaseid()));
@@ -161,7 +160,7 @@ void SkillUpdateAlert::ShowPassive(const HeroModel& hero, const PBPassiveSkillCo
     SetText("Cntent/upgrade_info/name", name);
     SetText("Cntent/upgrade_info/origin", value);
     if (next) SetText("Cntent/upgrade_info/target", GetPassiveSkillValue(hero, *next));
-    if (auto* button = FindPart<CommonButton>(UPGRADE))
+    if (auto* button = FindPart<CommonButton>(UPGRADE_BUTTON))
         ShowPriceButton(*button, {.title = GetText("hero.skillUpgrade.upgrade"),
                                   .price = GetUpgradePrice(hero.VariationPassiveSkill(skill)),
                                   .isMax = isMax});
@@ -174,7 +173,7 @@ void SkillUpdateAlert::ShowActive(const HeroModel& hero, const PBActiveSkillConf
     SetText("Cntent/initialScroll/Viewport/Content",
             SkillDescriptionContorller::GetInitialtiveSkillConditionDesc(skill.activeskillid(), hero));
     const CurrencyPriceModel price = GetUpgradePrice(hero.VariationInitialSkill(skill));
-    if (auto* button = FindPart<CommonButton>(UPGRADE))
+    if (auto* button = FindPart<CommonButton>(UPGRADE_BUTTON))
         ShowPriceButton(*button, {.title = GetText("hero.skillUpgrade.upgrade"),
                                   .price = price,
                                   .isAvailable = CanGrow(hero, skill, price),
@@ -217,7 +216,7 @@ void SkillUpdateAlert::Rollskill() {
                                                    std::numeric_limits<double>::max());
 }
 
-static const engine::RegisterComponent s_alert =
+static const engine::RegisterComponent s_skillUpdateAlert =
     engine::ComponentFields<SkillUpdateAlert>("SkillUpdateAlert");
 
 }  // namespace game

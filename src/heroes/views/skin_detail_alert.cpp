@@ -112,11 +112,11 @@ void SkinDetailAlertEx::ShowSkillIcons(const std::string& before, const std::str
     ShowSkillIcon(block->Find<IconWithBackgroundView>("after"), after);
 }
 
-static const engine::RegisterComponent s_alert =
+static const engine::RegisterComponent s_skinDetailAlertEx =
     engine::ComponentFields<SkinDetailAlertEx>("SkinDetailAlertEx");
-static const ItemTouch s_touch(ItemTouch::Model::ItemType::Skins,
-                               {.click = [](const ItemTouch::Model& model, engine::PointerEvent&) {
-                                   SkinDetailAlertEx::OpenAlert(model.id);
-                               }});
+static const ItemTouch s_skinTouch(ItemTouch::Model::ItemType::Skins,
+                                   {.click = [](const ItemTouch::Model& model, engine::PointerEvent&) {
+                                       SkinDetailAlertEx::OpenAlert(model.id);
+                                   }});
 
 }  // namespace game

@@ -22,7 +22,7 @@
 namespace game {
 namespace {
 
-constexpr const char* CELL = "SKIN_DRESSING_ITEM_CELL";
+constexpr const char* SKIN_CELL = "SKIN_DRESSING_ITEM_CELL";
 constexpr int32_t MODEL_CLASS = 171;  // who stands there until a skin is chosen
 
 struct SkinDressingAlertModel : BaseAlertComModel {
@@ -114,20 +114,21 @@ CollectionView* SkinDressingAlertCom::GetList() {
     auto layout = std::make_unique<CollectionViewFlowLayout>();
     layout->scrollDirection = ScrollDirection::Horizontal;
     m_list->Init(std::move(layout), this, this);
-    m_list->RegisterTemplateForCell(CELL, PackedAssets::LoadTemplate("ab_ui.ab", "SkinDressingItemCell"));
+    m_list->RegisterTemplateForCell(SKIN_CELL,
+                                    PackedAssets::LoadTemplate("ab_ui.ab", "SkinDressingItemCell"));
     return m_list.Get();
 }
 
 CollectionViewCell* SkinDressingAlertCom::CellForItemAtIndexPath(IndexPath path, CollectionView& list) {
     auto* cell =
-        dynamic_cast<SkinDressingItemCellView*>(list.DequeueReusableCellWithReuseIdentifier(CELL, path));
+        dynamic_cast<SkinDressingItemCellView*>(list.DequeueReusableCellWithReuseIdentifier(SKIN_CELL, path));
     if (!cell) return nullptr;
     cell->UpdateCellView(m_skins[size_t(path.row)]);
     cell->UpdateSelector(m_selected);
     return cell;
 }
 
-static const engine::RegisterComponent s_alert =
+static const engine::RegisterComponent s_skinDressingAlertCom =
     engine::ComponentFields<SkinDressingAlertCom>("SkinDressingAlertCom");
 
 }  // namespace game

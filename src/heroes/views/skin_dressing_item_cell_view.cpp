@@ -31,7 +31,7 @@ void SkinDressingItemCellView::UpdateSelector(int32_t selectedId) {
     ShowPart("selector", selectedId > 0 && selectedId == m_skinId);
 }
 
-static const engine::RegisterComponent s_cell =
+static const engine::RegisterComponent s_skinDressingItemCellView =
     engine::ComponentFields<SkinDressingItemCellView, CollectionReusableView>("SkinDressingItemCellView");
 
 }  // namespace game

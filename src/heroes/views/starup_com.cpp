@@ -86,7 +86,8 @@ class StarupCom : public BaseAlertComponent {
     }
 };
 
-static const engine::RegisterComponent s_cell = engine::ComponentFields<StartupMatCell>("StartupMatCell");
-static const engine::RegisterComponent s_panel = engine::ComponentFields<StarupCom>("StarupCom");
+static const engine::RegisterComponent s_startupMatCell =
+    engine::ComponentFields<StartupMatCell>("StartupMatCell");
+static const engine::RegisterComponent s_starupCom = engine::ComponentFields<StarupCom>("StarupCom");
 
 }  // namespace game

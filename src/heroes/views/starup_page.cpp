@@ -110,7 +110,7 @@ void OpenStarupPage(const StarupPageModel& news) {
     PageManager::OpenPage(PagePaths::Starup, params);
 }
 
-static const engine::RegisterComponent s_page =
+static const engine::RegisterComponent s_starupPage =
     engine::ComponentFields<StarupPage, CelebrationPage>("StarupPage")
         .Field("classGroup", &StarupPage::classGroup)
         .Field("powerGroup", &StarupPage::powerGroup)

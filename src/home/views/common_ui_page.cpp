@@ -183,6 +183,6 @@ void CommonUIPage::ChangeItemBarOpenState(bool active) {
                                                                 : ViewItemType::ItemBar_Close));
 }
 
-static const engine::RegisterComponent s_page = engine::ComponentFields<CommonUIPage>("CommonUIPage");
+static const engine::RegisterComponent s_commonUIPage = engine::ComponentFields<CommonUIPage>("CommonUIPage");
 
 }  // namespace game

@@ -70,7 +70,7 @@ void HomeBottomContentView::OnActivate() {
     Listen<&HomeBottomContentView::UpdateBottomButtons>(MessageType::View_Select_Language);
 }
 
-static const engine::RegisterComponent s_row =
+static const engine::RegisterComponent s_homeBottomContentView =
     engine::ComponentFields<HomeBottomContentView>("HomeBottomContentView");
 
 }  // namespace game

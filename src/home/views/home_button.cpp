@@ -66,6 +66,6 @@ void HomeButton::OnPointerClick(engine::PointerEvent& event) {
     if (onClick) onClick(m_type);
 }
 
-static const engine::RegisterComponent s_button = engine::ComponentFields<HomeButton>("HomeButton");
+static const engine::RegisterComponent s_homeButton = engine::ComponentFields<HomeButton>("HomeButton");
 
 }  // namespace game

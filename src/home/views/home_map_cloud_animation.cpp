@@ -17,7 +17,7 @@ void HomeMapCloudAnimation::Play() {
 
 void HomeMapCloudAnimation::Pause() { m_tween.Pause(); }
 
-static const engine::RegisterComponent s_cloud =
+static const engine::RegisterComponent s_homeMapCloudAnimation =
     engine::ComponentFields<HomeMapCloudAnimation>("HomeMapCloudAnimation")
         .Field("beginPositionX", &HomeMapCloudAnimation::beginPositionX)
         .Field("endPositionX", &HomeMapCloudAnimation::endPositionX)

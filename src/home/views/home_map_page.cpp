@@ -48,7 +48,7 @@ constexpr const char* DATE = "Nodes/bg_tower_home/bg_tower/bg_tower_ball/steps/d
 constexpr const char* LIGHT = "Nodes/bg_tower_home/bg_tower/light_animation";
 
 constexpr int HALF_WAY = 5000, GOAL = 10000;
-constexpr Vec2 OUT_OF_SIGHT{-100000, 0};
+constexpr Vec2 FAR_AWAY{-100000, 0};
 
 struct Scenery {
     const char* path;
@@ -251,7 +251,7 @@ void HomeMapPage::OnApplicationPauseStatusChanged(Message& message) {
 
 void HomeMapPage::OnFightPrepare(Message&) {
     StopBuildingAnimation();
-    if (Node* world = FindPart(WORLD)) world->SetLocalPosition(OUT_OF_SIGHT);
+    if (Node* world = FindPart(WORLD)) world->SetLocalPosition(FAR_AWAY);
 }
 
 void HomeMapPage::OnFightEnd(Message&) {
@@ -304,6 +304,6 @@ void HomeMapPage::OnClickButton(ViewItemType type) {
         MessageCenter::SendMessage(TypableMessage(MessageType::View_HomeMap_Closed));
 }
 
-static const engine::RegisterComponent s_page = engine::ComponentFields<HomeMapPage>("HomeMapPage");
+static const engine::RegisterComponent s_homeMapPage = engine::ComponentFields<HomeMapPage>("HomeMapPage");
 
 }  // namespace game

@@ -14,7 +14,7 @@ namespace {
 // From green to teal, the higher the phase.
 constexpr const char* COLORS[] = {"#5BFD2E", "#53F83E", "#47F156", "#39E970",
                                   "#3AE871", "#2DE287", "#1BD7AB"};
-constexpr engine::Color BRIGHT{255, 255, 255, 255}, DARK{128, 128, 128, 255}, NOTHING{255, 255, 255, 0};
+constexpr engine::Color REACHED{255, 255, 255, 255}, DARK{128, 128, 128, 255}, NOTHING{255, 255, 255, 0};
 
 }  // namespace
 
@@ -26,7 +26,7 @@ void HomeMapProcessStepCellView::UpdateContent(const HomeMapProcessStepCellViewM
     if (!icon || !tickBg || !stepText || !tick) return;
 
     const bool isReached = viewModel.active && viewModel.enable;
-    icon->SetColor(!viewModel.active ? NOTHING : isReached ? BRIGHT : DARK);
+    icon->SetColor(!viewModel.active ? NOTHING : isReached ? REACHED : DARK);
     tickBg->GetNode().SetActive(isReached);
     tickBg->SetColor(
         ColorUtil::HexColor(COLORS[std::min<size_t>(size_t(viewModel.order), std::size(COLORS) - 1)]));
@@ -34,7 +34,7 @@ void HomeMapProcessStepCellView::UpdateContent(const HomeMapProcessStepCellViewM
     stepText->SetText(viewModel.active ? CustomDouble(viewModel.stepValue).ToStringFormat("N0") : "");
 }
 
-static const engine::RegisterComponent s_cell =
+static const engine::RegisterComponent s_homeMapProcessStepCellView =
     engine::ComponentFields<HomeMapProcessStepCellView>("HomeMapProcessStepCellView");
 
 }  // namespace game

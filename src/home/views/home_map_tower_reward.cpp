@@ -33,7 +33,7 @@ constexpr float sliderValues[][SLOTS + 1] = {{0, 0.15f, 0.27f, 0.38f, 0.49f, 0.6
                                              {0, 0, 0.44f, 0.44f, 0.44f, 0.44f, 1, 1}};
 
 constexpr const char *BOX = "reward", *BOX_TITLE = "reward/title/Text";
-constexpr const char* BAR = "Canvas/healthValueContents/numberSlider";
+constexpr const char* STEP_BAR = "Canvas/healthValueContents/numberSlider";
 constexpr const char *EMPTY_MARKS = "Canvas/healthValueContents/boxList1",
                      *MARKS = "Canvas/healthValueContents/boxList2";
 
@@ -78,7 +78,7 @@ void HomeMapTowerReward::UpdateHealthSliderContent(const StepActivity& stepActiv
         if (!mark.active) continue;
         for (engine::Node* node : {empty, full}) node->SetLocalPosition({0, posValues[page][slot]});
     }
-    if (auto* bar = GetNode().Find<engine::Slider>(BAR)) bar->SetValue(sliderValues[page][reached]);
+    if (auto* bar = GetNode().Find<engine::Slider>(STEP_BAR)) bar->SetValue(sliderValues[page][reached]);
 }
 
 engine::Node* HomeMapTowerReward::GetMark(const char* list, const char* templateName, int slot) {
@@ -99,7 +99,7 @@ void HomeMapTowerReward::OnClickedRewardButton() {
     if (level >= 0) OpenStepChest(level, player<StepDays>().GetTodayActivity().date, false);
 }
 
-static const engine::RegisterComponent s_reward =
+static const engine::RegisterComponent s_homeMapTowerReward =
     engine::ComponentFields<HomeMapTowerReward>("HomeMapTowerReward");
 
 }  // namespace game

@@ -147,7 +147,7 @@ void HomeTopRightContentView::OnVideoEnded(bool isRewarded) {
     MessageBox_OneButton_MiddleIcon::OpenAlert(GetText("hint.title"), std::move(box));
 }
 
-static const engine::RegisterComponent s_view =
+static const engine::RegisterComponent s_homeTopRightContentView =
     engine::ComponentFields<HomeTopRightContentView>("HomeTopRightContentView");
 
 }  // namespace game

@@ -14,9 +14,9 @@
 namespace game {
 namespace {
 
-constexpr const char* BADGE = "badge";
+constexpr const char* TAB_BADGE = "badge";
 constexpr const char *SELECTED = "#314184", *OPEN = "#a0e1fa", *LOCKED = "#4c4c9e";
-constexpr engine::Color BRIGHT{255, 255, 255, 255}, DARK{128, 128, 128, 255};
+constexpr engine::Color OPEN_TAB{255, 255, 255, 255}, LOCKED_TAB{128, 128, 128, 255};
 constexpr engine::Color LINE{0x11, 0x16, 0x3c}, LOCKED_LINE{0xa4, 0xae, 0xec};  // around the letters
 
 ViewItemType PickGround(bool isSelected, bool isWide) {
@@ -32,7 +32,7 @@ void HomeUIBottomCell::UpdateContent(const HomeUIBottomCellViewModel& viewModel)
     if (auto* icon = GetNode().Find<engine::Image>("icon")) {
         icon->SetSprite(SpriteCache::GetButtonIconSprite(viewModel.viewItemType));
         icon->SetNativeSize();
-        icon->SetColor(viewModel.isOpen ? BRIGHT : DARK);
+        icon->SetColor(viewModel.isOpen ? OPEN_TAB : LOCKED_TAB);
     }
     ShowPart("lock", !viewModel.isOpen);
     if (auto* title = GetNode().Find<engine::Text>("Text")) {
@@ -43,14 +43,14 @@ void HomeUIBottomCell::UpdateContent(const HomeUIBottomCellViewModel& viewModel)
     }
     if (auto* ground = GetNode().Get<engine::Image>())
         ground->SetSprite(SpriteCache::GetButtonIconSprite(PickGround(isSelected, viewModel.isSpecialBg)));
-    if (auto* badge = GetNode().Find<BadgeComponentView>(BADGE))
+    if (auto* badge = GetNode().Find<BadgeComponentView>(TAB_BADGE))
         badge->SetType(BadgeTypes::GetBadgeType(viewModel.viewItemType));
     ShowWhatWaits();
 }
 
 // Coins to collect, stamina to spend, a hero who could grow.
 void HomeUIBottomCell::ShowWhatWaits() {
-    if (auto* badge = GetNode().Find<BadgeComponentView>(BADGE)) badge->UpdateContent(nullptr);
+    if (auto* badge = GetNode().Find<BadgeComponentView>(TAB_BADGE)) badge->UpdateContent(nullptr);
     if (auto* icon = FindPart<Beckon>("icon"))
         icon->SetEnabled(m_viewModel.viewItemType == ViewItemType::Hero && FindLaggard());
 }
@@ -65,6 +65,7 @@ void HomeUIBottomCell::OnClickedButton() {
     if (m_viewModel.clickedEvent) m_viewModel.clickedEvent(m_viewModel.viewItemType);
 }
 
-static const engine::RegisterComponent s_cell = engine::ComponentFields<HomeUIBottomCell>("HomeUIBottomCell");
+static const engine::RegisterComponent s_homeUIBottomCell =
+    engine::ComponentFields<HomeUIBottomCell>("HomeUIBottomCell");
 
 }  // namespace game

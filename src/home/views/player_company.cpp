@@ -57,6 +57,7 @@ class PlayerCompany : public BaseView {
     engine::RoutineHandle m_walk;
 };
 
-static const engine::RegisterComponent s_company = engine::ComponentFields<PlayerCompany>("PlayerCompany");
+static const engine::RegisterComponent s_playerCompany =
+    engine::ComponentFields<PlayerCompany>("PlayerCompany");
 
 }  // namespace game

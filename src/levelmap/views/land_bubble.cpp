@@ -49,6 +49,6 @@ void LandBubble::OnPointerClick(engine::PointerEvent& event) {
     OpenLandGathering(m_stageGroupId);
 }
 
-static const engine::RegisterComponent s_bubble = engine::ComponentFields<LandBubble>("LandBubble");
+static const engine::RegisterComponent s_landBubble = engine::ComponentFields<LandBubble>("LandBubble");
 
 }  // namespace game

@@ -58,6 +58,6 @@ void LandElements::UpdateContent(int32_t stageGroupId) {
     }
 }
 
-static const engine::RegisterComponent s_elements = engine::ComponentFields<LandElements>("LandElements");
+static const engine::RegisterComponent s_landElements = engine::ComponentFields<LandElements>("LandElements");
 
 }  // namespace game

@@ -33,7 +33,7 @@ namespace game {
 namespace {
 
 constexpr const char *COLLECT = "bar/collect", *VIDEO = "bar/video";
-constexpr double OFTEN = 1000;  // milliseconds
+constexpr double COINS_STEP = 1000;  // milliseconds
 constexpr double SECONDS_IN_AN_HOUR = 3600;
 constexpr float HEIGHT = 466, ROW_HEIGHT = 172;
 
@@ -96,7 +96,7 @@ class LandGathering : public BaseAlertComponent {
         Listen<&LandGathering::OnCollected>(MessageType::LevelMap_CollectCurrencyGenerator);
         Listen<&LandGathering::OnChanged>(MessageType::LevelMap_ExtendCurrencyCollection,
                                           MessageType::Model_Ads_StateRefresh);
-        Repeat<&LandGathering::OnTimer>(OFTEN);
+        Repeat<&LandGathering::OnTimer>(COINS_STEP);
         BindClick(COLLECT, [this] { Collect(false); });
         BindClick(VIDEO, [this] { Collect(true); });
     }
@@ -163,7 +163,9 @@ void OpenLandGathering(int32_t stageGroupId) {
         TypableMessage(MessageType::LevelMap_ShowCurrencyDetail).Add("group", stageGroupId));
 }
 
-static const engine::RegisterComponent s_cell = engine::ComponentFields<LandStoreCell>("LandStoreCell");
-static const engine::RegisterComponent s_gathering = engine::ComponentFields<LandGathering>("LandGathering");
+static const engine::RegisterComponent s_landStoreCell =
+    engine::ComponentFields<LandStoreCell>("LandStoreCell");
+static const engine::RegisterComponent s_landGathering =
+    engine::ComponentFields<LandGathering>("LandGathering");
 
 }  // namespace game

@@ -58,6 +58,6 @@ void LandMist::Hurry() {
     for (const engine::TweenHandle& lifting : m_lifting) lifting.Complete();
 }
 
-static const engine::RegisterComponent s_mist = engine::ComponentFields<LandMist>("LandMist");
+static const engine::RegisterComponent s_landMist = engine::ComponentFields<LandMist>("LandMist");
 
 }  // namespace game

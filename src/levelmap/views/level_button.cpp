@@ -71,6 +71,6 @@ void LevelButton::OnPointerClick(engine::PointerEvent& event) {
     if (onClick) onClick(m_stageId);
 }
 
-static const engine::RegisterComponent s_button = engine::ComponentFields<LevelButton>("LevelButton");
+static const engine::RegisterComponent s_levelButton = engine::ComponentFields<LevelButton>("LevelButton");
 
 }  // namespace game

@@ -56,6 +56,6 @@ LevelButton* LevelMapNode::GetLevelButtonOfStageId(int32_t stageId) {
 
 LandMist* LevelMapNode::GetMist() const { return GetNode().Find<LandMist>("mist"); }
 
-static const engine::RegisterComponent s_node = engine::ComponentFields<LevelMapNode>("LevelMapNode");
+static const engine::RegisterComponent s_levelMapNode = engine::ComponentFields<LevelMapNode>("LevelMapNode");
 
 }  // namespace game

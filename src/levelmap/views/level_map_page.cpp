@@ -358,6 +358,6 @@ engine::Routine LevelMapPage::TellOfNewDifficulty() {
     co_await engine::Until([] { return !PageManager::IsPageOpened(PagePaths::NewDifficulty); });
 }
 
-static const engine::RegisterComponent s_page = engine::ComponentFields<LevelMapPage>("LevelMapPage");
+static const engine::RegisterComponent s_levelMapPage = engine::ComponentFields<LevelMapPage>("LevelMapPage");
 
 }  // namespace game

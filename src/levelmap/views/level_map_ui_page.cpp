@@ -36,7 +36,7 @@ using Torvane::Game::PBStageStarAwardConfig;
 
 constexpr int DIFFICULTIES = 4;
 constexpr const char *UP = "land/up", *DOWN = "land/down", *MODE = "mode", *MODES = "modes";
-constexpr const char *STARS = "gifts/stars", *COLLECT = "gifts/collect";
+constexpr const char *STAR_BUTTON = "gifts/stars", *COLLECT_BUTTON = "gifts/collect";
 // A picture's place in its round button, whose lower edge is the thicker one.
 constexpr engine::Edges INSET{15, 18, 15, 13};
 constexpr float CLEARED_SECONDS = 1.8f;
@@ -70,9 +70,10 @@ void LevelMapUIPage::OnCreate() {
     AddButton(DOWN, ViewItemType::LEVEL_MAP_UI_SELECT_GROUP_BTN, BadgeType::None, [this] { MoveToLand(-1); });
     TurnArrow(UP, 90);
     TurnArrow(DOWN, -90);
-    AddButton(STARS, ViewItemType::LEVEL_MAP_UI_COLLECT_STAR_REWARDS_BTN, BadgeType::LevelMap_StarReward,
+    AddButton(STAR_BUTTON, ViewItemType::LEVEL_MAP_UI_COLLECT_STAR_REWARDS_BTN,
+              BadgeType::LevelMap_StarReward,
               engine::Delegate<void()>::To<&LevelMapUIPage::ClaimStars>(this));
-    AddButton(COLLECT, ViewItemType::LEVEL_MAP_UI_COLLECT_ALL_CURRENCY_BTN, BadgeType::None,
+    AddButton(COLLECT_BUTTON, ViewItemType::LEVEL_MAP_UI_COLLECT_ALL_CURRENCY_BTN, BadgeType::None,
               engine::Delegate<void()>::To<&LevelMapUIPage::CollectAll>(this));
 }
 
@@ -124,7 +125,7 @@ void LevelMapUIPage::UpdateContents() {
     SetText("land/name", IconLookups::GetStageGroupName(map->ShownLand()));
     ShowPart(UP, gates.IsFunctionOpen_SelectGroup() && map->GetLandBeside(1));
     ShowPart(DOWN, gates.IsFunctionOpen_SelectGroup() && map->GetLandBeside(-1));
-    ShowPart(COLLECT, gates.IsFunctionOpen_CollectAll());
+    ShowPart(COLLECT_BUTTON, gates.IsFunctionOpen_CollectAll());
     UpdateDifficulties(map->Difficulty());
     UpdateStars(map->Difficulty());
 }
@@ -145,7 +146,7 @@ void LevelMapUIPage::UpdateDifficulties(int32_t shown) {
 }
 
 void LevelMapUIPage::UpdateStars(int32_t difficulty) {
-    engine::Node* button = FindPart(STARS);
+    engine::Node* button = FindPart(STAR_BUTTON);
     if (!button) return;
     const PBStageStarAwardConfig* gift = FindNextGift(difficulty);
     button->SetActive(gift && player<FeatureGates>().IsFunctionOpen_StarReward());
@@ -218,6 +219,7 @@ engine::Routine LevelMapUIPage::ShowCollected() {
     if (!rewards.empty()) GetRewardPage::Open(std::move(rewards));
 }
 
-static const engine::RegisterComponent s_page = engine::ComponentFields<LevelMapUIPage>("LevelMapUIPage");
+static const engine::RegisterComponent s_levelMapUIPage =
+    engine::ComponentFields<LevelMapUIPage>("LevelMapUIPage");
 
 }  // namespace game

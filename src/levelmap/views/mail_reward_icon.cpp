@@ -103,6 +103,7 @@ void MailRewardIcon::SetDisable(bool isEnable) {
     if (auto* cover = GetNode().Find<engine::Image>("Block")) cover->SetAlpha(isEnable ? 0 : 0.5f);
 }
 
-static const engine::RegisterComponent s_icon = engine::ComponentFields<MailRewardIcon>("MailRewardIcon");
+static const engine::RegisterComponent s_mailRewardIcon =
+    engine::ComponentFields<MailRewardIcon>("MailRewardIcon");
 
 }  // namespace game

@@ -38,7 +38,7 @@ class NewDifficultyPage : public BasePage {
     int32_t m_difficulty = 0;
 };
 
-static const engine::RegisterComponent s_page =
+static const engine::RegisterComponent s_newDifficultyPage =
     engine::ComponentFields<NewDifficultyPage>("NewDifficultyPage");
 
 }  // namespace game

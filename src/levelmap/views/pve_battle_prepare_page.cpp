@@ -47,7 +47,7 @@ using Torvane::Game::PBStageConfig;
 
 constexpr const char *GO = "content/middle_panel/bar/go_btn", *SWEEP = "content/middle_panel/bar/sweep_btn",
                      *TEAM = "content/middle_panel/bar/hero_formation_stance_btn";
-constexpr int WAVES = 3, FIGURES = 3, STARS = 3, LOOT = 5;
+constexpr int WAVES = 3, FIGURES = 3, STAGE_STARS = 3, LOOT = 5;
 
 std::string Panel(const std::string& path) { return "content/middle_panel/" + path; }
 
@@ -189,7 +189,7 @@ void PVEBattlePreparePage::ShowStars(const PBStageConfig& stage) {
     const StageModel* won = player<StageProgress>().GetStageModel(m_stageId);
     int place = 0;
     for (const auto& entry : Column(stage.stagestarquestids())) {
-        if (place == STARS) return;
+        if (place == STAGE_STARS) return;
         const std::string quest = Panel(fmt::format("quests/quest_{}", place));
         const bool isEarned = won && won->starIds[size_t(place)] > 0;
         ++place;
@@ -266,7 +266,7 @@ void PVEBattlePreparePage::OnSweepClicked() {
     PageManager::OpenPage(PagePaths::Sweep, parameters);
 }
 
-static const engine::RegisterComponent s_page =
+static const engine::RegisterComponent s_pVEBattlePreparePage =
     engine::ComponentFields<PVEBattlePreparePage>("PVEBattlePreparePage");
 
 }  // namespace game

@@ -35,6 +35,7 @@ void StageEnemyCell::UpdateContent(const Model& model) {
     SetText("level", std::to_string(model.level));
 }
 
-static const engine::RegisterComponent s_cell = engine::ComponentFields<StageEnemyCell>("StageEnemyCell");
+static const engine::RegisterComponent s_stageEnemyCell =
+    engine::ComponentFields<StageEnemyCell>("StageEnemyCell");
 
 }  // namespace game

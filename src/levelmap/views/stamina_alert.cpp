@@ -25,9 +25,9 @@
 namespace game {
 namespace {
 
-constexpr const char *BUY = "Content/bar/OK", *VIDEO = "Content/bar/Watch", *CANCEL = "Content/Cancel";
+constexpr const char *BUY = "Content/bar/OK", *VIDEO_BUTTON = "Content/bar/Watch", *CANCEL = "Content/Cancel";
 constexpr const char* LIMIT = "Content/limit";
-constexpr double OFTEN = 500;  // milliseconds
+constexpr double COUNTDOWN_STEP = 500;  // milliseconds
 
 // Until all of it has come back.
 std::string GetTimeText() {
@@ -66,9 +66,9 @@ void StaminaAlert::OnActivate() {
     Listen<&StaminaAlert::OnChanged>(
         MessageType::Model_PurchaseStaminaSuccess, MessageType::Model_UpgradeStaminaLimit,
         MessageType::Model_CurrencyChanged, MessageType::Model_Ads_StateRefresh, MessageType::Day_Changed);
-    Repeat<&StaminaAlert::UpdateAmount>(OFTEN);
+    Repeat<&StaminaAlert::UpdateAmount>(COUNTDOWN_STEP);
     SetupButton(BUY, true, &StaminaAlert::OnBuyClicked);
-    SetupButton(VIDEO, true, &StaminaAlert::OnVideoClicked);
+    SetupButton(VIDEO_BUTTON, true, &StaminaAlert::OnVideoClicked);
     SetupButton(CANCEL, false, &StaminaAlert::OnCancelClicked);
     BindClick(LIMIT, [this] { OnLimitClicked(); });
 }
@@ -93,7 +93,7 @@ void StaminaAlert::UpdateContents() {
         model.price.Set(CurrencyType::GEM, shown->staminaPrice);
         ShowPriceButton(*buy, model);
     }
-    if (auto* video = FindPart<CommonButton>(VIDEO)) {
+    if (auto* video = FindPart<CommonButton>(VIDEO_BUTTON)) {
         ShowPriceButton(*video, {.title = GetText("watch video")}, true);
         video->SetTitle(more);
         video->GetNode().SetActive(player<Energy>().CanGetStaminaFromWatchAd());
@@ -134,7 +134,7 @@ void StaminaAlert::OnLimitClicked() {
 
 void StaminaAlert::OnCancelClicked() { BaseAlert::CloseAlert(AlertTagIdentifies::STAMINA); }
 
-static const engine::RegisterComponent s_alert = engine::ComponentFields<StaminaAlert>("StaminaAlert");
+static const engine::RegisterComponent s_staminaAlert = engine::ComponentFields<StaminaAlert>("StaminaAlert");
 static const CurrencyFeature s_stamina(CurrencyType::STAMINA, {.add = [] { StaminaAlert::OpenAlert(); }});
 
 }  // namespace game

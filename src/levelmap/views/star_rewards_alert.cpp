@@ -135,9 +135,9 @@ void OpenStarRewards(int32_t difficulty) {
     BaseAlert::ShowAlert(alert, AlertTagIdentifies::STAR_REWARDS);
 }
 
-static const engine::RegisterComponent s_cell =
+static const engine::RegisterComponent s_starRewardCell =
     engine::ComponentFields<StarRewardCell, CollectionReusableView>("StarRewardCell");
-static const engine::RegisterComponent s_alert =
+static const engine::RegisterComponent s_starRewardsAlert =
     engine::ComponentFields<StarRewardsAlert>("StarRewardsAlert");
 
 }  // namespace game

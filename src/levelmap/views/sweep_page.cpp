@@ -24,7 +24,7 @@ namespace {
 constexpr const char *ONCE = "content/middle_panel/bar/once_btn", *ALL = "content/middle_panel/bar/all_btn";
 constexpr const char* LIST = "content/middle_panel/CollectionView";
 constexpr const char* RESULT_CELL = "SWEEP_RESULT_CELL";
-constexpr float ROW_HEIGHT = 96, ROW_SPACE = 10;
+constexpr float SWEEP_HEIGHT = 96, ROW_SPACE = 10;
 
 }  // namespace
 
@@ -105,7 +105,7 @@ CollectionViewCell* SweepPage::CellForItemAtIndexPath(IndexPath path, Collection
 }
 
 engine::Vec2 SweepPage::SizeForItemAtIndexPath(CollectionView& list, CollectionViewLayout&, IndexPath) {
-    return {list.GetNode().GetWidth(), ROW_HEIGHT};
+    return {list.GetNode().GetWidth(), SWEEP_HEIGHT};
 }
 
 float SweepPage::MinimumLineSpacingForSectionAtIndex(CollectionView&, CollectionViewLayout&, int) {
@@ -135,8 +135,8 @@ void SweepPage::ClosePage() {
     if (PageController::hasNextPopupPages()) PageController::ShowPopupPages();
 }
 
-static const engine::RegisterComponent s_cell =
+static const engine::RegisterComponent s_sweepResultCell =
     engine::ComponentFields<SweepResultCell, CollectionReusableView>("SweepResultCell");
-static const engine::RegisterComponent s_page = engine::ComponentFields<SweepPage>("SweepPage");
+static const engine::RegisterComponent s_sweepPage = engine::ComponentFields<SweepPage>("SweepPage");
 
 }  // namespace game

@@ -97,7 +97,7 @@ class AnnouncementDetail : public BaseAlertComponent {
     int m_waiting = 0;
 };
 
-static const engine::RegisterComponent s_detail =
+static const engine::RegisterComponent s_announcementDetail =
     engine::ComponentFields<AnnouncementDetail>("AnnouncementDetail");
 
 static const AlertOpener s_opener(PagePaths::Announcements, [](const ItemMap& parameters) {

@@ -69,7 +69,7 @@ void Open(const std::string& url) {
     }
 }
 
-const Door s_door(Place::Forum, &Forum::OpenForumHome);
+const Door s_forumDoor(Place::Forum, &Forum::OpenForumHome);
 
 }  // namespace
 

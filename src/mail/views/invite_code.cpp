@@ -34,7 +34,7 @@ class InviteCode : public BaseAlertComponent {
     }
 };
 
-static const engine::RegisterComponent s_box = engine::ComponentFields<InviteCode>("InviteCode");
+static const engine::RegisterComponent s_inviteCode = engine::ComponentFields<InviteCode>("InviteCode");
 
 // The server first tells how far he has come.
 static void OnEntered(Message&) {
@@ -42,7 +42,7 @@ static void OnEntered(Message&) {
     if (!BaseAlert::IsAlertOpen(tag)) BaseAlert::ShowAlert(InviteCode::GenAlertPageModel(), tag);
 }
 
-static const Door s_door(Place::InviteCode, [] {
+static const Door s_inviteCodeDoor(Place::InviteCode, [] {
     const MessageEvent handler = MessageEvent::To<&OnEntered>();
     if (!MessageCenter::CheckListenerRegisted(MessageType::Model_InviteCode_EnterSuccess, handler))
         MessageCenter::AddListener(MessageType::Model_InviteCode_EnterSuccess, handler);

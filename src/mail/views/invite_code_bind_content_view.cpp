@@ -72,7 +72,7 @@ class InviteCodeBindContentView : public BaseView {
     }
 };
 
-static const engine::RegisterComponent s_view =
+static const engine::RegisterComponent s_inviteCodeBindContentView =
     engine::ComponentFields<InviteCodeBindContentView>("InviteCodeBindContentView");
 
 }  // namespace game

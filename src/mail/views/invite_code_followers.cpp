@@ -92,10 +92,10 @@ void OpenInviteFollowers(const Message& answer) {
     BaseAlert::ShowAlert(alert, std::string(AlertTagIdentifies::INVITE_CODE_FOLLOWERS));
 }
 
-static const engine::RegisterComponent s_cell =
+static const engine::RegisterComponent s_inviteCodeFollowersListCellView =
     engine::ComponentFields<InviteCodeFollowersListCellView, CollectionReusableView>(
         "InviteCodeFollowersListCellView");
-static const engine::RegisterComponent s_box =
+static const engine::RegisterComponent s_inviteCodeFollowers =
     engine::ComponentFields<InviteCodeFollowers>("InviteCodeFollowers");
 
 }  // namespace game

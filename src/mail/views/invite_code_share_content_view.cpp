@@ -16,13 +16,13 @@
 namespace game {
 namespace {
 
-constexpr const char *RULES = "shareInfo/title/detailButton", *COPY = "shareInfo/code/parseButton",
+constexpr const char *SHARE_RULES = "shareInfo/title/detailButton", *COPY = "shareInfo/code/parseButton",
                      *FOLLOWERS = "buttonContent/usedDetailButton";
 
 const UserModel& Model() { return AppState::CurrentUserContext()->model(); }
 bool IsOpen() { return InviteCodeModel::InviteCodeFunctionOpen(Model().UserLevel()); }
 
-void ShowRules() {
+void ShowShareRules() {
     ShowInviteRules(AlertTagIdentifies::INVITE_CODE_SHARE_RULE, "inviteCode.shareRule.title",
                     GetText("inviteCode.shareRule.tipsDesc", InviteCodeModel::SHARE_FROM_LEVEL));
 }
@@ -46,7 +46,7 @@ class InviteCodeShareContentView : public BaseView {
         BaseView::OnActivate();
         Listen<&InviteCodeShareContentView::OnGetFollowersSuccess>(
             MessageType::Model_InviteCode_GetFollowersSuccess);
-        BindClick(RULES, &ShowRules);
+        BindClick(SHARE_RULES, &ShowShareRules);
         BindClick(COPY, &CopyCode);
         BindClick(FOLLOWERS, &AskForFollowers);
         UpdateContent();
@@ -78,7 +78,7 @@ class InviteCodeShareContentView : public BaseView {
     }
 };
 
-static const engine::RegisterComponent s_view =
+static const engine::RegisterComponent s_inviteCodeShareContentView =
     engine::ComponentFields<InviteCodeShareContentView>("InviteCodeShareContentView");
 
 }  // namespace game

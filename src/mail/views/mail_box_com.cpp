@@ -104,8 +104,8 @@ class MailBoxCom : public BaseAlertComponent {
     MailMessageController::Mails m_mails;
 };
 
-static const engine::RegisterComponent s_mailbox = engine::ComponentFields<MailBoxCom>("MailBoxCom");
-static const Door s_door(Place::Mail, [] {
+static const engine::RegisterComponent s_mailBoxCom = engine::ComponentFields<MailBoxCom>("MailBoxCom");
+static const Door s_mailBoxComDoor(Place::Mail, [] {
     AlertPageModel alert{.title = GetText("alert.title.mailbox"), .range = {0, 0, 690, 1000}};
     alert.bundleName = "ab_ui.ab";
     alert.templateName = "MailBoxCom";

@@ -131,6 +131,6 @@ void OpenMail(const std::string& id) {
     BaseAlert::ShowAlert(alert, std::string(MAIL_READ_TAG));
 }
 
-static const engine::RegisterComponent s_mail = engine::ComponentFields<MailCom>("MailCom");
+static const engine::RegisterComponent s_mailCom = engine::ComponentFields<MailCom>("MailCom");
 
 }  // namespace game

@@ -78,7 +78,7 @@ void OpenInvitation(const std::string& id) {
     BaseAlert::ShowAlert(alert, std::string(TAG));
 }
 
-static const engine::RegisterComponent s_invitation =
+static const engine::RegisterComponent s_mailInviteGuildCom =
     engine::ComponentFields<MailInviteGuildCom>("MailInviteGuildCom");
 
 }  // namespace game

@@ -110,11 +110,11 @@ class PetBandContentView : public PetTabView {
                        [this](auto& cell, int row) { cell.UpdateContent(m_viewModels[size_t(row)]); })};
 };
 
-static const engine::RegisterComponent s_friend =
+static const engine::RegisterComponent s_petBandFriendView =
     engine::ComponentFields<PetBandFriendView>("PetBandFriendView");
-static const engine::RegisterComponent s_cell =
+static const engine::RegisterComponent s_petBandItemCellView =
     engine::ComponentFields<PetBandItemCellView>("PetBandItemCellView");
-static const engine::RegisterComponent s_tab =
+static const engine::RegisterComponent s_petBandContentView =
     engine::ComponentFields<PetBandContentView>("PetBandContentView");
 
 }  // namespace game

@@ -199,9 +199,9 @@ void PetGetNewPage::OpenAnimation(const PetGetNewPageModel& model) {
     PageManager::OpenPage(PagePaths::PetGetNew, params, true);
 }
 
-static const engine::RegisterComponent s_new =
+static const engine::RegisterComponent s_petGetNewPageView =
     engine::ComponentFields<PetGetNewPageView, CelebrationPage>("PetGetNewPage");
-static const engine::RegisterComponent s_star =
+static const engine::RegisterComponent s_petStarupPageView =
     engine::ComponentFields<PetStarupPageView, CelebrationPage>("PetStarupPage");
 
 }  // namespace game

@@ -136,6 +136,6 @@ void PetCellView::OnButtonClicked() {
         PetDetailifFragView::Open(PetDetailifFragView::GenDetailIfFragModel(*pet));
 }
 
-static const engine::RegisterComponent s_cell = engine::ComponentFields<PetCellView>("PetCellView");
+static const engine::RegisterComponent s_petCellView = engine::ComponentFields<PetCellView>("PetCellView");
 
 }  // namespace game

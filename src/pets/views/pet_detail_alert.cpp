@@ -31,7 +31,7 @@
 namespace game {
 namespace {
 
-constexpr const char* WHITE = "FFFFFFFF";
+constexpr const char* WHITE_FRAME = "FFFFFFFF";
 constexpr const char* BUTTON = "about/button/formationButton";
 
 void OpenDetails(const ItemTouch::Model& item, engine::PointerEvent&) {
@@ -150,7 +150,7 @@ void PetDetailifFragView::UpdateContents() {
         button->SetTitle("");
         button->SetPrice(GetText(shown->removeFromFormation ? "alert.battle.PetDetailIfFrag.remove"
                                                             : "alert.battle.PetDetailIfFrag"),
-                         WHITE);
+                         WHITE_FRAME);
     }
     GiveStageItsRoom();
 }
@@ -189,9 +189,9 @@ void PetDetailifFragView::OnClickedFormationButton() {
     BaseAlert::CloseAlert(AlertTagIdentifies::PET_DETAIL_IF_FRAG);
 }
 
-static const engine::RegisterComponent s_icon =
+static const engine::RegisterComponent s_petVariationIconItemCellView =
     engine::ComponentFields<PetVariationIconItemCellView>("PetVariationIconItemCellView");
-static const engine::RegisterComponent s_alert =
+static const engine::RegisterComponent s_petDetailifFragView =
     engine::ComponentFields<PetDetailifFragView>("PetDetailifFragView");
 static const ItemTouch s_fragment(ItemTouch::Model::ItemType::PetFragment, {.click = &OpenDetails});
 

@@ -40,10 +40,10 @@
 namespace game {
 namespace {
 
-constexpr const char* TABS = "content/tabview/TabBarViewController";
+constexpr const char* PET_TABS = "content/tabview/TabBarViewController";
 constexpr const char* TAB_VIEWS[] = {"upgradeContent", "variationContent", "evolveContent",
                                      "relationContent"};
-constexpr float ICON_SIZE = 104;
+constexpr float PET_SIZE = 104;
 
 }  // namespace
 
@@ -61,7 +61,7 @@ class PetDetailProfileContentView : public BaseView {
         if (auto* change = GetNode().Find<ValueChange>("property/score/change"))
             change->Follow(pet.uuid, score);
         if (auto* icon = GetNode().Find<IconWithBackgroundView>("icon")) {
-            if (!icon->IsInited()) icon->Init(ICON_SIZE, ICON_SIZE, {}, {2, 2, 2, 2});
+            if (!icon->IsInited()) icon->Init(PET_SIZE, PET_SIZE, {}, {2, 2, 2, 2});
             icon->UpdateContents(SpriteCache::GetButtonIconSprite(ViewItemType::Equipment_Icon_BG),
                                  IconLookups::GetPetImageByAvatarName(row.petavatarresourcename()),
                                  IconLookups::GetPetFrameSprite(row.petquality()), IconSuperscriptType::None);
@@ -102,7 +102,7 @@ class PetDetailPage : public BaseClosablePage {
     // The pet that waits at home, then the best ones.
     static Pets GetSortPetModels();
     TabBar* GetTabBar() {
-        auto* tabs = FindPart<TabBarViewController>(TABS);
+        auto* tabs = FindPart<TabBarViewController>(PET_TABS);
         return tabs ? tabs->tabBar() : nullptr;
     }
 
@@ -187,7 +187,7 @@ void PetDetailPage::UpdateContent(bool refreshBadge) {
     if (auto* profile = FindPart<PetDetailProfileContentView>("content/profile"))
         profile->UpdateContents(*m_selectedModel);
     if (auto* view = FindPart<PetTabView>(
-            fmt::format("{}/Contents/content_{}/{}", TABS, m_selectIndex + 1, TAB_VIEWS[m_selectIndex])))
+            fmt::format("{}/Contents/content_{}/{}", PET_TABS, m_selectIndex + 1, TAB_VIEWS[m_selectIndex])))
         view->UpdateContent(m_selectedModel, refreshBadge);
     UpdateCheckImage();
     const auto place = std::ranges::find(m_sortedPetModels, m_selectedModel);
@@ -240,9 +240,10 @@ void PetDetailPage::OnClickedCheckButton() {
     MessageCenter::SendMessage(TypableMessage(MessageType::Model_Pet_ChangeShowTarget));
 }
 
-static const engine::RegisterComponent s_profile =
+static const engine::RegisterComponent s_petDetailProfileContentView =
     engine::ComponentFields<PetDetailProfileContentView>("PetDetailProfileContentView");
-static const engine::RegisterComponent s_page = engine::ComponentFields<PetDetailPage>("PetDetailPage");
+static const engine::RegisterComponent s_petDetailPage =
+    engine::ComponentFields<PetDetailPage>("PetDetailPage");
 
 static const Door s_pets(Place::Pets, [] {
     PetController& pets = player<PetController>();

@@ -126,7 +126,7 @@ void PetEvolveContentView::OnClickedEveloveButton() {
                                    .Add(Identifies::PET_STARUP_MODEL, shown));
 }
 
-static const engine::RegisterComponent s_tab =
+static const engine::RegisterComponent s_petEvolveContentView =
     engine::ComponentFields<PetEvolveContentView>("PetEvolveContentView");
 
 }  // namespace game

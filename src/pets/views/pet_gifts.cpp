@@ -55,7 +55,7 @@ void ShowPetGifts(engine::Node& row, const PetModel& pet) {
     ShowCells<PetUpgradePropertyCellView>(row, "PetUpgradePropertyCellView", gifts);
 }
 
-static const engine::RegisterComponent s_cell =
+static const engine::RegisterComponent s_petUpgradePropertyCellView =
     engine::ComponentFields<PetUpgradePropertyCellView>("PetUpgradePropertyCellView");
 
 }  // namespace game

@@ -38,7 +38,7 @@ void CollectionablePropertyLineCellView::UpdateContent(const CollectionablePrope
     show("right", model.rightPropertyID, model.rightName, model.rightValue);
 }
 
-static const engine::RegisterComponent s_cell =
+static const engine::RegisterComponent s_collectionablePropertyLineCellView =
     engine::ComponentFields<CollectionablePropertyLineCellView>("CollectionablePropertyLineCellView");
 
 }  // namespace game

@@ -139,8 +139,8 @@ void PetSelection::OnClickSelectionButton(int32_t id) {
     UpdateContents();
 }
 
-static const engine::RegisterComponent s_alert = engine::ComponentFields<PetSelection>("PetSelection");
-static const engine::RegisterComponent s_grid =
+static const engine::RegisterComponent s_petSelection = engine::ComponentFields<PetSelection>("PetSelection");
+static const engine::RegisterComponent s_petCollectionView =
     engine::ComponentFields<PetCollectionView>("PetCollectionView");
 
 }  // namespace game

@@ -93,10 +93,11 @@ void PetTargetView::UpdateContent(const PBPetConfig& pet) {
         ShowCells<PetBattleEffectItemCellView>(*others, "PetBattleEffectItemCellView", enemies);
 }
 
-static const engine::RegisterComponent s_view = engine::ComponentFields<PetTargetView>("PetTargetView");
-static const engine::RegisterComponent s_place =
+static const engine::RegisterComponent s_petTargetView =
+    engine::ComponentFields<PetTargetView>("PetTargetView");
+static const engine::RegisterComponent s_petBattleEffectItemCellView =
     engine::ComponentFields<PetBattleEffectItemCellView>("PetBattleEffectItemCellView");
-static const engine::RegisterComponent s_class =
+static const engine::RegisterComponent s_petClassEffectItemCellView =
     engine::ComponentFields<PetClassEffectItemCellView>("PetClassEffectItemCellView");
 
 }  // namespace game

@@ -52,7 +52,7 @@ class pettestbutton : public BaseComponent {
     }
 };
 
-static const engine::RegisterComponent s_buttons =
+static const engine::RegisterComponent s_pettestbutton =
     engine::ComponentFields<pettestbutton>("pettestbutton")
         .Field("btnPetSelect", &pettestbutton::btnPetSelect)
         .Field("btnEvolveSuccess", &pettestbutton::btnEvolveSuccess)

@@ -117,7 +117,7 @@ class PetUpgradeContentView : public PetTabView {
     bool m_isArmed = false;  // one level may be won
 };
 
-static const engine::RegisterComponent s_tab =
+static const engine::RegisterComponent s_petUpgradeContentView =
     engine::ComponentFields<PetUpgradeContentView>("PetUpgradeContentView");
 
 }  // namespace game

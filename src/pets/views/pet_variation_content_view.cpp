@@ -104,9 +104,9 @@ class PetVariationContentView : public PetTabView {
                        [this](auto& cell, int row) { cell.UpdateContents(m_viewModels[size_t(row)]); })};
 };
 
-static const engine::RegisterComponent s_cell =
+static const engine::RegisterComponent s_petVariationItemCellView =
     engine::ComponentFields<PetVariationItemCellView>("PetVariationItemCellView");
-static const engine::RegisterComponent s_tab =
+static const engine::RegisterComponent s_petVariationContentView =
     engine::ComponentFields<PetVariationContentView>("PetVariationContentView");
 
 }  // namespace game

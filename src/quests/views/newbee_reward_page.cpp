@@ -50,7 +50,8 @@ class NewbeeTabButton : public BaseView {
     }
 };
 
-// The gifts of the player's first days. It opens, as each day does, on the first one that he hasn't collected.
+// The gifts of the player's first days. It opens, as each day does, on the first one that he hasn't
+// collected.
 class NewbeeRewardPage : public BaseClosablePage {
   public:
     std::string GetPagePath() const override { return PagePaths::NewbeeReward; }
@@ -114,8 +115,10 @@ class NewbeeRewardPage : public BaseClosablePage {
     NewcomerRewards::Gift m_gift;
 };
 
-static const engine::RegisterComponent s_tab = engine::ComponentFields<NewbeeTabButton>("NewbeeTabButton");
-static const engine::RegisterComponent s_page = engine::ComponentFields<NewbeeRewardPage>("NewbeeRewardPage");
+static const engine::RegisterComponent s_newbeeTabButton =
+    engine::ComponentFields<NewbeeTabButton>("NewbeeTabButton");
+static const engine::RegisterComponent s_newbeeRewardPage =
+    engine::ComponentFields<NewbeeRewardPage>("NewbeeRewardPage");
 static const Door s_gifts(Place::NewcomerGifts, [] { PageManager::OpenPage(PagePaths::NewbeeReward); });
 
 }  // namespace game

@@ -118,6 +118,7 @@ void OpenPassBuyLevelPage() {
     PageManager::OpenPage(PagePaths::PassBuyLevel);
 }
 
-static const engine::RegisterComponent s_page = engine::ComponentFields<PassBuyLevelPage>("PassBuyLevelPage");
+static const engine::RegisterComponent s_passBuyLevelPage =
+    engine::ComponentFields<PassBuyLevelPage>("PassBuyLevelPage");
 
 }  // namespace game

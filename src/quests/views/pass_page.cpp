@@ -100,7 +100,7 @@ class PassPage : public BaseClosablePage {
     bool m_isOnRewards = true;
 };
 
-static const engine::RegisterComponent s_page = engine::ComponentFields<PassPage>("PassPage");
+static const engine::RegisterComponent s_passPage = engine::ComponentFields<PassPage>("PassPage");
 
 // Whoever was there in an earlier season may still come in, to claim what he has reached.
 static const Door s_pass(Place::Pass, [] {

@@ -24,7 +24,7 @@ using Icon = ItemStarIconWithBackgroundView;
 
 constexpr const char *CLAIM_ALL = "bottomView/receiveBtn", *ADD = "bottomView/addBtn";
 constexpr float ROW_HEIGHT = 120, ROW_SPACE = 6;
-constexpr engine::Color GREY{128, 128, 128, 255}, WHITE{255, 255, 255, 255};
+constexpr engine::Color NOTHING_LEFT{128, 128, 128, 255}, CAN_CLAIM{255, 255, 255, 255};
 
 // How much of the line beside a level is filled. Its badge stands in the middle: half of the line leads to
 // it.
@@ -134,7 +134,7 @@ class PassRewardsContentView : public BaseView {
         Run(m_rows.Show(GetNode(), int(m_levels.size())));
         // It stays a button even when nothing waits: then it tells so.
         if (auto* button = GetNode().Find<engine::Image>(CLAIM_ALL))
-            button->SetColor(player<PassController>().CanReceivePassRewards() ? WHITE : GREY);
+            button->SetColor(player<PassController>().CanReceivePassRewards() ? CAN_CLAIM : NOTHING_LEFT);
     }
 
     std::vector<const PassRewardsCellView::Row*> m_levels;
@@ -145,11 +145,11 @@ class PassRewardsContentView : public BaseView {
                    })};
 };
 
-static const engine::RegisterComponent s_item =
+static const engine::RegisterComponent s_passRewardItemView =
     engine::ComponentFields<PassRewardItemView>("PassRewardItemView");
-static const engine::RegisterComponent s_cell =
+static const engine::RegisterComponent s_passRewardsCellView =
     engine::ComponentFields<PassRewardsCellView, CollectionReusableView>("PassRewardsCellView");
-static const engine::RegisterComponent s_view =
+static const engine::RegisterComponent s_passRewardsContentView =
     engine::ComponentFields<PassRewardsContentView>("PassRewardsContentView");
 
 }  // namespace game

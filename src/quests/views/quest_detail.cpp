@@ -18,7 +18,7 @@
 namespace game {
 namespace {
 
-constexpr const char* TABS = "tabview/TabBarViewController";
+constexpr const char* DETAIL_TABS = "tabview/TabBarViewController";
 
 // The map below hears that it is seen again.
 void CloseDetail() {
@@ -37,7 +37,7 @@ class QuestDetail : public BaseAlertComponent {
         Listen<&QuestDetail::OnReloadView>(MessageType::Model_User_LevelUp);
     }
     void OnStart() override {
-        if (auto* tabs = FindPart<TabBarViewController>(TABS); tabs && tabs->tabBar())
+        if (auto* tabs = FindPart<TabBarViewController>(DETAIL_TABS); tabs && tabs->tabBar())
             tabs->tabBar()->Choose(0);
     }
     // He has seen what is new.
@@ -59,11 +59,11 @@ class QuestDetail : public BaseAlertComponent {
   private:
     void OnReloadView(Message&) { UpdateContents(); }
     void ShowTab(int number, bool isOpen) {
-        ShowPart(fmt::format("{}/TabBar/item_{}", TABS, number), isOpen);
+        ShowPart(fmt::format("{}/TabBar/item_{}", DETAIL_TABS, number), isOpen);
     }
 };
 
-static const engine::RegisterComponent s_detail = engine::ComponentFields<QuestDetail>("QuestDetail");
+static const engine::RegisterComponent s_questDetail = engine::ComponentFields<QuestDetail>("QuestDetail");
 
 static const AlertOpener s_opener(PagePaths::QuestDetailAlert, [](const ItemMap&) {
     AlertPageModel alert{.title = GetText("quest.title"), .range = {0, 40, 690, 1100}};

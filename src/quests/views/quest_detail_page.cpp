@@ -18,7 +18,7 @@
 namespace game {
 namespace {
 
-constexpr const char* TABS = "content/tabview/TabBarViewController";
+constexpr const char* QUEST_TABS = "content/tabview/TabBarViewController";
 
 }  // namespace
 
@@ -64,18 +64,19 @@ class QuestDetailPage : public BaseClosablePage {
         ShowTab(3, gates.IsFunctionOpen_WeekTask());
     }
     void ShowTab(int number, bool isOpen) {
-        ShowPart(fmt::format("{}/TabBar/item_{}", TABS, number), isOpen);
+        ShowPart(fmt::format("{}/TabBar/item_{}", QUEST_TABS, number), isOpen);
     }
 
     void SetupDefaultOpenTab() {
-        auto* tabs = FindPart<TabBarViewController>(TABS);
+        auto* tabs = FindPart<TabBarViewController>(QUEST_TABS);
         if (!tabs || !tabs->tabBar()) return;
         for (const auto& tab : tabs->tabBar()->tabBarItems())
             if (tab && tab->GetNode().IsActive()) return tab->actionButton()->OnPointerClickWithoutSounds();
     }
 };
 
-static const engine::RegisterComponent s_page = engine::ComponentFields<QuestDetailPage>("QuestDetailPage");
+static const engine::RegisterComponent s_questDetailPage =
+    engine::ComponentFields<QuestDetailPage>("QuestDetailPage");
 static const Door s_quests(Place::Quests, [] { PageManager::OpenPage(PagePaths::QuestDetail); });
 
 }  // namespace game

@@ -22,7 +22,7 @@ namespace {
 
 using RowState = QuestItemCellViewModel::QuestState;
 
-constexpr const char* BUTTON = "info/state/completeButton";
+constexpr const char* QUEST_BUTTON = "info/state/completeButton";
 constexpr const char* REWARDS = "info/rewards/rewardList";
 constexpr float FADED = 0.6f;
 constexpr float SCALE_OF_MANY = 0.8f;  // so that a fourth reward has room, too
@@ -110,7 +110,7 @@ void QuestItemCellView::UpdateContent(const QuestItemCellViewModel& viewModel) {
 void QuestItemCellView::UpdateState() {
     const RowState state = m_viewModel.state;
     ShowPart("ready", state == RowState::Complete);
-    ShowPart(BUTTON, state == RowState::Complete);
+    ShowPart(QUEST_BUTTON, state == RowState::Complete);
     ShowPart("info/state/finish", state == RowState::Finish);
     ShowPart("info/state/progress", state == RowState::Progress);
     SetText("info/state/progress/progressText",
@@ -152,7 +152,7 @@ void QuestItemCellView::LetRewardsFly(const engine::Node& list, int32_t questId)
 
 void QuestItemCellView::OnActivate() {
     CollectionViewCell::OnActivate();
-    BindClick(BUTTON, engine::Delegate<void()>::To<&QuestItemCellView::OnClickComplete>(this));
+    BindClick(QUEST_BUTTON, engine::Delegate<void()>::To<&QuestItemCellView::OnClickComplete>(this));
 }
 
 void QuestItemCellView::OnClickComplete() {
@@ -161,7 +161,7 @@ void QuestItemCellView::OnClickComplete() {
         TypableMessage(MessageType::View_Quest_OnClickSubmit).Add("QuestID", m_viewModel.questID));
 }
 
-static const engine::RegisterComponent s_cell =
+static const engine::RegisterComponent s_questItemCellView =
     engine::ComponentFields<QuestItemCellView, CollectionReusableView>("QuestItemCellView");
 
 }  // namespace game

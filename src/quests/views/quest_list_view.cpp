@@ -71,8 +71,9 @@ class QuestListView : public BaseView {
                              [this](auto& cell, int row) { cell.UpdateContent(m_viewModels[size_t(row)]); })};
 };
 
-static const engine::RegisterComponent s_list = engine::ComponentFields<QuestListView>("QuestListView")
-                                                    .Field("kind", &QuestListView::kind)
-                                                    .Field("description", &QuestListView::description);
+static const engine::RegisterComponent s_questListView =
+    engine::ComponentFields<QuestListView>("QuestListView")
+        .Field("kind", &QuestListView::kind)
+        .Field("description", &QuestListView::description);
 
 }  // namespace game

@@ -63,6 +63,6 @@ engine::Vec2 ChestView::GetMouth() const {
     return mouth ? mouth->GetWorldPosition() : GetNode().GetWorldPosition();
 }
 
-static const engine::RegisterComponent s_chest = engine::ComponentFields<ChestView>("ChestView");
+static const engine::RegisterComponent s_chestView = engine::ComponentFields<ChestView>("ChestView");
 
 }  // namespace game

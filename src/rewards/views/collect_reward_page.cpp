@@ -101,7 +101,7 @@ void CollectRewardPage::OnGetButtonClicked() {
     ClosePage();
 }
 
-static const engine::RegisterComponent s_page =
+static const engine::RegisterComponent s_collectRewardPage =
     engine::ComponentFields<CollectRewardPage>("CollectRewardPage");
 
 }  // namespace game

@@ -19,7 +19,7 @@ constexpr const char* REWARDS = "Rewards";
 constexpr const char* GET_REWARDS_ITEM_IDENTIFIER = "GET_REWARDS_ITEM_IDENTIFIER";
 constexpr engine::Vec2 ROW_SIZE{600, 104};
 constexpr float ROW_SPACE = 24;
-constexpr const char* GET = "content/Bottom/Get";
+constexpr const char* GET_BUTTON = "content/Bottom/Get";
 
 }  // namespace
 
@@ -77,7 +77,7 @@ void GetRewardPage::SetParams(const UiParams& uiParams) {
 void GetRewardPage::OnActivate() {
     BaseClosablePage::OnActivate();
     if (auto* background = FindPart<PointerCloseEventCom>("background")) background->disableClose = true;
-    BindClick(GET, [this] { ClosePage(); });
+    BindClick(GET_BUTTON, [this] { ClosePage(); });
 }
 
 void GetRewardPage::ClosePage() {
@@ -95,7 +95,7 @@ void GetRewardPage::UpdateContents(const std::vector<CommonItemModel>& rewards) 
             {.type = rewards[i].type, .id = rewards[i].id, .value = rewards[i].count});
     }
     FitFrame();
-    SetText(GET, GetText("get"));
+    SetText(GET_BUTTON, GetText("get"));
     Run(Reload());
 }
 
@@ -141,8 +141,9 @@ float GetRewardPage::MinimumLineSpacingForSectionAtIndex(CollectionView&, Collec
     return ROW_SPACE;
 }
 
-static const engine::RegisterComponent s_cell =
+static const engine::RegisterComponent s_rewardLineCellView =
     engine::ComponentFields<RewardLineCellView, CollectionReusableView>("RewardLineCellView");
-static const engine::RegisterComponent s_page = engine::ComponentFields<GetRewardPage>("GetRewardPage");
+static const engine::RegisterComponent s_getRewardPage =
+    engine::ComponentFields<GetRewardPage>("GetRewardPage");
 
 }  // namespace game

@@ -12,7 +12,7 @@
 namespace game {
 namespace {
 
-constexpr const char* REWARDS = "below/rewards";
+constexpr const char* LEVEL_REWARDS = "below/rewards";
 constexpr double PAUSE = 0.5;  // between two pop-ups
 
 // Outlives the page that has just been closed.
@@ -44,7 +44,7 @@ class LevelUpPopupPage : public BasePage {
         items.heros = rewards.heros;
         items.gears = rewards.gears;
         items.petFragments = rewards.petFragments;
-        if (auto* row = FindPart<ItemsLayoutView>(REWARDS)) row->UpdateLayoutContent(items);
+        if (auto* row = FindPart<ItemsLayoutView>(LEVEL_REWARDS)) row->UpdateLayoutContent(items);
     }
 
     void OnActivate() override {
@@ -54,13 +54,14 @@ class LevelUpPopupPage : public BasePage {
 
   private:
     void OnClickSure() {
-        if (const auto* rewards = FindPart<ItemsLayoutView>(REWARDS)) rewards->LetCurrenciesFly();
+        if (const auto* rewards = FindPart<ItemsLayoutView>(LEVEL_REWARDS)) rewards->LetCurrenciesFly();
         PageManager::ClosePage(GetPagePath());
         if (PageController::hasNextPopupPages())
             engine::Engine::Current().GetRoutines().Start(WaitForNextPopupPages());
     }
 };
 
-static const engine::RegisterComponent s_page = engine::ComponentFields<LevelUpPopupPage>("LevelUpPopupPage");
+static const engine::RegisterComponent s_levelUpPopupPage =
+    engine::ComponentFields<LevelUpPopupPage>("LevelUpPopupPage");
 
 }  // namespace game

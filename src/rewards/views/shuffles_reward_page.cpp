@@ -38,19 +38,19 @@ using engine::Node;
 using engine::Tween;
 using engine::Vec2;
 
-constexpr const char* CHEST = "content/box_animation";
+constexpr const char* CARD_CHEST = "content/box_animation";
 constexpr const char* TITLE = "content/title";
 constexpr const char* ICONS = "content/icons";
 constexpr const char* CENTER = "content/icons/icon_center";
-constexpr const char* GET = "content/Bottom/Get";
+constexpr const char* TAKE_CARDS = "content/Bottom/Get";
 constexpr const char* SKIP = "content/Bottom/Skip";
-constexpr const char* CLOSE = "content/close";
+constexpr const char* CLOSE_CARDS = "content/close";
 
 constexpr float CARD_DISTANCE = 168;
 constexpr float FLIP_SECONDS = 0.15f, OPEN_SECONDS = 0.3f;
 
 // An amount within its frame, like a thing.
-ItemStarIconWithBackgroundViewModel MakeIcon(const Reward& reward) {
+ItemStarIconWithBackgroundViewModel MakeCardIcon(const Reward& reward) {
     ItemStarIconWithBackgroundViewModel icon =
         ItemIcons::GenerateItemStarIcon_Currency(reward.id, reward.count);
     icon.type = ItemStarIconWithBackgroundViewModel::ItemType::Gear;
@@ -61,7 +61,7 @@ ItemStarIconWithBackgroundViewModel MakeIcon(const Reward& reward) {
 
 void ShowIcon(ItemStarIconWithBackgroundView& view, const Reward& reward) {
     if (!view.IsInited()) view.Init({122, 122, 20, 20, 0, 15});
-    view.UpdateContents(MakeIcon(reward));
+    view.UpdateContents(MakeCardIcon(reward));
     ItemStarIconWithBackgroundView::InteractiveEvent(
         ItemIcons::GenerateItemStarIcon_Currency(reward.id, reward.count), view);
 }
@@ -121,15 +121,15 @@ void ShufflesRewardPage::SetParams(const UiParams& uiParams) {
 
 void ShufflesRewardPage::OnActivate() {
     BasePage::OnActivate();
-    BindClick(CLOSE, [this] { ClosePage(); });
+    BindClick(CLOSE_CARDS, [this] { ClosePage(); });
     BindClick(SKIP, [this] { OnSkipButtonClicked(); });
-    BindClick(GET, [this] { OnGetButtonClicked(); });
+    BindClick(TAKE_CARDS, [this] { OnGetButtonClicked(); });
 }
 
 void ShufflesRewardPage::OnStart() {
     if (!m_chest) return;
     m_chest->Begin();
-    if (Node* get = FindPart(GET)) get->SetActive(m_chest->CountCards() < 2);
+    if (Node* get = FindPart(TAKE_CARDS)) get->SetActive(m_chest->CountCards() < 2);
 }
 
 // -------------------------------------------------------------------------------------------------- contents
@@ -149,9 +149,9 @@ void ShufflesRewardPage::UpdateContents() {
         title->SetText(GetText("shuffles.reward.title"));
         title->GetNode().SetActive(m_chest->CountCards() > 1);
     }
-    SetText(GET, GetText("shuffles.getandexit"));
+    SetText(TAKE_CARDS, GetText("shuffles.getandexit"));
     Node* icons = FindPart(ICONS);
-    auto* chest = FindPart<ChestView>(CHEST);
+    auto* chest = FindPart<ChestView>(CARD_CHEST);
     if (!icons || !chest) return;
     icons->SetActive(false);
     TransformExtension::DeActiveAllChildren(*icons);
@@ -200,7 +200,7 @@ void ShufflesRewardPage::ShowCards() {
 
 engine::Routine ShufflesRewardPage::ShowAward() {
     Node* icons = FindPart(ICONS);
-    const auto* chest = FindPart<ChestView>(CHEST);
+    const auto* chest = FindPart<ChestView>(CARD_CHEST);
     if (!icons || !chest) co_return;
     const Vec2 place = icons->GetLocalPosition();
     icons->SetWorldPosition(chest->GetMouth());
@@ -317,7 +317,7 @@ void ShufflesRewardPage::Claim(int card) {
 }
 
 void ShufflesRewardPage::ShowGetButton() {
-    if (Node* get = FindPart(GET)) get->SetActive(true);
+    if (Node* get = FindPart(TAKE_CARDS)) get->SetActive(true);
 }
 
 void ShufflesRewardPage::OnSkipButtonClicked() {
@@ -358,8 +358,8 @@ void ShufflesRewardPage::LetRewardsFly() {
     }
 }
 
-static const engine::RegisterComponent s_card = engine::ComponentFields<ShufflesCard>("ShufflesCard");
-static const engine::RegisterComponent s_page =
+static const engine::RegisterComponent s_shufflesCard = engine::ComponentFields<ShufflesCard>("ShufflesCard");
+static const engine::RegisterComponent s_shufflesRewardPage =
     engine::ComponentFields<ShufflesRewardPage>("ShufflesRewardPage");
 
 }  // namespace game

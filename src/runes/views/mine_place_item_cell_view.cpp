@@ -51,7 +51,7 @@ void MinePlaceItemCellView::ShowPrivileges(const MinePlaceItemCellViewModel& mod
     });
 }
 
-static const engine::RegisterComponent s_cell =
+static const engine::RegisterComponent s_minePlaceItemCellView =
     engine::ComponentFields<MinePlaceItemCellView>("MinePlaceItemCellView");
 
 }  // namespace game

@@ -132,8 +132,8 @@ void RuneAutoMine::AddRow(RuneAutoMineItemCellViewModel row) {
     if (engine::Node* list = GetNode().Find("list")) Run(m_list.Show(*list, int(m_rows.size())));
 }
 
-static const engine::RegisterComponent s_cell =
+static const engine::RegisterComponent s_runeAutoMineItemCellView =
     engine::ComponentFields<RuneAutoMineItemCellView, CollectionReusableView>("RuneAutoMineItemCellView");
-static const engine::RegisterComponent s_alert = engine::ComponentFields<RuneAutoMine>("RuneAutoMine");
+static const engine::RegisterComponent s_runeAutoMine = engine::ComponentFields<RuneAutoMine>("RuneAutoMine");
 
 }  // namespace game

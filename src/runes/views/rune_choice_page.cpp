@@ -107,8 +107,10 @@ class RuneChoicePage : public BaseClosablePage {
                                    [this](auto& cell, int place) { FillCell(cell, place); })};
 };
 
-static const Door s_door(Place::RuneChoice,
-                         [](const ItemMap& params) { PageManager::OpenPage(PagePaths::RuneChoice, params); });
-static const engine::RegisterComponent s_page = engine::ComponentFields<RuneChoicePage>("RuneChoicePage");
+static const Door s_runeChoicePageDoor(Place::RuneChoice, [](const ItemMap& params) {
+    PageManager::OpenPage(PagePaths::RuneChoice, params);
+});
+static const engine::RegisterComponent s_runeChoicePage =
+    engine::ComponentFields<RuneChoicePage>("RuneChoicePage");
 
 }  // namespace game

@@ -90,6 +90,6 @@ static const ItemTouch s_touch(ItemTouch::Model::ItemType::Rune,
                                {.click = [](const ItemTouch::Model& item, engine::PointerEvent&) {
                                    RuneInfo::OpenAlert(item.id, true);
                                }});
-static const engine::RegisterComponent s_alert = engine::ComponentFields<RuneInfo>("RuneInfo");
+static const engine::RegisterComponent s_runeInfo = engine::ComponentFields<RuneInfo>("RuneInfo");
 
 }  // namespace game

@@ -162,7 +162,8 @@ class RuneMiningPage : public BaseClosablePage {
     }
 };
 
-static const Door s_door(Place::RuneMine, [] { PageManager::OpenPage(PagePaths::RuneMining); });
-static const engine::RegisterComponent s_page = engine::ComponentFields<RuneMiningPage>("RuneMiningPage");
+static const Door s_runeMiningPageDoor(Place::RuneMine, [] { PageManager::OpenPage(PagePaths::RuneMining); });
+static const engine::RegisterComponent s_runeMiningPage =
+    engine::ComponentFields<RuneMiningPage>("RuneMiningPage");
 
 }  // namespace game

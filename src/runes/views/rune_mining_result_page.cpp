@@ -47,7 +47,7 @@ class RuneMiningResultPage : public BaseClosablePage {
     }
 };
 
-static const engine::RegisterComponent s_page =
+static const engine::RegisterComponent s_runeMiningResultPage =
     engine::ComponentFields<RuneMiningResultPage>("RuneMiningResultPage");
 
 }  // namespace game

@@ -116,7 +116,7 @@ class RunePackage : public BaseAlertComponent {
                                    [this](auto& cell, int place) { FillCell(cell, place); })};
 };
 
-static const Door s_door(Place::RuneBag, &RunePackage::OpenAlert);
-static const engine::RegisterComponent s_alert = engine::ComponentFields<RunePackage>("RunePackage");
+static const Door s_runePackageDoor(Place::RuneBag, &RunePackage::OpenAlert);
+static const engine::RegisterComponent s_runePackage = engine::ComponentFields<RunePackage>("RunePackage");
 
 }  // namespace game

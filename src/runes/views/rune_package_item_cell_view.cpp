@@ -40,7 +40,7 @@ void RunePackageItemCellView::UpdateContent(const RunePackageItemCellViewModel& 
     if (button) button->SetTargetGraphics({icon->GetIconImage()});
 }
 
-static const engine::RegisterComponent s_cell =
+static const engine::RegisterComponent s_runePackageItemCellView =
     engine::ComponentFields<RunePackageItemCellView, CollectionReusableView>("RunePackageItemCellView");
 
 }  // namespace game

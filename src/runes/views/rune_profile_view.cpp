@@ -24,7 +24,7 @@ namespace game {
 namespace {
 
 constexpr float VALUES_TOP = 162, VALUE_HEIGHT = 52;  // in the profile
-constexpr float SIDE = 30, EDGE = 12;                 // around the words below the values
+constexpr float SIDE = 30, PROFILE_EDGE = 12;         // around the words below the values
 
 }  // namespace
 
@@ -95,12 +95,12 @@ void RuneProfileView::ShowEffect(const Torvane::Game::PBGlyphConfig& config) {
         values.push_back({Column(config.attributeid()).Get(value.key()), value.value()});
     ShowCells<RuneNumberPropertyItemCellView>(*rows, "RuneNumberPropertyItemCellView", values);
     if (engine::Node* words = GetNode().Find("valueDesc"))
-        words->SetOffsets({SIDE, EDGE}, {-SIDE, -(VALUES_TOP + VALUE_HEIGHT * float(values.size()))});
+        words->SetOffsets({SIDE, PROFILE_EDGE}, {-SIDE, -(VALUES_TOP + VALUE_HEIGHT * float(values.size()))});
 }
 
-static const engine::RegisterComponent s_row =
+static const engine::RegisterComponent s_runeNumberPropertyItemCellView =
     engine::ComponentFields<RuneNumberPropertyItemCellView>("RuneNumberPropertyItemCellView");
-static const engine::RegisterComponent s_profile =
+static const engine::RegisterComponent s_runeProfileView =
     engine::ComponentFields<RuneProfileView>("RuneProfileView");
 
 }  // namespace game

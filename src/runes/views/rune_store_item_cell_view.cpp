@@ -26,7 +26,7 @@ void RuneStoreItemCellView::UpdateContent(const RuneStoreItemCellViewModel& mode
     }
 }
 
-static const engine::RegisterComponent s_cell =
+static const engine::RegisterComponent s_runeStoreItemCellView =
     engine::ComponentFields<RuneStoreItemCellView, CollectionReusableView>("RuneStoreItemCellView");
 
 }  // namespace game

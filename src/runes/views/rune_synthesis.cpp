@@ -18,7 +18,7 @@
 namespace game {
 namespace {
 
-constexpr float EDGE = 3, PROFILE = 412, BUTTON = 134;  // around the runes to choose from
+constexpr float MERGE_EDGE = 3, PROFILE = 412, MERGE_BUTTON = 134;  // around the runes to choose from
 
 }  // namespace
 
@@ -69,7 +69,7 @@ void RuneSynthesis::ShowTarget() {
     ShowPart("empty", !target);
     ShowPart("synthesisButton", target != nullptr);
     if (engine::Node* content = GetNode().Find("content")) {
-        content->SetOffsets({-EDGE, target ? BUTTON : EDGE}, {EDGE, -PROFILE});
+        content->SetOffsets({-MERGE_EDGE, target ? MERGE_BUTTON : MERGE_EDGE}, {MERGE_EDGE, -PROFILE});
         Run(m_grid.Show(*content, int(m_offered.size())));
     }
     auto* hint = FindPart<engine::Text>("hint");
@@ -131,6 +131,7 @@ void RuneSynthesis::OnSynthesisSuccess(Message&) {
     ShowTips("rune.synthesis.success");
 }
 
-static const engine::RegisterComponent s_alert = engine::ComponentFields<RuneSynthesis>("RuneSynthesis");
+static const engine::RegisterComponent s_runeSynthesis =
+    engine::ComponentFields<RuneSynthesis>("RuneSynthesis");
 
 }  // namespace game

@@ -31,6 +31,6 @@ void RuneTipsPage::Display(bool show) {
     if (auto* group = FindPart<engine::CanvasGroup>("Content")) group->SetAlpha(show ? 1 : 0);
 }
 
-static const engine::RegisterComponent s_page = engine::ComponentFields<RuneTipsPage>("RuneTipsPage");
+static const engine::RegisterComponent s_runeTipsPage = engine::ComponentFields<RuneTipsPage>("RuneTipsPage");
 
 }  // namespace game

@@ -27,6 +27,7 @@ void OpenCredits() {
     BaseAlert::ShowAlert(alert, AlertTagIdentifies::CREDITS_DETAIL);
 }
 
-static const engine::RegisterComponent s_detail = engine::ComponentFields<CreditsDetail>("CreditsDetail");
+static const engine::RegisterComponent s_creditsDetail =
+    engine::ComponentFields<CreditsDetail>("CreditsDetail");
 
 }  // namespace game

@@ -49,6 +49,6 @@ class CreditsPage : public BasePage {
     }
 };
 
-static const engine::RegisterComponent s_page = engine::ComponentFields<CreditsPage>("CreditsPage");
+static const engine::RegisterComponent s_creditsPage = engine::ComponentFields<CreditsPage>("CreditsPage");
 
 }  // namespace game

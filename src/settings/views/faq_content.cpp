@@ -84,10 +84,11 @@ void OpenFaq() {
     BaseAlert::ShowAlert(alert, AlertTagIdentifies::FAQ_BOX);
 }
 
-static const engine::RegisterComponent s_cell =
+static const engine::RegisterComponent s_faqCellView =
     engine::ComponentFields<FaqCellView, CollectionReusableView>("FaqCellView");
-static const engine::RegisterComponent s_list = engine::ComponentFields<FaqContentView>("FaqContentView");
-static const engine::RegisterComponent s_content = engine::ComponentFields<FaqContent>("FaqContent");
+static const engine::RegisterComponent s_faqContentView =
+    engine::ComponentFields<FaqContentView>("FaqContentView");
+static const engine::RegisterComponent s_faqContent = engine::ComponentFields<FaqContent>("FaqContent");
 static const Door s_howToPlay(Place::HowToPlay, &OpenFaq);
 
 }  // namespace game

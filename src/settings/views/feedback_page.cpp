@@ -104,6 +104,6 @@ class FeedbackPage : public BaseClosablePage {
     }
 };
 
-static const engine::RegisterComponent s_page = engine::ComponentFields<FeedbackPage>("FeedbackPage");
+static const engine::RegisterComponent s_feedbackPage = engine::ComponentFields<FeedbackPage>("FeedbackPage");
 
 }  // namespace game

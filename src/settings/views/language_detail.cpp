@@ -90,8 +90,9 @@ void OpenLanguageDetail() {
     BaseAlert::ShowAlert(alert, AlertTagIdentifies::LANGUAGE_DETAIL);
 }
 
-static const engine::RegisterComponent s_cell =
+static const engine::RegisterComponent s_languageItemCellView =
     engine::ComponentFields<LanguageItemCellView, CollectionReusableView>("LanguageItemCellView");
-static const engine::RegisterComponent s_detail = engine::ComponentFields<LanguageDetail>("LanguageDetail");
+static const engine::RegisterComponent s_languageDetail =
+    engine::ComponentFields<LanguageDetail>("LanguageDetail");
 
 }  // namespace game

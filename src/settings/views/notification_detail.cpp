@@ -114,9 +114,9 @@ void OpenNotificationDetail() {
     BaseAlert::ShowAlert(alert, AlertTagIdentifies::NOTIFICATION_DETAIL);
 }
 
-static const engine::RegisterComponent s_cell =
+static const engine::RegisterComponent s_notificationItemCellView =
     engine::ComponentFields<NotificationItemCellView, CollectionReusableView>("NotificationItemCellView");
-static const engine::RegisterComponent s_detail =
+static const engine::RegisterComponent s_notificationDetail =
     engine::ComponentFields<NotificationDetail>("NotificationDetail");
 
 }  // namespace game

@@ -15,7 +15,7 @@
 namespace game {
 namespace {
 
-constexpr int RATING = 0, VISIT = 1;  // what a feedback page asks for
+constexpr int RATE_US = 0, VISIT_US = 1;  // what a feedback page asks for
 
 std::function<void()> LeadTo(const char* link) {
     return [link] { OpenLink(link); };
@@ -46,7 +46,7 @@ class SettingAboutUsContentView : public SettingRowsView {
                   MakeRow("icon_web_setting", "setting.aboutUs.homepage", LeadTo("links.homepage"))};
         if (player<FeatureGates>().IsFunctionOpen_Rate()) {
             rows.push_back(MakeRow("icon_like_setting", "setting.aboutUs.RateUs",
-                                   [] { FeedbackWrapper::OpenFeedback(RATING); }));
+                                   [] { FeedbackWrapper::OpenFeedback(RATE_US); }));
             if (!model.Setting->isRated) OfferThanks(rows.back(), "setting.aboutUs.rate");
         }
         if (player<FeatureGates>().IsFunctionOpen_LikeUs()) {
@@ -76,12 +76,12 @@ class SettingAboutUsContentView : public SettingRowsView {
 
     void OnClickedLikeUs() {
         if (!AppState::CurrentUserContext()->model().Setting->isFacebookLiked)
-            FeedbackWrapper::OpenFeedback(VISIT);
+            FeedbackWrapper::OpenFeedback(VISIT_US);
         ForceReloadData();
     }
 };
 
-static const engine::RegisterComponent s_view =
+static const engine::RegisterComponent s_settingAboutUsContentView =
     engine::ComponentFields<SettingAboutUsContentView>("SettingAboutUsContentView");
 
 }  // namespace game

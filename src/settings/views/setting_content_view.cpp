@@ -81,7 +81,7 @@ class SettingContentView : public SettingRowsView {
     }
 };
 
-static const engine::RegisterComponent s_view =
+static const engine::RegisterComponent s_settingContentView =
     engine::ComponentFields<SettingContentView>("SettingContentView");
 
 }  // namespace game

@@ -34,7 +34,8 @@ class SettingDetail : public BaseAlertComponent {
     }
 };
 
-static const engine::RegisterComponent s_detail = engine::ComponentFields<SettingDetail>("SettingDetail");
+static const engine::RegisterComponent s_settingDetail =
+    engine::ComponentFields<SettingDetail>("SettingDetail");
 
 static const Door s_settings(Place::Settings, [] {
     AlertPageModel alert{.title = GetTitle(), .range = {0, 40, 690, 1000}};

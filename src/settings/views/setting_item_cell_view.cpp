@@ -95,7 +95,7 @@ void SettingItemCellView::ShowPart(ComponentType type, const SettingItemCellView
     }
 }
 
-static const engine::RegisterComponent s_cell =
+static const engine::RegisterComponent s_settingItemCellView =
     engine::ComponentFields<SettingItemCellView, CollectionReusableView>("SettingItemCellView");
 
 }  // namespace game

@@ -11,7 +11,7 @@ namespace {
 constexpr int32_t CONNECTION_ATTEMPT = 1;
 
 bool s_isConnected = false;  // or trying to
-const engine::StaticState s_state(engine::StaticState::OfProcess, s_isConnected);
+const engine::StaticState s_samsungHealthWrapperState(engine::StaticState::OfProcess, s_isConnected);
 
 void EnsureConnected() {
     if (s_isConnected) return;
@@ -20,7 +20,7 @@ void EnsureConnected() {
     });
 }
 
-NativeValue Call(const char* method, const NativeArguments& arguments = {}) {
+NativeValue CallHealth(const char* method, const NativeArguments& arguments = {}) {
     return NativePlugins::Invoke(NativeClasses::SamsungHealthManager, method, arguments);
 }
 
@@ -28,34 +28,34 @@ NativeValue Call(const char* method, const NativeArguments& arguments = {}) {
 
 void SamsungHealthWrapper::Init(ConnectCallback connectCallback) {
     s_isConnected = true;
-    Call("Connect",
-         {NativeCallback([connectCallback = std::move(connectCallback)](const NativeArguments& result) {
-             if (result.Get<int32_t>(0) == CONNECTION_ATTEMPT)
-                 connectCallback(result.Get<bool>(1), result.Get<bool>(2), result.Get<int32_t>(3));
-         })});
+    CallHealth("Connect",
+               {NativeCallback([connectCallback = std::move(connectCallback)](const NativeArguments& result) {
+                   if (result.Get<int32_t>(0) == CONNECTION_ATTEMPT)
+                       connectCallback(result.Get<bool>(1), result.Get<bool>(2), result.Get<int32_t>(3));
+               })});
 }
 
 bool SamsungHealthWrapper::HasPermissions() {
     EnsureConnected();
-    const NativeValue answer = Call("HasPermissions");
+    const NativeValue answer = CallHealth("HasPermissions");
     return std::get_if<bool>(&answer) && std::get<bool>(answer);
 }
 
 void SamsungHealthWrapper::RequirePermissions(std::function<void(bool success)> callback) {
     EnsureConnected();
-    Call("RequestPermissions",
-         {NativeCallback([callback = std::move(callback)](const NativeArguments& result) {
-             callback(result.Get<bool>(0));
-         })});
+    CallHealth("RequestPermissions",
+               {NativeCallback([callback = std::move(callback)](const NativeArguments& result) {
+                   callback(result.Get<bool>(0));
+               })});
 }
 
 void SamsungHealthWrapper::QueryDaySteps(const std::string& dayString,
                                          std::function<void(const std::string&, int32_t)> callback) {
     EnsureConnected();
-    Call("QueryDaySteps",
-         {dayString, NativeCallback([callback = std::move(callback)](const NativeArguments& result) {
-              callback(result.Get<std::string>(0), result.Get<int32_t>(1));
-          })});
+    CallHealth("QueryDaySteps",
+               {dayString, NativeCallback([callback = std::move(callback)](const NativeArguments& result) {
+                    callback(result.Get<std::string>(0), result.Get<int32_t>(1));
+                })});
 }
 
 }  // namespace game

@@ -57,7 +57,7 @@ void AppleWatchReward::OnClickedSureButton() {
     BaseAlert::CloseAlert(AlertTagIdentifies::APPLE_WATCH_REWARD);
 }
 
-static const engine::RegisterComponent s_watchReward =
+static const engine::RegisterComponent s_appleWatchReward =
     engine::ComponentFields<AppleWatchReward>("AppleWatchReward");
 static const AlertOpener s_opener(PagePaths::AppleWatchReward, [](const ItemMap& parameters) {
     AppleWatchReward::OpenAlert(parameters.Get<AppleWatchRewardModel>(Identifies::AlertModel));

@@ -138,8 +138,9 @@ void OpenBodyData() {
     BaseAlert::ShowAlert(alert, AlertTagIdentifies::HEALTH_SETTING);
 }
 
-static const engine::RegisterComponent s_view =
+static const engine::RegisterComponent s_healthBasicSetSettingContentView =
     engine::ComponentFields<HealthBasicSetSettingContentView>("HealthBasicSetSettingContentView");
-static const engine::RegisterComponent s_alert = engine::ComponentFields<HealthSetting>("HealthSetting");
+static const engine::RegisterComponent s_healthSetting =
+    engine::ComponentFields<HealthSetting>("HealthSetting");
 
 }  // namespace game

@@ -45,9 +45,10 @@ class HealthBasicSet : public BaseAlertComponent {
     }
 };
 
-static const engine::RegisterComponent s_set = engine::ComponentFields<HealthBasicSet>("HealthBasicSet");
+static const engine::RegisterComponent s_healthBasicSet =
+    engine::ComponentFields<HealthBasicSet>("HealthBasicSet");
 
-static const Door s_door(Place::StepsAndBody, [] {
+static const Door s_healthBasicSetDoor(Place::StepsAndBody, [] {
     AlertPageModel alert{.title = GetText("homemap.olaf.title"), .range = {0, 40, 690, 1000}};
     alert.bundleName = "ab_ui.ab";
     alert.templateName = "HealthBasicSet";

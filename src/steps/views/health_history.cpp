@@ -185,10 +185,12 @@ class HealthHistory : public BaseAlertComponent {
     DateTime m_selectedDate;
 };
 
-static const engine::RegisterComponent s_item = engine::ComponentFields<ChartPickerItem>("ChartPickerItem");
-static const engine::RegisterComponent s_history = engine::ComponentFields<HealthHistory>("HealthHistory");
+static const engine::RegisterComponent s_chartPickerItem =
+    engine::ComponentFields<ChartPickerItem>("ChartPickerItem");
+static const engine::RegisterComponent s_healthHistory =
+    engine::ComponentFields<HealthHistory>("HealthHistory");
 
-static const Door s_door(Place::StepHistory, [] {
+static const Door s_healthHistoryDoor(Place::StepHistory, [] {
     AlertPageModel alert{.title = GetText("health.history.today"), .range = {0, 40, 690, 1100}};
     alert.bundleName = "ab_ui.ab";
     alert.templateName = TEMPLATE;

@@ -13,7 +13,7 @@ namespace game {
 namespace {
 
 bool s_isAsking = false;
-const engine::StaticState s_state(engine::StaticState::OfSession, s_isAsking);
+const engine::StaticState s_openStepChestState(engine::StaticState::OfSession, s_isAsking);
 
 }  // namespace
 

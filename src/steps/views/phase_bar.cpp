@@ -35,7 +35,7 @@ void ShowPhaseBar(engine::Node& area, const std::vector<StepChests::PhaseMark>& 
     if (auto* bar = area.Find<engine::Slider>("numberSlider")) bar->SetValue(filled);
 }
 
-static const engine::RegisterComponent s_mark =
+static const engine::RegisterComponent s_healthValueProcessItemCellView =
     engine::ComponentFields<HealthValueProcessItemCellView>("HealthValueProcessItemCellView");
 
 }  // namespace game

@@ -68,9 +68,9 @@ void HealthTalentBuffContentView::OnReloadContent() {
     ShowCells<HealthTalentBuffItemCellView>(GetNode(), "HealthTalentBuffItemCellView", ids);
 }
 
-static const engine::RegisterComponent s_cell =
+static const engine::RegisterComponent s_healthTalentBuffItemCellView =
     engine::ComponentFields<HealthTalentBuffItemCellView>("HealthTalentBuffItemCellView");
-static const engine::RegisterComponent s_row =
+static const engine::RegisterComponent s_healthTalentBuffContentView =
     engine::ComponentFields<HealthTalentBuffContentView>("HealthTalentBuffContentView");
 
 }  // namespace game

@@ -28,7 +28,7 @@ namespace game {
 namespace {
 
 constexpr const char* ENERGY = "Content/current_efficiency/energy/icon";
-constexpr const char* OK = "Content/bar/OK";
+constexpr const char* OK_BUTTON = "Content/bar/OK";
 constexpr const char* WATCH = "Content/bar/Watch";
 constexpr const char* PAY = "Content/bar/Pay";
 constexpr int32_t LEVEL_OF_CHOICE = 10;
@@ -73,7 +73,7 @@ void StepAlert::OnActivate() {
     Listen<&StepAlert::OnStepModelUpdateMessage>(MessageType::View_Update_Step_Alert);
     Listen<&StepAlert::OnConverted>(MessageType::Model_ConvertUnusedSteps_Successed,
                                     MessageType::Model_PurchaseSteps_Success);
-    if (CommonButton* const ok = SetupButton(OK, false, &StepAlert::OnClickedOkButton))
+    if (CommonButton* const ok = SetupButton(OK_BUTTON, false, &StepAlert::OnClickedOkButton))
         ok->SetLabel(GetText("rpg.common.OK"));
     SetupButton(WATCH, true, &StepAlert::OnClickedWatchAdButton);
     SetupButton(PAY, true, &StepAlert::OnClickedPayButton);
@@ -103,7 +103,7 @@ void StepAlert::UpdateContents() {
           CustomDouble(std::floor(double(shown->steps.energy))).ToString());
     ShowVideoButton();
     ShowPayButton();
-    if (auto* const ok = FindPart<CommonButton>(OK))  // green while there is nothing better
+    if (auto* const ok = FindPart<CommonButton>(OK_BUTTON))  // green while there is nothing better
         ok->SetButtonStyle({.isAvailable = true, .isGreenBackgound = !shown->canChoose},
                            CommonButton::ENABLE_COLOR, CommonButton::DISABLE_COLOR);
     for (const char* path : {WATCH, PAY})
@@ -164,7 +164,7 @@ void StepAlert::OnStepModelUpdateMessage(Message& message) {
 }
 
 static const engine::RegisterComponent s_stepAlert = engine::ComponentFields<StepAlert>("StepAlert");
-static const AlertOpener s_opener(
+static const AlertOpener s_stepsOpener(
     PagePaths::StepAlert,
     [](const ItemMap& parameters) {
         StepAlert::OpenAlert(parameters.Get<StepAlertModel>(Identifies::STEP_MODEL));

@@ -253,9 +253,9 @@ void HealthBasicSetConnectContentView::Reload() {
     Run(m_rows.Show(GetNode(), int(m_sources.size())));
 }
 
-static const engine::RegisterComponent s_cell =
+static const engine::RegisterComponent s_healthBasicConnectCellView =
     engine::ComponentFields<HealthBasicConnectCellView, CollectionReusableView>("HealthBasicConnectCellView");
-static const engine::RegisterComponent s_list =
+static const engine::RegisterComponent s_healthBasicSetConnectContentView =
     engine::ComponentFields<HealthBasicSetConnectContentView>("HealthBasicSetConnectContentView");
 
 }  // namespace game

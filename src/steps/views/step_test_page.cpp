@@ -33,23 +33,23 @@ constexpr int NEED_STEPS = 10;
 constexpr double SECONDS_TO_ANSWER = 7;  // of a source that is asked for today's steps
 constexpr int32_t HELP_WITH_COUNTING = 2, HELP_WITH_MISSING_STEPS = 3;  // topics of the forum
 
-enum Stage { INTRODUCTION = 1, SOURCES, COUNTING, FAILED, SUCCESS, HELP };
+enum Stage { INTRODUCTION = 1, TESTED_SOURCES, COUNTING, FAILED, SUCCESS, HELP };
 
 // What is said about each source: its texts end like this, and its help has a picture.
-struct SourceTexts {
+struct TestedSource {
     SyncOption option;
     const char *connected, *walk, *help;
     ViewItemType picture;
 };
-constexpr SourceTexts TEXTS[] = {
+constexpr TestedSource TEXTS[] = {
     {SyncOption::Phone, "", "phone", "Android", ViewItemType::StepTest_tutorial_02_hint},
     {SyncOption::Fitbit, ".Fitbit", "Fitbit", "Fitbit", ViewItemType::StepTest_tutorial_03_hint},
     {SyncOption::GoogleFit, ".GoogleFit", "GoogleFit", "GoogleFit", ViewItemType::StepTest_tutorial_04_hint},
     {SyncOption::AppleWatch, ".AppleWatch", "AppleWatch", "AppleWatch",
      ViewItemType::StepTest_tutorial_05_hint},
 };
-const SourceTexts& TextsOf(SyncOption option) {
-    const SourceTexts* found = std::ranges::find(TEXTS, option, &SourceTexts::option);
+const TestedSource& TextsOf(SyncOption option) {
+    const TestedSource* found = std::ranges::find(TEXTS, option, &TestedSource::option);
     return found == std::end(TEXTS) ? TEXTS[0] : *found;
 }
 
@@ -97,7 +97,7 @@ class StepTestPage : public BasePage {
         m_figure.Stop();
         for (int i = INTRODUCTION; i <= HELP; ++i) ShowPart(fmt::format("step_panels/step{}", i), i == stage);
         PedometerManagerWrapper::StopAccelerometerPedometer();
-        if (stage <= SOURCES) m_storedSteps = 0;
+        if (stage <= TESTED_SOURCES) m_storedSteps = 0;
         using Setup = void (StepTestPage::*)();
         constexpr Setup SETUPS[] = {&StepTestPage::Introduce,    &StepTestPage::AskForSource,
                                     &StepTestPage::Count,        &StepTestPage::TellFailure,
@@ -108,7 +108,7 @@ class StepTestPage : public BasePage {
     void Introduce() {
         SetText("top_tip", "steptest.tip1");
         SetText("bottom_tip", "steptest.tip2");
-        Bind("NextButton", "steptest.button.next", [this] { ShowStep(SOURCES); });
+        Bind("NextButton", "steptest.button.next", [this] { ShowStep(TESTED_SOURCES); });
     }
 
     void AskForSource() {
@@ -130,13 +130,13 @@ class StepTestPage : public BasePage {
     void Count() {
         Bind("PreviousButton", "steptest.button.previous", [this] {
             m_wentBack = true;
-            ShowStep(SOURCES);
+            ShowStep(TESTED_SOURCES);
         });
         Bind("HelpButton", "steptest.button.help", [this] {
             LogSource("FTUE_CONNECT_SUCCESSED_HELP");
             ShowStep(HELP);
         });
-        const SourceTexts& texts = TextsOf(m_source);
+        const TestedSource& texts = TextsOf(m_source);
         const bool isPhone = m_source == SyncOption::Phone;
         SetText("convert_panel/top_tip", std::string("steptest.tips.connect.success") + texts.connected);
         SetText("convert_panel/bottom_tip", std::string("steptest.tips.shake.tips.") + texts.walk);
@@ -158,7 +158,7 @@ class StepTestPage : public BasePage {
         });
         Bind("bar/SwitchDeviceButton", "steptest.button.help.button.SelectDevice", [this] {
             LogSource("FTUE_CONNECT_FAILED_SELECT");
-            ShowStep(SOURCES);
+            ShowStep(TESTED_SOURCES);
         });
         AnalyticsManager::LogFTUEEvent(AnalyticsFlags::FTUE_0_sync_failed);
     }
@@ -170,7 +170,7 @@ class StepTestPage : public BasePage {
     }
 
     void Help() {
-        const SourceTexts& texts = TextsOf(m_source);
+        const TestedSource& texts = TextsOf(m_source);
         SetText("content/title", "steptest.button.help.title");
         SetText("content/desc", std::string("steptest.button.help.desc.") + texts.help);
         if (auto* picture = Find<engine::Image>("content/hint_image"))
@@ -287,6 +287,6 @@ class StepTestPage : public BasePage {
     engine::RoutineHandle m_waiting, m_figure;
 };
 
-static const engine::RegisterComponent s_page = engine::ComponentFields<StepTestPage>("StepTestPage");
+static const engine::RegisterComponent s_stepTestPage = engine::ComponentFields<StepTestPage>("StepTestPage");
 
 }  // namespace game

@@ -138,7 +138,7 @@ void FruitMachineContentView::PlayAllUnlockAnimations() {
     for (int32_t slot = 0; slot < int32_t(m_slots.size()); ++slot) PlayUnlockItemAnimation(slot);
 }
 
-static const engine::RegisterComponent s_view =
+static const engine::RegisterComponent s_fruitMachineContentView =
     engine::ComponentFields<FruitMachineContentView>("FruitMachineContentView");
 
 }  // namespace game

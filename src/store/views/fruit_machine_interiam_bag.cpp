@@ -113,12 +113,12 @@ void FruitMachineInteriamBag::OnReloadContent(Message& message) {
     UpdateContents();
 }
 
-static const engine::RegisterComponent s_cell =
+static const engine::RegisterComponent s_fruitMachineInteriamItemCellView =
     engine::ComponentFields<FruitMachineInteriamItemCellView, CollectionReusableView>(
         "FruitMachineInteriamItemCellView");
-static const engine::RegisterComponent s_content =
+static const engine::RegisterComponent s_fruitMachineInteriamContentView =
     engine::ComponentFields<FruitMachineInteriamContentView>("FruitMachineInteriamContentView");
-static const engine::RegisterComponent s_bag =
+static const engine::RegisterComponent s_fruitMachineInteriamBag =
     engine::ComponentFields<FruitMachineInteriamBag>("FruitMachineInteriamBag");
 
 }  // namespace game

@@ -85,7 +85,7 @@ engine::Routine FruitMachineItemCellView::Unlock() {
         .Play();
 }
 
-static const engine::RegisterComponent s_cell =
+static const engine::RegisterComponent s_fruitMachineItemCellView =
     engine::ComponentFields<FruitMachineItemCellView, CollectionReusableView>("FruitMachineItemCellView");
 
 }  // namespace game

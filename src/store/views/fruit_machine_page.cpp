@@ -230,6 +230,7 @@ class FruitMachinePage : public BaseClosablePage {
     bool m_isPlaying = false;  // touches are blocked
 };
 
-static const engine::RegisterComponent s_page = engine::ComponentFields<FruitMachinePage>("FruitMachinePage");
+static const engine::RegisterComponent s_fruitMachinePage =
+    engine::ComponentFields<FruitMachinePage>("FruitMachinePage");
 
 }  // namespace game

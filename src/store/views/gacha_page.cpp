@@ -15,8 +15,8 @@
 namespace game {
 namespace {
 
-constexpr const char *TABS = "content/content/tabview/TabBarViewController",
-                     *SHOP = "content/content/Shop/btn", *RULES = "content/content/rule";
+constexpr const char *GACHA_TABS = "content/content/tabview/TabBarViewController",
+                     *SHOP = "content/content/Shop/btn", *GACHA_RULES = "content/content/rule";
 
 }  // namespace
 
@@ -70,7 +70,7 @@ class GachaPage : public BaseClosablePage {
         Listen<&GachaPage::ClosePage>(MessageType::View_HomeMap_Clicked, MessageType::View_LevelMap_Clicked);
         if (TabBar* bar = GetTabBar()) Listen<&GachaPage::OnTabBarSelect>(bar->onSelect());
         BindClick(SHOP, [] { PageManager::OpenPage(PagePaths::GachaShop, UiParams()); });
-        BindClick(RULES, [this] {
+        BindClick(GACHA_RULES, [this] {
             BaseAlert::ShowAlert(GachaRuleDesc::GenAlertPageModel(m_gachaId), AlertTagIdentifies::GACHA_RULE);
         });
     }
@@ -81,7 +81,7 @@ class GachaPage : public BaseClosablePage {
 
   private:
     TabBar* GetTabBar() {
-        auto* tabs = FindPart<TabBarViewController>(TABS);
+        auto* tabs = FindPart<TabBarViewController>(GACHA_TABS);
         return tabs ? tabs->tabBar() : nullptr;
     }
     void OnTabBarSelect(TabBar& bar, TabBarItem& chosen) { m_gachaId = int32_t(bar.IndexOf(chosen)) + 1; }
@@ -89,8 +89,8 @@ class GachaPage : public BaseClosablePage {
     int32_t m_gachaId = 1;  // of the chosen tab
 };
 
-static const engine::RegisterComponent s_view =
+static const engine::RegisterComponent s_gachaContentView =
     engine::ComponentFields<GachaContentView>("GachaContentView").Field("gacha", &GachaContentView::gachaId);
-static const engine::RegisterComponent s_page = engine::ComponentFields<GachaPage>("GachaPage");
+static const engine::RegisterComponent s_gachaPage = engine::ComponentFields<GachaPage>("GachaPage");
 
 }  // namespace game

@@ -95,6 +95,7 @@ class GachaRewardPage : public BaseClosablePage {
     bool m_isListReady = false;
 };
 
-static const engine::RegisterComponent s_page = engine::ComponentFields<GachaRewardPage>("GachaRewardPage");
+static const engine::RegisterComponent s_gachaRewardPage =
+    engine::ComponentFields<GachaRewardPage>("GachaRewardPage");
 
 }  // namespace game

@@ -78,6 +78,7 @@ void GachaRuleDesc::UpdateContents() {
     list->Reload(int(m_rewards.size()));
 }
 
-static const engine::RegisterComponent s_rules = engine::ComponentFields<GachaRuleDesc>("GachaRuleDesc");
+static const engine::RegisterComponent s_gachaRuleDesc =
+    engine::ComponentFields<GachaRuleDesc>("GachaRuleDesc");
 
 }  // namespace game

@@ -28,7 +28,7 @@ namespace {
 
 using Torvane::Game::PBGachaShopConfig;
 
-constexpr const char* TABS = "content/ScrollTabBarViewController";
+constexpr const char* SHOP_TABS = "content/ScrollTabBarViewController";
 constexpr float LOWEST_CELL = 320, HIGHEST_CELL = 600;
 // What an offer's icon leaves to the texts and the button.
 constexpr engine::Vec2 ICON_MARGINS{36, 200};
@@ -171,7 +171,7 @@ class GachaShopPage : public BaseClosablePage {
 
   private:
     TabBar* GetTabBar() {
-        auto* tabs = FindPart<ScrollTabBarViewController>(TABS);
+        auto* tabs = FindPart<ScrollTabBarViewController>(SHOP_TABS);
         return tabs ? tabs->tabBar() : nullptr;
     }
 
@@ -193,24 +193,25 @@ class GachaShopPage : public BaseClosablePage {
 
     void OnTabBarSelect(TabBar& bar, TabBarItem& chosen) {
         m_tabIndex = int(bar.IndexOf(chosen));
-        SetText(fmt::format("{}/top/subtitle", TABS),
+        SetText(fmt::format("{}/top/subtitle", SHOP_TABS),
                 GetText(fmt::format("gachaShop.subtitle.{}", m_tabIndex + 1)));
         RefreshContent();
     }
     void RefreshContent() {
         const int shelf = m_tabIndex + 1;
-        if (auto* view =
-                FindPart<GachaShopContentView>(fmt::format("{0}/Contents/content_{1}/store{1}", TABS, shelf)))
+        if (auto* view = FindPart<GachaShopContentView>(
+                fmt::format("{0}/Contents/content_{1}/store{1}", SHOP_TABS, shelf)))
             view->UpdateContent(shelf);
     }
 
     int m_tabIndex = 0;
 };
 
-static const engine::RegisterComponent s_cell =
+static const engine::RegisterComponent s_gachaStoreItemCellView =
     engine::ComponentFields<GachaStoreItemCellView>("GachaStoreItemCellView");
-static const engine::RegisterComponent s_view =
+static const engine::RegisterComponent s_gachaShopContentView =
     engine::ComponentFields<GachaShopContentView>("GachaShopContentView");
-static const engine::RegisterComponent s_page = engine::ComponentFields<GachaShopPage>("GachaShopPage");
+static const engine::RegisterComponent s_gachaShopPage =
+    engine::ComponentFields<GachaShopPage>("GachaShopPage");
 
 }  // namespace game

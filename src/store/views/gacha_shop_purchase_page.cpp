@@ -26,7 +26,7 @@ namespace {
 constexpr const char *LESS = "frame/content/widget/reduceBtn", *MORE = "frame/content/widget/plusBtn",
                      *BUY = "frame/content/buyBtn";
 constexpr int32_t PURCHASE_MAX_NUM = 99;
-constexpr engine::Color WHITE{255, 255, 255, 255}, GREY{128, 128, 128, 255};
+constexpr engine::Color CAN_CHANGE{255, 255, 255, 255}, AT_LIMIT{128, 128, 128, 255};
 
 }  // namespace
 
@@ -84,8 +84,9 @@ class GachaShopPurchasePage : public BaseClosablePage {
     void UpdatePurchaseInfo() {
         SetText("frame/content/widget/num", std::to_string(m_purchaseNum));
         ShowPart("frame/content/widget/tip", IsAtLimit());
-        if (auto* more = FindPart<engine::Image>(MORE)) more->SetColor(IsAtLimit() ? GREY : WHITE);
-        if (auto* less = FindPart<engine::Image>(LESS)) less->SetColor(m_purchaseNum > 1 ? WHITE : GREY);
+        if (auto* more = FindPart<engine::Image>(MORE)) more->SetColor(IsAtLimit() ? AT_LIMIT : CAN_CHANGE);
+        if (auto* less = FindPart<engine::Image>(LESS))
+            less->SetColor(m_purchaseNum > 1 ? CAN_CHANGE : AT_LIMIT);
         if (auto* button = FindPart<CommonButton>(BUY))
             button->SetPrice(StorePurchases::GetPrice(m_itemModel.model, m_purchaseNum), "FFFFFFFF",
                              "EE6E24FF");
@@ -110,7 +111,7 @@ class GachaShopPurchasePage : public BaseClosablePage {
     int32_t m_purchaseNum = 1;
 };
 
-static const engine::RegisterComponent s_page =
+static const engine::RegisterComponent s_gachaShopPurchasePage =
     engine::ComponentFields<GachaShopPurchasePage>("GachaShopPurchasePage");
 
 }  // namespace game

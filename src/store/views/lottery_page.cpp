@@ -69,7 +69,7 @@ class LotteryPage : public BaseClosablePage {
     }
 };
 
-static const Door s_door(Place::FruitMachine, [] { PageManager::OpenPage(PagePaths::Lottery); });
-static const engine::RegisterComponent s_page = engine::ComponentFields<LotteryPage>("LotteryPage");
+static const Door s_lotteryPageDoor(Place::FruitMachine, [] { PageManager::OpenPage(PagePaths::Lottery); });
+static const engine::RegisterComponent s_lotteryPage = engine::ComponentFields<LotteryPage>("LotteryPage");
 
 }  // namespace game

@@ -20,7 +20,7 @@
 namespace game {
 namespace {
 
-constexpr const char* TABS = "content/ScrollTabBarViewController";
+constexpr const char* MARKET_TABS = "content/ScrollTabBarViewController";
 
 // A tab: who may see it, what is paid there, and the hint at better offers. They stand as in MarketTab.
 struct Tab {
@@ -78,7 +78,7 @@ class MarketPage : public BaseClosablePage {
 
   private:
     TabBar* GetTabBar() {
-        auto* tabs = FindPart<TabBarViewController>(TABS);
+        auto* tabs = FindPart<TabBarViewController>(MARKET_TABS);
         return tabs ? tabs->tabBar() : nullptr;
     }
 
@@ -99,7 +99,7 @@ class MarketPage : public BaseClosablePage {
         m_index = index < MARKET.size() ? index : 0;
         const Tab& tab = MARKET[m_index];
         SetText("content/ribbon/Text", GetText(tab.title));
-        SetText(std::string(TABS) + "/desc", GetShopTip(tab));
+        SetText(std::string(MARKET_TABS) + "/desc", GetShopTip(tab));
         if (auto* currencies = FindPart<CurrencyBar>("CurrencyBar"))
             currencies->Show({CurrencyType::GEM, tab.currency});
     }
@@ -108,7 +108,7 @@ class MarketPage : public BaseClosablePage {
     bool m_isStarted = false;
 };
 
-static const engine::RegisterComponent s_page = engine::ComponentFields<MarketPage>("MarketPage");
+static const engine::RegisterComponent s_marketPage = engine::ComponentFields<MarketPage>("MarketPage");
 static const Door s_market(Place::Market,
                            [](const ItemMap& params) { PageManager::OpenPage(PagePaths::Market, params); });
 

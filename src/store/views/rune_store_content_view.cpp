@@ -71,7 +71,7 @@ class RuneStoreContentView : public BaseView {
                       })};
 };
 
-static const engine::RegisterComponent s_view =
+static const engine::RegisterComponent s_runeStoreContentView =
     engine::ComponentFields<RuneStoreContentView>("RuneStoreContentView");
 
 }  // namespace game

@@ -24,7 +24,7 @@ namespace {
 
 constexpr const char* MODEL = "SHOPTAB";
 constexpr double OPENING = 0.7;  // seconds in which the chest shakes before it opens
-constexpr float ICON = 150;
+constexpr float AWARD_SIZE = 150;
 
 using Skin = Torvane::Game::PBServerPurchaseSkinModel;
 
@@ -85,7 +85,7 @@ class SkinAwardPage : public BasePage {
         auto* icon = FindPart<ItemStarIconWithBackgroundView>(slot + "/icon");
         if (!icon) return;
         const auto model = ItemIcons::GenerateItemStarIcon_Skins(id);
-        if (!icon->IsInited()) icon->Init({ICON, ICON, 22, 28, 4, 5});
+        if (!icon->IsInited()) icon->Init({AWARD_SIZE, AWARD_SIZE, 22, 28, 4, 5});
         icon->UpdateContents(model);
         ItemStarIconWithBackgroundView::InteractiveEvent(model, *icon);
     }
@@ -107,6 +107,7 @@ void OpenSkinAward(const Message& message) {
     PageManager::OpenPage(PagePaths::SkinAward, params);
 }
 
-static const engine::RegisterComponent s_page = engine::ComponentFields<SkinAwardPage>("SkinAwardPage");
+static const engine::RegisterComponent s_skinAwardPage =
+    engine::ComponentFields<SkinAwardPage>("SkinAwardPage");
 
 }  // namespace game

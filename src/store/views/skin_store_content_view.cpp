@@ -81,9 +81,9 @@ class SkinStoreContentView : public BaseView {
     ItemStoreController::SkinChests m_chests;
 };
 
-static const engine::RegisterComponent s_item =
+static const engine::RegisterComponent s_storeSkinItemView =
     engine::ComponentFields<StoreSkinItemView>("StoreSkinItemView");
-static const engine::RegisterComponent s_view =
+static const engine::RegisterComponent s_skinStoreContentView =
     engine::ComponentFields<SkinStoreContentView>("SkinStoreContentView");
 
 }  // namespace game

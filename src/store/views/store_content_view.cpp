@@ -70,7 +70,7 @@ class StoreContentView : public BaseView {
                       })};
 };
 
-static const engine::RegisterComponent s_view =
+static const engine::RegisterComponent s_storeContentView =
     engine::ComponentFields<StoreContentView>("StoreContentView").Field("shop", &StoreContentView::shop);
 
 }  // namespace game

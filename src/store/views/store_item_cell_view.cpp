@@ -32,7 +32,7 @@ namespace {
 
 using namespace Torvane::Game;
 
-constexpr float ICON = 130, SMALLEST_ICON = 0.92f, LARGEST_ICON = 1.35f;
+constexpr float OFFER_SIZE = 130, SMALLEST_ICON = 0.92f, LARGEST_OFFER = 1.35f;
 // What lies above and below the icon in a cell, and the line between: a class, or how often it can be bought.
 constexpr float HEAD = 72, FOOT = 106, LINE = 38, STARS = 16;
 constexpr float LONGEST_CLASS = 140;
@@ -151,7 +151,7 @@ void StoreItemCellView::PlaceIcon(bool hasLine) {
     const float room = GetNode().GetHeight() - HEAD - foot - STARS;
     for (const char* part : {"unlock/icon", "unlock/info"})
         if (engine::Node* node = GetNode().Find(part)) {
-            node->SetScale(std::clamp(room / ICON, SMALLEST_ICON, LARGEST_ICON));
+            node->SetScale(std::clamp(room / OFFER_SIZE, SMALLEST_ICON, LARGEST_OFFER));
             node->SetAnchoredPosition({0, (foot - HEAD + STARS) / 2});
         }
 }
@@ -159,7 +159,7 @@ void StoreItemCellView::PlaceIcon(bool hasLine) {
 void StoreItemCellView::ShowIcon(const ItemIcons::Model& model, bool tellsDetails) {
     auto* icon = GetNode().Find<ItemStarIconWithBackgroundView>("unlock/icon");
     if (!icon) return;
-    if (!icon->IsInited()) icon->Init({ICON, ICON, 22, 28, 4, 5});
+    if (!icon->IsInited()) icon->Init({OFFER_SIZE, OFFER_SIZE, 22, 28, 4, 5});
     icon->onPointerClick = icon->onPointerDown = icon->onPointerUp = {};
     icon->UpdateContents(model);
     if (tellsDetails) ItemStarIconWithBackgroundView::InteractiveEvent(model, *icon);
@@ -194,7 +194,7 @@ void StoreItemCellView::ShowButton(const StoreItemModel& offer, bool isLocked) {
             player<StorePurchases>().PurchaseStoreItem(offer, show);
     });
 }
-static const engine::RegisterComponent s_cell =
+static const engine::RegisterComponent s_storeItemCellView =
     engine::ComponentFields<StoreItemCellView, CollectionReusableView>("StoreItemCellView");
 
 }  // namespace game

@@ -50,7 +50,7 @@ void HealthTalentCellView::OnActivate() {
     });
 }
 
-static const engine::RegisterComponent s_cell =
+static const engine::RegisterComponent s_healthTalentCellView =
     engine::ComponentFields<HealthTalentCellView, CollectionReusableView>("HealthTalentCellView");
 
 }  // namespace game

@@ -50,7 +50,7 @@ void OpenHealthTalentUpgrade(int32_t techId) {
     BaseAlert::ShowAlert(alert, AlertTagIdentifies::HEALTH_TALENT_UPGRADE);
 }
 
-static const engine::RegisterComponent s_upgrade =
+static const engine::RegisterComponent s_healthTalentUpgrade =
     engine::ComponentFields<HealthTalentUpgrade>("HealthTalentUpgrade");
 
 }  // namespace game

@@ -149,9 +149,9 @@ class PlayerTechOverviewPage : public BaseClosablePage,
     engine::Ref<CollectionView> m_list;
 };
 
-static const engine::RegisterComponent s_cell =
+static const engine::RegisterComponent s_playerTechOverviewCellView =
     engine::ComponentFields<PlayerTechOverviewCellView, CollectionReusableView>("PlayerTechOverviewCellView");
-static const engine::RegisterComponent s_page =
+static const engine::RegisterComponent s_playerTechOverviewPage =
     engine::ComponentFields<PlayerTechOverviewPage>("PlayerTechOverviewPage");
 
 }  // namespace game

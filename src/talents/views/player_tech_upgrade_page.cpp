@@ -63,7 +63,7 @@ void OpenTalentUpgradePage(int32_t techId) {
     PageManager::OpenPage(PagePaths::TalentUpgrade, params);
 }
 
-static const engine::RegisterComponent s_page =
+static const engine::RegisterComponent s_playerTechUpgradePage =
     engine::ComponentFields<PlayerTechUpgradePage>("PlayerTechUpgradePage");
 
 }  // namespace game

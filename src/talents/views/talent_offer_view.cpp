@@ -19,14 +19,14 @@
 namespace game {
 namespace {
 
-constexpr const char* BUTTON = "upgrade_button";
+constexpr const char* LEARN_BUTTON = "upgrade_button";
 
 }  // namespace
 
 void TalentOfferView::OnActivate() {
     BaseView::OnActivate();
     Listen<&TalentOfferView::OnUpgradeTechSuccess>(MessageType::Model_Health_UpgradeTalent_Success);
-    BindClick(BUTTON, [this] { OnUpgradeButtonClicked(); });
+    BindClick(LEARN_BUTTON, [this] { OnUpgradeButtonClicked(); });
 }
 
 void TalentOfferView::Show(int32_t techId) {
@@ -45,7 +45,7 @@ void TalentOfferView::Show(int32_t techId) {
     SetText("from_to/next", "+" + talent.nextEffectString());
     SetText("max_value", "+" + talent.currentEffectString());
 
-    auto* const button = GetNode().Find<CommonButton>(BUTTON);
+    auto* const button = GetNode().Find<CommonButton>(LEARN_BUTTON);
     if (!button) return;
     PriceButtonModel offer{.title = GetText("rpg.common.upgrade"), .isMax = talent.isMaxLevel()};
     if (const auto price = Talents::GetPrice(talent))
@@ -69,6 +69,7 @@ void TalentOfferView::OnUpgradeButtonClicked() const {
                                });
 }
 
-static const engine::RegisterComponent s_offer = engine::ComponentFields<TalentOfferView>("TalentOfferView");
+static const engine::RegisterComponent s_talentOfferView =
+    engine::ComponentFields<TalentOfferView>("TalentOfferView");
 
 }  // namespace game

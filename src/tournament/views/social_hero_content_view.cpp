@@ -139,11 +139,11 @@ void SocialHeroContentView::ShowRunes(const HeroModel& hero) {
         ShowCells<SocialPlayerRuneCellView>(*row, "SocialPlayerRuneCellView", worn);
 }
 
-static const engine::RegisterComponent s_hero =
+static const engine::RegisterComponent s_socialPlayerHeroItemCellView =
     engine::ComponentFields<SocialPlayerHeroItemCellView>("SocialPlayerHeroItemCellView");
-static const engine::RegisterComponent s_rune =
+static const engine::RegisterComponent s_socialPlayerRuneCellView =
     engine::ComponentFields<SocialPlayerRuneCellView>("SocialPlayerRuneCellView");
-static const engine::RegisterComponent s_view =
+static const engine::RegisterComponent s_socialHeroContentView =
     engine::ComponentFields<SocialHeroContentView>("SocialHeroContentView");
 
 }  // namespace game

@@ -41,7 +41,7 @@ void SocialPetContentView::ShowPets() {
     if (auto* grid = GetNode().Find<TeamMemberGrid>("CollectionView")) grid->Show(std::move(shown));
 }
 
-static const engine::RegisterComponent s_view =
+static const engine::RegisterComponent s_socialPetContentView =
     engine::ComponentFields<SocialPetContentView>("SocialPetContentView");
 
 }  // namespace game

@@ -35,6 +35,7 @@ void SocialPlayerInfo::UpdateContents() {
     if (TabBar* bar = tabs->tabBar()) bar->Choose(0);
 }
 
-static const engine::RegisterComponent s_info = engine::ComponentFields<SocialPlayerInfo>("SocialPlayerInfo");
+static const engine::RegisterComponent s_socialPlayerInfo =
+    engine::ComponentFields<SocialPlayerInfo>("SocialPlayerInfo");
 
 }  // namespace game

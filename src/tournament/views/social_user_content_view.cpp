@@ -50,7 +50,7 @@ void SocialUserContentView::Set(const std::string& path, const std::string& text
     SetText("info/" + path, text);
 }
 
-static const engine::RegisterComponent s_user =
+static const engine::RegisterComponent s_socialUserContentView =
     engine::ComponentFields<SocialUserContentView>("SocialUserContentView");
 
 }  // namespace game

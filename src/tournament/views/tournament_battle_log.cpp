@@ -86,10 +86,10 @@ void OpenTournamentBattleLog(const Message& answer) {
     BaseAlert::ShowAlert(std::move(alert), std::string(AlertTagIdentifies::TOURNAMENT_BATTLE_LOG));
 }
 
-static const engine::RegisterComponent s_cell =
+static const engine::RegisterComponent s_tournamentBattleLogCellView =
     engine::ComponentFields<TournamentBattleLogCellView, CollectionReusableView>(
         "TournamentBattleLogCellView");
-static const engine::RegisterComponent s_log =
+static const engine::RegisterComponent s_tournamentBattleLog =
     engine::ComponentFields<TournamentBattleLog>("TournamentBattleLog");
 
 }  // namespace game

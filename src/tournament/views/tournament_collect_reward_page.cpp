@@ -136,7 +136,7 @@ class TournamentCollectRewardPage : public BasePage {
     TournamentCollectRewardModel m_choice;
 };
 
-static const engine::RegisterComponent s_page =
+static const engine::RegisterComponent s_tournamentCollectRewardPage =
     engine::ComponentFields<TournamentCollectRewardPage>("TournamentCollectRewardPage");
 
 }  // namespace game

@@ -265,6 +265,7 @@ class TournamentPage : public BaseClosablePage {
     DateTime m_askedFor;  // the end of the last season after which it has asked for the next one
 };
 
-static const engine::RegisterComponent s_page = engine::ComponentFields<TournamentPage>("TournamentPage");
+static const engine::RegisterComponent s_tournamentPage =
+    engine::ComponentFields<TournamentPage>("TournamentPage");
 
 }  // namespace game

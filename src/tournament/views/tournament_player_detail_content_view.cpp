@@ -117,7 +117,7 @@ void TournamentPlayerDetailContentView::ShowPets(const TournamentPlayerModel& pl
             };
 }
 
-static const engine::RegisterComponent s_view =
+static const engine::RegisterComponent s_tournamentPlayerDetailContentView =
     engine::ComponentFields<TournamentPlayerDetailContentView>("TournamentPlayerDetailContentView");
 
 }  // namespace game

@@ -28,7 +28,7 @@ class TournamentPopupPage : public BaseClosablePage {
     }
 };
 
-static const engine::RegisterComponent s_page =
+static const engine::RegisterComponent s_tournamentPopupPage =
     engine::ComponentFields<TournamentPopupPage>("TournamentPopupPage");
 
 }  // namespace game

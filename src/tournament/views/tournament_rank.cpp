@@ -160,8 +160,9 @@ void OpenTournamentRank(const Message& answer, const TournamentSeasonConfigModel
     BaseAlert::ShowAlert(std::move(alert), std::string(AlertTagIdentifies::TOURNAMENT_RECORDS));
 }
 
-static const engine::RegisterComponent s_cell =
+static const engine::RegisterComponent s_tournamentRankCellView =
     engine::ComponentFields<TournamentRankCellView, CollectionReusableView>("TournamentRankCellView");
-static const engine::RegisterComponent s_rank = engine::ComponentFields<TournamentRank>("TournamentRank");
+static const engine::RegisterComponent s_tournamentRank =
+    engine::ComponentFields<TournamentRank>("TournamentRank");
 
 }  // namespace game

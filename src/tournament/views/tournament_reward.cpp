@@ -26,7 +26,7 @@ namespace {
 
 using Id = TournamentIdentifies;
 
-constexpr const char* LEAGUES = "type/stageDropdown";
+constexpr const char* LEAGUE_LIST = "type/stageDropdown";
 
 struct TournamentRewardAlertModel : BaseAlertComModel {
     TournamentSeasonConfigModel config;
@@ -89,7 +89,7 @@ class TournamentReward : public BaseAlertComponent {
         SetText("type/seasonText",
                 TournamentRules::GetSeasonName(
                     AppState::CurrentUserContext()->model().tournamentModel->currentSeasonID));
-        auto* leagues = FindPart<DropdownCom>(LEAGUES);
+        auto* leagues = FindPart<DropdownCom>(LEAGUE_LIST);
         if (leagues && leagues->GetOptions().empty()) {
             OfferLeagues(*leagues, shown->config, shown->currentBracketID);
             leagues->GetOnValueChanged().Add([this](int league) { Ask(league); });
@@ -129,9 +129,9 @@ void OpenTournamentReward(const Message& answer) {
     BaseAlert::ShowAlert(std::move(alert), std::string(AlertTagIdentifies::TOURNAMENT_REWARDS));
 }
 
-static const engine::RegisterComponent s_cell =
+static const engine::RegisterComponent s_tournamentRewardCellView =
     engine::ComponentFields<TournamentRewardCellView, CollectionReusableView>("TournamentRewardCellView");
-static const engine::RegisterComponent s_reward =
+static const engine::RegisterComponent s_tournamentReward =
     engine::ComponentFields<TournamentReward>("TournamentReward");
 
 }  // namespace game

@@ -15,7 +15,7 @@ AlertPageModel TournamentRuleDesc::GenAlertPageModel() {
     return alert;
 }
 
-static const engine::RegisterComponent s_ruleDesc =
+static const engine::RegisterComponent s_tournamentRuleDesc =
     engine::ComponentFields<TournamentRuleDesc>("TournamentRuleDesc");
 
 }  // namespace game

@@ -68,7 +68,7 @@ class BattleTutorialPage : public BasePage {
     bool m_isAuto = false;
 };
 
-static const engine::RegisterComponent s_page =
+static const engine::RegisterComponent s_battleTutorialPage =
     engine::ComponentFields<BattleTutorialPage>("BattleTutorialPage");
 
 }  // namespace game

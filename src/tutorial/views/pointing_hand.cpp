@@ -33,6 +33,6 @@ void PointingHand::LateFrameMe() {
     hand->SetAnchoredPosition({28 + WAY * wave / 2, -58 - WAY * wave});
 }
 
-static const engine::RegisterComponent s_hand = engine::ComponentFields<PointingHand>("PointingHand");
+static const engine::RegisterComponent s_pointingHand = engine::ComponentFields<PointingHand>("PointingHand");
 
 }  // namespace game

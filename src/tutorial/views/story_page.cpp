@@ -341,6 +341,6 @@ void StoryPage::OnButtonClicked() {
 void StoryPage::OnSkipClicked() { End(); }
 void StoryPage::OnCloseUIMessage(Message&) { End(); }
 
-static const engine::RegisterComponent s_page = engine::ComponentFields<StoryPage>("StoryPage");
+static const engine::RegisterComponent s_storyPage = engine::ComponentFields<StoryPage>("StoryPage");
 
 }  // namespace game

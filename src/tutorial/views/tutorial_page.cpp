@@ -28,7 +28,7 @@ using engine::Rect;
 using engine::Vec2;
 
 constexpr const char *LIGHT = "light", *RING = "ring", *POINTER = "Pointer", *BUBBLE = "bubble",
-                     *SKIP = "Button";
+                     *SKIP_BUTTON = "Button";
 constexpr float MARGIN = 12;  // of light around the target
 
 Rect Between(Vec2 a, Vec2 b) {
@@ -55,8 +55,8 @@ std::string TutorialPage::GetPagePath() const { return PagePaths::Tutorial; }
 void TutorialPage::OnActivate() {
     BasePage::OnActivate();
     if (!Settings::IsOn("app.development")) return;
-    ShowPart(SKIP, true);
-    BindClick(SKIP, engine::Delegate<void()>::To<&TutorialPage::OnClickedFinishButton>(this));
+    ShowPart(SKIP_BUTTON, true);
+    BindClick(SKIP_BUTTON, engine::Delegate<void()>::To<&TutorialPage::OnClickedFinishButton>(this));
 }
 
 // For developers: the first tours are over, and the game begins anew.
@@ -134,6 +134,6 @@ void TutorialPage::WatchFinger() {
     if (const auto onPressed = std::exchange(m_onPressed, nullptr)) onPressed();
 }
 
-static const engine::RegisterComponent s_page = engine::ComponentFields<TutorialPage>("TutorialPage");
+static const engine::RegisterComponent s_tutorialPage = engine::ComponentFields<TutorialPage>("TutorialPage");
 
 }  // namespace game

@@ -231,6 +231,6 @@ void BaseAlert::OnReloadBoarder(Message&) {
     if (m_model) DrawBoarder();
 }
 
-static const engine::RegisterComponent s_alert = engine::ComponentFields<BaseAlert>("BaseAlert");
+static const engine::RegisterComponent s_baseAlert = engine::ComponentFields<BaseAlert>("BaseAlert");
 
 }  // namespace game

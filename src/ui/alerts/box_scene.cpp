@@ -15,6 +15,6 @@ void BoxScene::ShowPlaceOf(std::string_view question) {
     for (int i = 0; i < places->GetChildCount(); ++i) places->GetChild(i)->SetActive(i == shown);
 }
 
-static const engine::RegisterComponent s_scene = engine::ComponentFields<BoxScene>("BoxScene");
+static const engine::RegisterComponent s_boxScene = engine::ComponentFields<BoxScene>("BoxScene");
 
 }  // namespace game

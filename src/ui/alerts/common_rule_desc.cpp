@@ -28,6 +28,7 @@ void CommonRuleDesc::UpdateContents() {
     SetText("content/Scroll View/Viewport/ContentText", rules->desc);
 }
 
-static const engine::RegisterComponent s_ruleDesc = engine::ComponentFields<CommonRuleDesc>("CommonRuleDesc");
+static const engine::RegisterComponent s_commonRuleDesc =
+    engine::ComponentFields<CommonRuleDesc>("CommonRuleDesc");
 
 }  // namespace game

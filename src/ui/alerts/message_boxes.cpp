@@ -170,13 +170,13 @@ void MessageBox_TwoButton_MiddleIcon::MarkMissing(const OrderedMap<int32_t, Cust
     }
 }
 
-static const engine::RegisterComponent s_oneButton =
+static const engine::RegisterComponent s_messageBox_OneButton =
     engine::ComponentFields<MessageBox_OneButton>("MessageBox_OneButton");
-static const engine::RegisterComponent s_oneButtonIcons =
+static const engine::RegisterComponent s_messageBox_OneButton_MiddleIcon =
     engine::ComponentFields<MessageBox_OneButton_MiddleIcon>("MessageBox_OneButton_MiddleIcon");
-static const engine::RegisterComponent s_twoButton =
+static const engine::RegisterComponent s_messageBox_TwoButton =
     engine::ComponentFields<MessageBox_TwoButton>("MessageBox_TwoButton");
-static const engine::RegisterComponent s_twoButtonIcons =
+static const engine::RegisterComponent s_messageBox_TwoButton_MiddleIcon =
     engine::ComponentFields<MessageBox_TwoButton_MiddleIcon>("MessageBox_TwoButton_MiddleIcon");
 
 }  // namespace game

@@ -28,7 +28,7 @@ void PointerCloseEventCom::OnPointerClick(engine::PointerEvent&) {
         CloseOwnPage(GetNode());
 }
 
-static const engine::RegisterComponent s_pointerClose =
+static const engine::RegisterComponent s_pointerCloseEventCom =
     engine::ComponentFields<PointerCloseEventCom>("PointerCloseEventCom");
 
 }  // namespace game

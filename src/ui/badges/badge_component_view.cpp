@@ -95,11 +95,11 @@ void BadgeIconComView::UpdateContent(const Message* message) {
     if (!message && m_bgRect) m_bgRect->SetActive(false);
 }
 
-static const engine::RegisterComponent s_badge =
+static const engine::RegisterComponent s_badgeComponentView =
     engine::ComponentFields<BadgeComponentView>("BadgeComponentView")
         .Field("type", &BadgeComponentView::SetTypeName)
         .Field("userData", &BadgeComponentView::userData);
-static const engine::RegisterComponent s_bubble =
+static const engine::RegisterComponent s_badgeIconComView =
     engine::ComponentFields<BadgeIconComView>("BadgeIconComView");
 
 }  // namespace game

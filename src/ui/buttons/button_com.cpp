@@ -111,12 +111,12 @@ engine::Routine ButtonComAnimation::QuickRelease() {
     TellClick();
 }
 
-static const engine::RegisterComponent s_button =
+static const engine::RegisterComponent s_buttonCom =
     engine::ComponentFields<ButtonCom, engine::Button>("ButtonCom")
         .Field("targetGraphics", &ButtonCom::SetTargetGraphics);
-static const engine::RegisterComponent s_tab =
+static const engine::RegisterComponent s_buttonComTab =
     engine::ComponentFields<ButtonComTab, ButtonCom>("ButtonComTab");
-static const engine::RegisterComponent s_animated =
+static const engine::RegisterComponent s_buttonComAnimation =
     engine::ComponentFields<ButtonComAnimation, ButtonCom>("ButtonComAnimation");
 
 }  // namespace game

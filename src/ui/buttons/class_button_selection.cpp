@@ -60,9 +60,9 @@ void ClassButtonSelectionListView::UpdateContents() {
     }
 }
 
-static const engine::RegisterComponent s_button =
+static const engine::RegisterComponent s_classButtonSelectionView =
     engine::ComponentFields<ClassButtonSelectionView>("ClassButtonSelectionView");
-static const engine::RegisterComponent s_row =
+static const engine::RegisterComponent s_classButtonSelectionListView =
     engine::ComponentFields<ClassButtonSelectionListView>("ClassButtonSelectionListView");
 
 }  // namespace game

@@ -107,6 +107,7 @@ void ItemButtonsBar::OnButtonClicked(ViewItemType buttonType) {
     if (const auto clicked = onClick) clicked(buttonType);
 }
 
-static const engine::RegisterComponent s_bar = engine::ComponentFields<ItemButtonsBar>("ItemButtonsBar");
+static const engine::RegisterComponent s_itemButtonsBar =
+    engine::ComponentFields<ItemButtonsBar>("ItemButtonsBar");
 
 }  // namespace game

@@ -25,7 +25,7 @@ class MultiTargetGraphicButton : public ButtonCom {
     static constexpr float FADE_SECONDS = 0.1f;
 };
 
-static const engine::RegisterComponent s_button =
+static const engine::RegisterComponent s_multiTargetGraphicButton =
     engine::ComponentFields<MultiTargetGraphicButton, engine::Selectable>("MultiTargetGraphicButton")
         .Field("targetGraphics", &MultiTargetGraphicButton::m_TargetGraphics)
         .Field("normal", &MultiTargetGraphicButton::normal)

@@ -415,7 +415,7 @@ void CollectionView::FadeShadows(Color up, Color down, float seconds) {
 static const engine::RegisterComponent s_collectionView =
     engine::ComponentFields<CollectionView, CustomScrollRect>("CollectionView")
         .Field("showDragShadow", &CollectionView::showDragShadow);
-static const engine::RegisterComponent s_cell =
+static const engine::RegisterComponent s_collectionReusableView =
     engine::ComponentFields<CollectionReusableView>("CollectionReusableView")
         .Field("reuseIdentifier", &CollectionReusableView::SetReuseIdentifier);
 

@@ -62,8 +62,8 @@ class ShortSheet : public BaseComponent {
     bool m_isPlaced = false;
 };
 
-static const engine::RegisterComponent s_sheet = engine::ComponentFields<ShortSheet>("ShortSheet")
-                                                     .Field("scenery", &ShortSheet::scenery)
-                                                     .Field("empty", &ShortSheet::empty);
+static const engine::RegisterComponent s_shortSheet = engine::ComponentFields<ShortSheet>("ShortSheet")
+                                                          .Field("scenery", &ShortSheet::scenery)
+                                                          .Field("empty", &ShortSheet::empty);
 
 }  // namespace game

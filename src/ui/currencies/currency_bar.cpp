@@ -243,6 +243,6 @@ void CurrencyBar::OnDestroyed() {
     MessageCenter::RemoveListener(this);
 }
 
-static const engine::RegisterComponent s_bar = engine::ComponentFields<CurrencyBar>("CurrencyBar");
+static const engine::RegisterComponent s_currencyBar = engine::ComponentFields<CurrencyBar>("CurrencyBar");
 
 }  // namespace game

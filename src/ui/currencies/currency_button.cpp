@@ -18,7 +18,7 @@ using engine::Image;
 using engine::TextAlignment;
 using engine::Vec2;
 
-constexpr Vec2 LEFT{0, 0.5f}, RIGHT{1, 0.5f}, BOTTOM_RIGHT{1, 0}, TOP{0.5f, 1};
+constexpr Vec2 LEFT{0, 0.5f}, RIGHT_EDGE{1, 0.5f}, BOTTOM_RIGHT{1, 0}, TOP{0.5f, 1};
 constexpr float MARK_WIDTH = 16, MARK_HEIGHT = 14;
 constexpr float MARGIN = 9;  // between an amount and the end of its pill
 
@@ -107,7 +107,7 @@ void CurrencyButtonPulldown::SetupContents(float width, float height) {
     const float plate = height - 8;
     m_bg = AddIconImage(GetNode(), "bg", AtCorner(LEFT, {height / 2, 0}, {width - height / 2, plate}));
     m_bg->SetColor({0, 0, 0, 136});
-    m_pulldown = AddIconImage(GetNode(), "pulldown", AtCorner(RIGHT, {0, 0}, {plate, plate}));
+    m_pulldown = AddIconImage(GetNode(), "pulldown", AtCorner(RIGHT_EDGE, {0, 0}, {plate, plate}));
     m_icon = AddIconImage(GetNode(), "icon", AtCorner(LEFT, {0, 0}, {height, height}));
     m_text = AddFixedText(GetNode(), AtCorner(LEFT, {height, 0}, {width - height - plate, height}), 24,
                           TextAlignment::MiddleCenter);
@@ -175,12 +175,13 @@ void CurrencyIconWithTextListView::UpdateContents(const OrderedMap<int32_t, Cust
     }
 }
 
-static const engine::RegisterComponent s_button = engine::ComponentFields<CurrencyButton>("CurrencyButton");
-static const engine::RegisterComponent s_pulldown =
+static const engine::RegisterComponent s_currencyButton =
+    engine::ComponentFields<CurrencyButton>("CurrencyButton");
+static const engine::RegisterComponent s_currencyButtonPulldown =
     engine::ComponentFields<CurrencyButtonPulldown>("CurrencyButtonPulldown");
-static const engine::RegisterComponent s_square =
+static const engine::RegisterComponent s_extendCurrencyButton =
     engine::ComponentFields<ExtendCurrencyButton>("ExtendCurrencyButton");
-static const engine::RegisterComponent s_list =
+static const engine::RegisterComponent s_currencyIconWithTextListView =
     engine::ComponentFields<CurrencyIconWithTextListView>("CurrencyIconWithTextListView");
 
 }  // namespace game

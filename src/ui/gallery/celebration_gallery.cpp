@@ -37,7 +37,7 @@ class CelebrationGallery : public CelebrationPage {
     GalleryPlayer m_player;
 };
 
-static const engine::RegisterComponent s_page =
+static const engine::RegisterComponent s_celebrationGallery =
     engine::ComponentFields<CelebrationGallery, CelebrationPage>("CelebrationGallery")
         .Field("line", &CelebrationGallery::line);
 

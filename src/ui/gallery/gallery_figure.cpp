@@ -31,8 +31,9 @@ class GalleryFigure : public BaseComponent {
     }
 };
 
-static const engine::RegisterComponent s_figure = engine::ComponentFields<GalleryFigure>("GalleryFigure")
-                                                      .Field("skeleton", &GalleryFigure::skeleton)
-                                                      .Field("animation", &GalleryFigure::animation);
+static const engine::RegisterComponent s_galleryFigure =
+    engine::ComponentFields<GalleryFigure>("GalleryFigure")
+        .Field("skeleton", &GalleryFigure::skeleton)
+        .Field("animation", &GalleryFigure::animation);
 
 }  // namespace game

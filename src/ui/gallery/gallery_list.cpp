@@ -74,11 +74,11 @@ class GalleryList : public BaseComponent,
     }
 };
 
-static const engine::RegisterComponent s_cell =
+static const engine::RegisterComponent s_galleryListCell =
     engine::ComponentFields<GalleryListCell, CollectionReusableView>("GalleryListCell");
-static const engine::RegisterComponent s_list = engine::ComponentFields<GalleryList>("GalleryList")
-                                                    .Field("cell", &GalleryList::cell)
-                                                    .Field("header", &GalleryList::header)
-                                                    .Field("sideways", &GalleryList::isSideways);
+static const engine::RegisterComponent s_galleryList = engine::ComponentFields<GalleryList>("GalleryList")
+                                                           .Field("cell", &GalleryList::cell)
+                                                           .Field("header", &GalleryList::header)
+                                                           .Field("sideways", &GalleryList::isSideways);
 
 }  // namespace game

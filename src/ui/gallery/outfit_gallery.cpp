@@ -39,7 +39,7 @@ class OutfitGallery : public BasePage {
     }
 };
 
-const engine::RegisterComponent s_gallery = engine::ComponentFields<OutfitGallery>("OutfitGallery");
+const engine::RegisterComponent s_outfitGallery = engine::ComponentFields<OutfitGallery>("OutfitGallery");
 
 }  // namespace
 }  // namespace game

@@ -274,6 +274,6 @@ class PieceGallery : public BasePage {
     GalleryPlayer m_player;
 };
 
-static const engine::RegisterComponent s_gallery = engine::ComponentFields<PieceGallery>("PieceGallery");
+static const engine::RegisterComponent s_pieceGallery = engine::ComponentFields<PieceGallery>("PieceGallery");
 
 }  // namespace game

@@ -230,6 +230,7 @@ class WidgetGallery : public BasePage {
     GalleryPlayer m_player;
 };
 
-static const engine::RegisterComponent s_gallery = engine::ComponentFields<WidgetGallery>("WidgetGallery");
+static const engine::RegisterComponent s_widgetGallery =
+    engine::ComponentFields<WidgetGallery>("WidgetGallery");
 
 }  // namespace game

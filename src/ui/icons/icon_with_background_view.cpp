@@ -82,7 +82,7 @@ void IconWithBackgroundView::UpdateEyeSize(float width, float height) {
     m_eye->SetAnchoredPosition({0.19f * width, -0.17f * height});
 }
 
-static const engine::RegisterComponent s_icon =
+static const engine::RegisterComponent s_iconWithBackgroundView =
     engine::ComponentFields<IconWithBackgroundView>("IconWithBackgroundView");
 
 }  // namespace game

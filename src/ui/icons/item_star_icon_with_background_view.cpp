@@ -149,7 +149,7 @@ void ItemStarIconWithBackgroundView::InteractiveEvent(const Model& model, BaseAc
     if (actions.click) view.onPointerClick = answer(std::nullopt, actions.click);
 }
 
-static const engine::RegisterComponent s_icon =
+static const engine::RegisterComponent s_itemStarIconWithBackgroundView =
     engine::ComponentFields<ItemStarIconWithBackgroundView>("ItemStarIconWithBackgroundView");
 
 }  // namespace game

@@ -16,7 +16,7 @@ namespace {
 
 using engine::SpriteRef;
 
-constexpr engine::Vec2 BOTTOM_LEFT{0, 0}, BOTTOM_RIGHT{1, 0};
+constexpr engine::Vec2 LEFT_CORNER{0, 0}, RIGHT_CORNER{1, 0};
 
 engine::Edges AllSides(int inset) { return {float(inset), float(inset), float(inset), float(inset)}; }
 
@@ -34,16 +34,16 @@ void LevelStarIconWithBackgroundView::Init(float width, float height, int starSi
     m_starsText = AddStarRow(node,
                              {.size = {width + star * 10 / 24, star * 1.5f},
                               .position = {0, starOffset},
-                              .anchorMin = BOTTOM_LEFT,
-                              .anchorMax = BOTTOM_RIGHT},
+                              .anchorMin = LEFT_CORNER,
+                              .anchorMax = RIGHT_CORNER},
                              star);
 
     // A rune is larger than the ground it lies on: its level keeps within the ground's border.
     const int levelMargin = iconMargin < bgMargin ? 4 * bgMargin : iconMargin;
     IconPlace place{.size = {width - float(levelMargin), level * 30 / (levelSize < 21 ? 25.0f : 20.0f)},
                     .position = {0, float(levelSize + bgMargin - iconMargin)},
-                    .anchorMin = BOTTOM_LEFT,
-                    .anchorMax = BOTTOM_RIGHT};
+                    .anchorMin = LEFT_CORNER,
+                    .anchorMax = RIGHT_CORNER};
     engine::Node& picture = m_iconView->icon()->GetNode();
     IconPlace strip = place;  // ends where the picture does
     strip.size.x = std::min(strip.size.x, width - 2 * float(std::max(iconMargin, bgMargin)));
@@ -108,7 +108,7 @@ void LevelStarIconWithBackgroundView::UpdateIconContents(SpriteRef bg, SpriteRef
     m_iconView->UpdateContents(std::move(bg), std::move(icon), type);
 }
 
-static const engine::RegisterComponent s_icon =
+static const engine::RegisterComponent s_levelStarIconWithBackgroundView =
     engine::ComponentFields<LevelStarIconWithBackgroundView>("LevelStarIconWithBackgroundView");
 
 }  // namespace game

@@ -156,7 +156,7 @@ void HorizontalSkipSlideScroll::OnDeactivate() {
     m_waiting.Stop();
 }
 
-static const engine::RegisterComponent s_scroll =
+static const engine::RegisterComponent s_horizontalSkipSlideScroll =
     engine::ComponentFields<HorizontalSkipSlideScroll>("HorizontalSkipSlideScroll")
         .Field("content", &HorizontalSkipSlideScroll::SetContent);
 

@@ -163,7 +163,7 @@ void PageCellView::OnClickEventTrigger() {
                                    .Add(Identifies::SELECT_DATE, m_model.pageNum));
 }
 
-static const engine::RegisterComponent s_pager =
+static const engine::RegisterComponent s_pageContainerView =
     engine::ComponentFields<PageContainerView>("PageContainerView");
 
 }  // namespace game

@@ -56,14 +56,15 @@ engine::Routine CelebrationPage::ShowButton() {
 
 void CelebrationPage::ClosePage() { PageManager::ClosePage(GetPagePath()); }
 
-static const engine::RegisterComponent s_page = engine::ComponentFields<CelebrationPage>()
-                                                    .Field("titleBg", &CelebrationPage::titleBg)
-                                                    .Field("title", &CelebrationPage::title)
-                                                    .Field("stage", &CelebrationPage::stage)
-                                                    .Field("light", &CelebrationPage::light)
-                                                    .Field("banner", &CelebrationPage::banner)
-                                                    .Field("stars", &CelebrationPage::stars)
-                                                    .Field("buttonBar", &CelebrationPage::buttonBar)
-                                                    .Field("button", &CelebrationPage::button);
+static const engine::RegisterComponent s_celebrationPage =
+    engine::ComponentFields<CelebrationPage>()
+        .Field("titleBg", &CelebrationPage::titleBg)
+        .Field("title", &CelebrationPage::title)
+        .Field("stage", &CelebrationPage::stage)
+        .Field("light", &CelebrationPage::light)
+        .Field("banner", &CelebrationPage::banner)
+        .Field("stars", &CelebrationPage::stars)
+        .Field("buttonBar", &CelebrationPage::buttonBar)
+        .Field("button", &CelebrationPage::button);
 
 }  // namespace game

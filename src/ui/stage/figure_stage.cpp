@@ -71,6 +71,6 @@ void FigureStage::OnDeactivate() {
     if (engine::Node* effect = FindEffect()) effect->SetActive(false);
 }
 
-static const engine::RegisterComponent s_stage = engine::ComponentFields<FigureStage>("FigureStage");
+static const engine::RegisterComponent s_figureStage = engine::ComponentFields<FigureStage>("FigureStage");
 
 }  // namespace game

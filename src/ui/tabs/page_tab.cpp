@@ -5,9 +5,10 @@
 
 namespace game {
 
-// A tab at the lower edge of a full page. The chosen one is yellow, higher, and says its name; the others show
-// their icon alone. Place it from its template:
-//   <Place template="PageTab" name="item_1"><PageTab icon="icon_bag"/><LocalizedText file="…" key="…"/></Place>
+// A tab at the lower edge of a full page. The chosen one is yellow, higher, and says its name; the others
+// show their icon alone. Place it from its template:
+//   <Place template="PageTab" name="item_1"><PageTab icon="icon_bag"/><LocalizedText file="…"
+//   key="…"/></Place>
 class PageTab : public TabBarItem {
   public:
     engine::SpriteRef chosen, other;  // its ground
@@ -41,9 +42,9 @@ class HeadTab : public TabBarItem {
 static const engine::RegisterComponent s_headTab = engine::ComponentFields<HeadTab>("HeadTab")
                                                        .Field("chosen", &HeadTab::chosen)
                                                        .Field("other", &HeadTab::other);
-static const engine::RegisterComponent s_tab = engine::ComponentFields<PageTab>("PageTab")
-                                                   .Field("chosen", &PageTab::chosen)
-                                                   .Field("other", &PageTab::other)
-                                                   .Field("icon", &PageTab::SetIcon);
+static const engine::RegisterComponent s_pageTab = engine::ComponentFields<PageTab>("PageTab")
+                                                       .Field("chosen", &PageTab::chosen)
+                                                       .Field("other", &PageTab::other)
+                                                       .Field("icon", &PageTab::SetIcon);
 
 }  // namespace game

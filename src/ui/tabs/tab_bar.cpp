@@ -158,12 +158,12 @@ void TabBarViewController::ClickTabForTutorial() {
         engine::PointerInput::Click(bar->tabBarItems()[1]->GetNode());
 }
 
-static const engine::RegisterComponent s_item = engine::ComponentFields<TabBarItem>("TabBarItem");
-static const engine::RegisterComponent s_bar = engine::ComponentFields<TabBar>("TabBar");
-static const engine::RegisterComponent s_scrollBar = engine::ComponentFields<ScrollTabBar>("ScrollTabBar");
-static const engine::RegisterComponent s_controller =
+static const engine::RegisterComponent s_tabBarItem = engine::ComponentFields<TabBarItem>("TabBarItem");
+static const engine::RegisterComponent s_tabBar = engine::ComponentFields<TabBar>("TabBar");
+static const engine::RegisterComponent s_scrollTabBar = engine::ComponentFields<ScrollTabBar>("ScrollTabBar");
+static const engine::RegisterComponent s_tabBarViewController =
     engine::ComponentFields<TabBarViewController>("TabBarViewController");
-static const engine::RegisterComponent s_scrollController =
+static const engine::RegisterComponent s_scrollTabBarViewController =
     engine::ComponentFields<ScrollTabBarViewController>("ScrollTabBarViewController");
 
 }  // namespace game

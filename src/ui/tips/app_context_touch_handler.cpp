@@ -96,7 +96,7 @@ void AppContextTouchHandler::OnLateFrame() {
     if (pointer.GetPhase() == engine::PointerPhase::Ended) TouchEnd();
 }
 
-static const engine::RegisterComponent s_touchHandler =
+static const engine::RegisterComponent s_appContextTouchHandler =
     engine::ComponentFields<AppContextTouchHandler>("AppContextTouchHandler");
 
 }  // namespace game

@@ -27,7 +27,7 @@ engine::Node* CurrencyHoverView::GetToolTipsContentView(const std::vector<engine
     return nullptr;
 }
 
-static const engine::RegisterComponent s_hoverView =
+static const engine::RegisterComponent s_currencyHoverView =
     engine::ComponentFields<CurrencyHoverView>("CurrencyHoverView");
 
 }  // namespace game

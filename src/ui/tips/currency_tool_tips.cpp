@@ -69,7 +69,7 @@ void CurrencyToolTips::ShowSpendCurrencyToolTips(const engine::PointerEvent& eve
     Show(event, id, true, isOveride, isCurrencyBar);
 }
 
-static const engine::RegisterComponent s_currencyTips =
+static const engine::RegisterComponent s_currencyToolTipsPage =
     engine::ComponentFields<CurrencyToolTipsPage>("CurrencyToolTipsPage");
 
 }  // namespace game

@@ -35,6 +35,7 @@ void RewardTipsPage::Display(bool show) {
     if (show && items && GetModel().items) items->UpdateLayoutContent(*GetModel().items);
 }
 
-static const engine::RegisterComponent s_page = engine::ComponentFields<RewardTipsPage>("RewardTipsPage");
+static const engine::RegisterComponent s_rewardTipsPage =
+    engine::ComponentFields<RewardTipsPage>("RewardTipsPage");
 
 }  // namespace game

@@ -46,7 +46,7 @@ void WaitForResponsePage::OnRequestFailed(Message& message) {
         TinyTipsPage::ShowTips(text);
 }
 
-static const engine::RegisterComponent s_waitPage =
+static const engine::RegisterComponent s_waitForResponsePage =
     engine::ComponentFields<WaitForResponsePage>("WaitForResponsePage");
 
 }  // namespace game

@@ -126,6 +126,6 @@ void WebViewPage::ClosePage() {
     PageManager::ClosePage(GetPagePath());
 }
 
-static const engine::RegisterComponent s_page = engine::ComponentFields<WebViewPage>("WebViewPage");
+static const engine::RegisterComponent s_webViewPage = engine::ComponentFields<WebViewPage>("WebViewPage");
 
 }  // namespace game

@@ -112,6 +112,6 @@ void AvatarBar::ShowPlayer() {
                    std::to_string(user.UserLevel()), progress);
 }
 
-static const engine::RegisterComponent s_bar = engine::ComponentFields<AvatarBar>("AvatarBar");
+static const engine::RegisterComponent s_avatarBar = engine::ComponentFields<AvatarBar>("AvatarBar");
 
 }  // namespace game

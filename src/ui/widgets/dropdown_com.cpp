@@ -21,7 +21,7 @@ void DropdownCom::OnPointerClick(engine::PointerEvent& event) {
     AudioManager::PlayAudio(AudioType::ClickedButton);
 }
 
-static const engine::RegisterComponent s_dropdown =
+static const engine::RegisterComponent s_dropdownCom =
     engine::ComponentFields<DropdownCom, engine::Dropdown>("DropdownCom");
 
 }  // namespace game

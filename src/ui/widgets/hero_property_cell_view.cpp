@@ -49,7 +49,7 @@ HeroPropertyCellViewModel MakeAttributeCell(std::string iconName, CustomDouble v
             .pointerUpEvent = [](engine::PointerEvent&) { ToolTipsPage::Close(); }};
 }
 
-static const engine::RegisterComponent s_cell =
+static const engine::RegisterComponent s_heroPropertyCellView =
     engine::ComponentFields<HeroPropertyCellView>("HeroPropertyCellView");
 
 }  // namespace game

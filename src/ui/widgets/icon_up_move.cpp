@@ -35,6 +35,6 @@ class IconUpMove : public engine::Component {
     float m_oldY = 0;
 };
 
-static const engine::RegisterComponent s_move = engine::ComponentFields<IconUpMove>("IconUpMove");
+static const engine::RegisterComponent s_iconUpMove = engine::ComponentFields<IconUpMove>("IconUpMove");
 
 }  // namespace game

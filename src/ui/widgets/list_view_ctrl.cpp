@@ -32,8 +32,8 @@ void ListViewCtrl::Reload(int count) {
     }
 }
 
-static const engine::RegisterComponent s_cell = engine::ComponentFields<ListViewCell>("ListViewCell");
-static const engine::RegisterComponent s_list =
+static const engine::RegisterComponent s_listViewCell = engine::ComponentFields<ListViewCell>("ListViewCell");
+static const engine::RegisterComponent s_listViewCtrl =
     engine::ComponentFields<ListViewCtrl>("ListViewCtrl").Field("content", &ListViewCtrl::SetContent);
 
 }  // namespace game

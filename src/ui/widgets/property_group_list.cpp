@@ -87,7 +87,7 @@ void PropertyGroupListView::UpdateContent(const std::vector<PropertyGroupViewMod
     }
 }
 
-static const engine::RegisterComponent s_list =
+static const engine::RegisterComponent s_propertyGroupListView =
     engine::ComponentFields<PropertyGroupListView>("PropertyGroupListView");
 
 }  // namespace game

@@ -27,6 +27,6 @@ void SlotView::ShowSlot(SlotState state, bool showBadge) {
     if (auto* button = GetNode().Get<ButtonCom>(); button && image) button->SetTargetGraphics({image});
 }
 
-static const engine::RegisterComponent s_slot = engine::ComponentFields<SlotView>("SlotView");
+static const engine::RegisterComponent s_slotView = engine::ComponentFields<SlotView>("SlotView");
 
 }  // namespace game

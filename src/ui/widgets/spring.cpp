@@ -10,7 +10,7 @@
 namespace game {
 namespace {
 
-constexpr float SECONDS = 0.2f;
+constexpr float SPRING_SECONDS = 0.2f;
 constexpr float DEPTH = 16, DEEPEST = 0.1f;  // in units; as a share of the size
 constexpr float WIDEST = 720, HIGHEST = 400;
 constexpr float SWOLLEN = 1.3f;
@@ -24,10 +24,11 @@ class Spring : public BaseComponent {
         m_scale.Stop();
         m_share = from;
         GetNode().SetScale(m_share);
-        m_scale = engine::Tween::Change<float>(
-                      *this, [this] { return m_share; }, [this](float share) { Show(share); }, 1, SECONDS)
-                      .With(engine::Ease::OutBack)
-                      .Play();
+        m_scale =
+            engine::Tween::Change<float>(
+                *this, [this] { return m_share; }, [this](float share) { Show(share); }, 1, SPRING_SECONDS)
+                .With(engine::Ease::OutBack)
+                .Play();
     }
 
     void OnDeactivate() override { m_scale.Complete(); }

@@ -47,7 +47,7 @@ void StrikeThroughText::SetFontSize(float size) {
     UpdateContents();
 }
 
-static const engine::RegisterComponent s_text =
+static const engine::RegisterComponent s_strikeThroughText =
     engine::ComponentFields<StrikeThroughText>("StrikeThroughText")
         .Field("lineColor", &StrikeThroughText::StrikeLineColor)
         .Field("lineHeight", &StrikeThroughText::StrikeLineHeight);

@@ -10,7 +10,7 @@ namespace game {
 namespace {
 
 constexpr engine::Color GAIN{0x9b, 0xf0, 0x3c, 255}, LOSS{0xff, 0x9f, 0x7a, 255};
-constexpr float SECONDS = 1.1f, HEIGHT = 6;
+constexpr float CHANGE_SECONDS = 1.1f, HEIGHT = 6;
 
 engine::Text* FindText(const engine::Node& node) {
     auto* text = node.Get<engine::Text>();
@@ -51,12 +51,12 @@ void ValueChange::Rise(const std::string& text) {
     m_way.Stop();
     GetNode().SetAnchoredPosition(m_place - engine::Vec2{0, HEIGHT});
     group->SetAlpha(1);
-    m_way = engine::Tween::MoveY(GetNode(), m_place.y, SECONDS)
+    m_way = engine::Tween::MoveY(GetNode(), m_place.y, CHANGE_SECONDS)
                 .With(engine::Ease::OutCubic)
-                .Together(engine::TweenAlpha(*group, 0, SECONDS).With(engine::Ease::InCubic))
+                .Together(engine::TweenAlpha(*group, 0, CHANGE_SECONDS).With(engine::Ease::InCubic))
                 .Play();
 }
 
-static const engine::RegisterComponent s_change = engine::ComponentFields<ValueChange>("ValueChange");
+static const engine::RegisterComponent s_valueChange = engine::ComponentFields<ValueChange>("ValueChange");
 
 }  // namespace game

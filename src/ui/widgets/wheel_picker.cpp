@@ -146,11 +146,11 @@ void WheelPicker::OnLateFrame() {
     m_placeBefore = m_place;
 }
 
-static const engine::RegisterComponent s_picker = engine::ComponentFields<WheelPicker>("WheelPicker")
-                                                      .Field("row", &WheelPicker::row)
-                                                      .Field("length", &WheelPicker::length)
-                                                      .Field("smallest", &WheelPicker::smallest)
-                                                      .Field("sideways", &WheelPicker::isSideways)
-                                                      .Field("filled", &WheelPicker::isFilled);
+static const engine::RegisterComponent s_wheelPicker = engine::ComponentFields<WheelPicker>("WheelPicker")
+                                                           .Field("row", &WheelPicker::row)
+                                                           .Field("length", &WheelPicker::length)
+                                                           .Field("smallest", &WheelPicker::smallest)
+                                                           .Field("sideways", &WheelPicker::isSideways)
+                                                           .Field("filled", &WheelPicker::isFilled);
 
 }  // namespace game

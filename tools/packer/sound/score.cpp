@@ -10,11 +10,11 @@ namespace {
 constexpr float USUAL_LOUDNESS_OF_MUSIC = -19, USUAL_LOUDNESS_OF_EFFECTS = -16;
 constexpr float HARDLY_A_BEAT = 0.001f;  // lengths in thirds of a beat don't add up exactly
 
-Layer ReadLayer(const CsvFile& file, const CsvRow& row, Faults& faults) {
+SoundLayer ReadLayer(const CsvFile& file, const CsvRow& row, Faults& faults) {
     const auto number = [&](std::string_view column, float fallback) {
         return file.GetNumber(row, column, faults, fallback);
     };
-    Layer layer;
+    SoundLayer layer;
     layer.harmonics = std::clamp(int(number("harmonics", 1)), 0, 64);
     layer.players = std::clamp(int(number("players", 1)), 1, 16);
     layer.hollow = std::clamp(number("hollow", 0), 0.0f, 1.0f);

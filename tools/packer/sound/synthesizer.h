@@ -8,7 +8,7 @@
 namespace packer {
 
 // One layer of an instrument: how its notes sound, from their first moment to their last.
-struct Layer {
+struct SoundLayer {
     int harmonics = 1;    // how many tones make up a note; more sound sharper, 0 leaves only the hiss
     float rolloff = 1;    // how much softer each of them is than the one before
     float hollow = 0;     // how much softer every second one is, as in reeds; up to 1
@@ -31,7 +31,7 @@ struct Layer {
 };
 
 struct Instrument {
-    std::vector<Layer> layers;
+    std::vector<SoundLayer> layers;
     float room = 1;  // how much of the room is heard: 0 close by, 1 far away
 };
 
@@ -44,8 +44,8 @@ struct Note {
 };
 
 // Reads "C4 E4*2 | G4!+B4*0.5 - | %": notes by name and octave, "+" between notes of a chord, "!" after them
-// for a stressed one, "*" before the length in beats where it isn't the usual one, "-" for a rest, "%" for the
-// bar before once more.
+// for a stressed one, "*" before the length in beats where it isn't the usual one, "-" for a rest, "%" for
+// the bar before once more.
 engine::Result<std::vector<Note>> ParseNotes(std::string_view text, float usualBeats = 1);
 float LengthInBeats(const std::vector<Note>& notes);
 
