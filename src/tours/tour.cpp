@@ -328,7 +328,6 @@ struct TourLines {
             // Whoever leaves the game comes back.
             if (std::exchange(tour.m_device.hasQuit, false)) ShellParser::Run("restart");
             tour.RunFrame();
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
         };
         Monkey monkey(tour.m_engine.GetPointer(),
                       {runFrame, [&](const std::string& line) { return tour.PlayLine(line, {}); }});
@@ -416,6 +415,7 @@ Tour::Outcome Tour::PlayLine(const std::string& line, const fs::path& folder) {
 void Tour::RunFrame() {
     m_device.Advance(FRAME_SECONDS);
     m_engine.Frame(FRAME_SECONDS);
+    std::this_thread::sleep_for(std::chrono::milliseconds(1));  // the server needs time to answer
 }
 
 void Tour::RunSeconds(double seconds) {
@@ -438,7 +438,6 @@ bool Tour::RunUntil(const std::function<bool()>& isMet) {
         if (std::min(passed.count(), played) > LONGEST_WAIT) return false;
         RunFrame();
         played += FRAME_SECONDS;
-        std::this_thread::sleep_for(std::chrono::microseconds(200));  // for the server
     }
     return true;
 }
