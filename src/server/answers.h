@@ -41,6 +41,8 @@ struct ErrorCode {
 };
 // `why` is "guild.full" for the text "no.guild.full".
 inline Outcome No(const std::string& why) { return {ErrorCode::NotAllowed, "no." + why}; }
+// For whoever asks for something of his guild, and is in none.
+inline Outcome NoGuild() { return No("guild"); }
 
 // Who calls, for calls that don't need an account: `member` may be nobody.
 struct Caller {

@@ -20,8 +20,6 @@ using namespace std::chrono;
 constexpr int TICKET_COINS = 10, TICKET_POINTS = 10;
 constexpr int TICKETS_A_DAY = 10, STEPS_A_TICKET = 2000;
 
-Outcome NoGuild() { return No("guild"); }
-
 GuildMember& FindSelf(Guild& guild, const Member& member) {
     return *GuildHall::FindMember(guild, member.record().shortid());
 }

@@ -18,7 +18,6 @@ using namespace marchlit::protobuf;
 constexpr int APPLICATIONS_A_PAGE = 6;
 constexpr int ENTRY_LEVELS[] = {15, 30, 50, 70, 90, 120};  // that the game offers
 
-Outcome NoGuild() { return No("guild"); }
 Outcome NotYourRank() { return No("guild.rank"); }
 
 // The member's guild and his place in it.

@@ -7,7 +7,7 @@ namespace packer {
 namespace {
 
 constexpr Paint SHADOW = {0.10f, 0.05f, 0.16f, 0.42f};
-constexpr Paint WHITE = {1, 1, 1, 1};
+constexpr Paint GLOSS = {1, 1, 1, 1};
 
 // Calls `paint(x, y)` for every pixel of the box and a margin around it.
 template <class Painter>
@@ -40,7 +40,7 @@ void PaintRim(Canvas& canvas, const Shape& face, const FrameStyle& style, const 
         const float up = face.Distance(px, py - 0.5f) - face.Distance(px, py + 0.5f);
         const float nearness = std::min(1 + distance / style.rim, 1.0f) * face.Cover(x, y);
         canvas.Over(x, y,
-                    up > 0 ? WHITE.Faded(0.75f * up * nearness) : tone.shade.Faded(-0.6f * up * nearness));
+                    up > 0 ? GLOSS.Faded(0.75f * up * nearness) : tone.shade.Faded(-0.6f * up * nearness));
     });
 }
 
@@ -52,7 +52,7 @@ void PaintGloss(Canvas& canvas, const Shape& face, const FrameStyle& style) {
         const float end = box.y + box.height * (0.50f - 0.06f * across * across);
         const float above = std::clamp(end - float(y), 0.0f, 1.0f);
         const float inside = std::clamp(-face.Distance(float(x) + 0.5f, float(y) + 0.5f) - edge, 0.0f, 1.0f);
-        canvas.Over(x, y, WHITE.Faded(style.gloss * above * inside));
+        canvas.Over(x, y, GLOSS.Faded(style.gloss * above * inside));
     });
 }
 

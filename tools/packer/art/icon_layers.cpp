@@ -7,7 +7,7 @@
 namespace packer {
 namespace {
 
-constexpr Paint SHADOW = {0.10f, 0.05f, 0.16f, 0.35f};
+constexpr Paint ICON_SHADOW = {0.10f, 0.05f, 0.16f, 0.35f};
 constexpr int MAX_SIZE = 2048;
 constexpr Paint INK = {0.22f, 0.12f, 0.23f, 1};
 
@@ -63,7 +63,7 @@ void PaintOutlined(Layer& layer, const Canvas& picture, float line, Paint lineCo
             for (int x = 0; x < around.GetWidth(); ++x) {
                 const float cover = outline.Cover(x - margin, y - margin) * alpha;
                 around.Set(x, y, lineColour.Faded(cover));
-                layer.canvas.Over(left - margin + x, top - margin + y + drop, SHADOW.Faded(cover));
+                layer.canvas.Over(left - margin + x, top - margin + y + drop, ICON_SHADOW.Faded(cover));
             }
         }
         layer.canvas.Draw(around, left - margin, top - margin);
