@@ -12,4 +12,7 @@ std::string ToCountDownFormatStringWithDays(double seconds);  // "2d", and below
 // there are two parts, or only the hours when there are no minutes.
 std::string ToCountDownFormatStringWithUnit(double seconds, int count);
 
+// How often a page looks at the time that is left, in milliseconds: no second is left out.
+inline constexpr double COUNT_DOWN_EVERY = 500;
+
 }  // namespace game::Util

@@ -40,8 +40,8 @@ struct State {
     Values set;
 };
 State& GetState() {
-    static State s_settingsState;
-    return s_settingsState;
+    static State s_state;
+    return s_state;
 }
 
 const engine::StaticState s_settingsState(engine::StaticState::OfProcess, &Settings::Reset);

@@ -25,8 +25,8 @@ struct AssetBundleManager::State {
 };
 
 AssetBundleManager::State& AssetBundleManager::GetState() {
-    static State s_assetBundleManagerState;
-    return s_assetBundleManagerState;
+    static State s_state;
+    return s_state;
 }
 
 const engine::StaticState s_assetBundleManagerState(engine::StaticState::OfProcess,

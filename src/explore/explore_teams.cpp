@@ -23,7 +23,7 @@
 namespace game {
 namespace {
 
-constexpr int32_t TICKS_A_MINUTE = 60;
+constexpr int32_t SECONDS_A_MINUTE = 60;
 
 template <class Values>
 ExploreRequirement MakeRequirement(int32_t type, const Values& values) {
@@ -198,7 +198,7 @@ bool ExploreTeams::SendTeam(int32_t exploreId, const Uuids& uuids) {
         for (const HeroModel* hero : team) task->heroList.push_back(hero->configId);
         task->rewardLevel = rewardLevel;
         task->completeTime = DateTimeUtil::ToUnixTimestamp(AppClock::UtcNow()) +
-                             task->config()->exploretime() * TICKS_A_MINUTE;
+                             task->config()->exploretime() * SECONDS_A_MINUTE;
         SaveRow(model(), *task);
     }
     MessageCenter::SendMessage(TypableMessage(MessageType::Explore_Task_Update));

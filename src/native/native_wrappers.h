@@ -48,7 +48,9 @@ class ObbUtil {
 
 class FeedbackWrapper {
   public:
-    static void OpenFeedback(int32_t mode);  // 0 asks for a rating, 1 for a visit of the social page
+    // What it asks for: a rating, or a visit of the social page.
+    static constexpr int32_t RATING = 0, VISIT = 1;
+    static void OpenFeedback(int32_t mode);
 };
 
 // Keeps a report of the last error until the app has sent it.

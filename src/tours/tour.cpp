@@ -33,6 +33,7 @@
 #include "tours/monkey.h"
 #include "tours/newcomer.h"
 #include "tours/shown_template.h"
+#include "tours/touch_place.h"
 #include "tours/translated_words.h"
 #include "ui/alerts/pointer_close_event_com.h"
 #include "ui/page_manager.h"
@@ -66,12 +67,6 @@ void Collect(const Node& node, const Names& names, size_t next, std::vector<Node
         }
         Collect(*child, names, next, found);
     }
-}
-
-// Where a finger would touch it, on the screen.
-Vec2 GetMiddle(const Node& node) {
-    const auto* area = node.Get<engine::TouchArea>();
-    return engine::LocalToScreen(node, area ? area->GetOffset() : node.GetRect().Center());
 }
 
 // As a reader sees it.
@@ -138,7 +133,7 @@ struct TourLines {
     static Outcome Tap(Tour& tour, std::string rest) {
         const std::string path = TakeWord(rest);
         return tour.Touch(path, [&](Node& node) {
-            const Vec2 place = GetMiddle(node);
+            const Vec2 place = GetTouchPlace(node);
             for (int times = engine::ReadNumber<int>(rest).value_or(1); times > 0; --times) tour.TapAt(place);
             tour.RunFrame();
         });
@@ -166,7 +161,7 @@ struct TourLines {
     }
     static Outcome Hold(Tour& tour, std::string rest) {
         return tour.Touch(TakeWord(rest), [&](Node& node) {
-            tour.m_engine.GetPointer().Press(GetMiddle(node));
+            tour.m_engine.GetPointer().Press(GetTouchPlace(node));
             tour.RunFrame();
         });
     }
@@ -184,7 +179,7 @@ struct TourLines {
         return tour.Touch(path, [&](Node& node) {
             constexpr int STEPS = 20;
             engine::PointerInput& pointer = tour.m_engine.GetPointer();
-            const Vec2 start = GetMiddle(node);
+            const Vec2 start = GetTouchPlace(node);
             pointer.Press(start);
             for (int i = 1; i <= STEPS; ++i) {
                 tour.RunFrame();
@@ -464,7 +459,7 @@ Node* Tour::Find(const std::string& path) const {
 std::string Tour::FindObstacle(const Node* node) const {
     if (!node) return "it isn't there";
     if (!node->IsActiveInTree()) return "it isn't shown";
-    const std::vector<Node*> hits = m_engine.GetPointer().GetHits(GetMiddle(*node));
+    const std::vector<Node*> hits = m_engine.GetPointer().GetHits(GetTouchPlace(*node));
     if (hits.empty()) return "nothing can be touched there";
     return hits.front()->IsBelow(*node) ? "" : hits.front()->GetPath() + " lies there";
 }
@@ -479,7 +474,7 @@ void Tour::TapAt(Vec2 screenPoint) {
 void Tour::GreetPet() {
     const Node* ok = Find("PetGetNewPage/ok/PriceContent");
     if (!FindObstacle(ok).empty()) return;
-    TapAt(GetMiddle(*ok));
+    TapAt(GetTouchPlace(*ok));
 }
 
 Tour::Outcome Tour::Touch(const std::string& path, const std::function<void(Node&)>& touch) {

@@ -24,7 +24,6 @@ namespace {
 constexpr const char *BUY = "Content/bar/OK", *CANCEL = "Content/bar/Cancel";
 constexpr const char *REFRESH = "Content/bar/confirm", *KEEP = "Content/bar/cancel";
 constexpr const char *POINTS_TAG = "ActionPointAlert", *REFRESH_TAG = "ExploreRefreshAlert";
-constexpr double OFTEN = 500;  // milliseconds
 
 const UserModel& GetUser() { return AppState::CurrentUserContext()->model(); }
 
@@ -47,7 +46,7 @@ void ShowOffer(const char* name, const char* title, float height, bool hasCloseB
 void ExploreAlert::OnActivate() {
     BaseAlertComponent::OnActivate();
     Listen<&ExploreAlert::OnDayChanged>(MessageType::Day_Changed);
-    Repeat<&ExploreAlert::OnTimer>(OFTEN);
+    Repeat<&ExploreAlert::OnTimer>(Util::COUNT_DOWN_EVERY);
 }
 
 // --------------------------------------------------------------------------------------------- action points

@@ -40,7 +40,6 @@ constexpr engine::Color ON_GREEN{29, 90, 51}, ON_GREY{74, 83, 101};  // around a
 constexpr const char* TASKS = "map/task";
 constexpr const char *MARKET = "btns/market", *REFRESH_BUTTON = "btns/refresh", *UNLOCK = "btns/unlock";
 constexpr const char* QUESTION = "CommonAlert";
-constexpr double COUNTDOWN_STEP = 500;  // milliseconds
 
 int32_t GetNewestAreaId() { return AppState::CurrentUserContext()->model().newestExploreAreaId; }
 std::string AreaPath(int index) { return fmt::format("map/area/area{}", index + 1); }
@@ -106,7 +105,7 @@ void ExploreContentView::OnActivate() {
     Listen<&ExploreContentView::OnMapAreaClick>(MessageType::Explore_Map_Area_Click);
     Listen<&ExploreContentView::OnTaskUpdate>(MessageType::Explore_Task_Update);
     Listen<&ExploreContentView::OnTaskRefresh>(MessageType::Explore_Task_Refresh);
-    Repeat<&ExploreContentView::TimerText>(COUNTDOWN_STEP);
+    Repeat<&ExploreContentView::TimerText>(Util::COUNT_DOWN_EVERY);
     UpdateContents();
 }
 

@@ -14,13 +14,12 @@ namespace game {
 namespace {
 
 constexpr float NARROW = 52, WIDE = 158;
-constexpr double CELL_COUNTDOWN_STEP = 500;  // milliseconds
 
 }  // namespace
 
 void ExploreTaskCellView::OnActivate() {
     BaseView::OnActivate();
-    Repeat<&ExploreTaskCellView::ShowState>(CELL_COUNTDOWN_STEP);
+    Repeat<&ExploreTaskCellView::ShowState>(Util::COUNT_DOWN_EVERY);
     BindClick(engine::Delegate<void()>::To<&ExploreTaskCellView::OnClicked>(this));
 }
 

@@ -23,7 +23,6 @@ namespace game {
 namespace {
 
 constexpr const char *RECALL = "content/recallBtn", *RECALL_QUESTION = "CommonAlert";
-constexpr double DETAIL_COUNTDOWN_STEP = 500;  // milliseconds
 
 }  // namespace
 
@@ -41,7 +40,7 @@ class ExploreTaskDetailPage : public BaseClosablePage {
     }
     void OnActivate() override {
         BaseClosablePage::OnActivate();
-        Repeat<&ExploreTaskDetailPage::TimerText>(DETAIL_COUNTDOWN_STEP);
+        Repeat<&ExploreTaskDetailPage::TimerText>(Util::COUNT_DOWN_EVERY);
         if (auto* background = FindPart<PointerCloseEventCom>("background"))
             background->closeEvent = [this] { ClosePage(); };
         BindClick(RECALL, [this] { AskToRecall(); });

@@ -20,7 +20,6 @@ namespace game {
 namespace {
 
 constexpr const char* BUTTON = "task/action/btn";
-constexpr double INFO_COUNTDOWN_STEP = 500;  // milliseconds
 constexpr int32_t MINUTE = 60;
 
 }  // namespace
@@ -30,7 +29,7 @@ CommonButton* ExploreTaskInfoCellView::GetButton() const { return GetNode().Find
 void ExploreTaskInfoCellView::OnActivate() {
     BaseView::OnActivate();
     Listen<&ExploreTaskInfoCellView::OnCurrencyChanged>(MessageType::Model_CurrencyChanged);
-    Repeat<&ExploreTaskInfoCellView::OnTimer>(INFO_COUNTDOWN_STEP);
+    Repeat<&ExploreTaskInfoCellView::OnTimer>(Util::COUNT_DOWN_EVERY);
     BindClick(BUTTON, [this] { OnButtonClicked(); });
 }
 

@@ -33,7 +33,7 @@ constexpr const char *TEAM_HEROES = "content/content/top_panel/heroList",
                      *AUTO = "content/content/bottom_panel/btns/autoBtn",
                      *GO = "content/content/bottom_panel/btns/goBtn";
 constexpr float TEAM_SIDE = 122;
-constexpr int32_t TEAM_MINUTE = 60;
+constexpr int32_t SECONDS_A_MINUTE = 60;
 
 // What a reward level adds to the one below it. It is dimmed until the heroes reach that.
 std::vector<Icon> ListRewards(const ExploreTaskModel& task, int32_t level, int32_t reachedLevel) {
@@ -66,7 +66,7 @@ class ExploreTeamPage : public BaseClosablePage {
             land->SetSprite(SpriteCache::GetSprite(fmt::format("adventure_area_{}", m_task->areaId)));
         SetText("content/ribbon/Text", ExploreController::GetExploreTaskName(m_task->exploreId));
         SetText("content/content/top_panel/time/Text",
-                Util::ToCountDownFormatStringWithUnit(m_task->config()->exploretime() * TEAM_MINUTE, 0));
+                Util::ToCountDownFormatStringWithUnit(m_task->config()->exploretime() * SECONDS_A_MINUTE, 0));
         SetText("content/content/top_panel/cost/Text", std::to_string(m_task->config()->explorecost()));
         Choose({});
     }

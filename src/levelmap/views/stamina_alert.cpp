@@ -27,7 +27,6 @@ namespace {
 
 constexpr const char *BUY = "Content/bar/OK", *VIDEO_BUTTON = "Content/bar/Watch", *CANCEL = "Content/Cancel";
 constexpr const char* LIMIT = "Content/limit";
-constexpr double COUNTDOWN_STEP = 500;  // milliseconds
 
 // Until all of it has come back.
 std::string GetTimeText() {
@@ -66,7 +65,7 @@ void StaminaAlert::OnActivate() {
     Listen<&StaminaAlert::OnChanged>(
         MessageType::Model_PurchaseStaminaSuccess, MessageType::Model_UpgradeStaminaLimit,
         MessageType::Model_CurrencyChanged, MessageType::Model_Ads_StateRefresh, MessageType::Day_Changed);
-    Repeat<&StaminaAlert::UpdateAmount>(COUNTDOWN_STEP);
+    Repeat<&StaminaAlert::UpdateAmount>(Util::COUNT_DOWN_EVERY);
     SetupButton(BUY, true, &StaminaAlert::OnBuyClicked);
     SetupButton(VIDEO_BUTTON, true, &StaminaAlert::OnVideoClicked);
     SetupButton(CANCEL, false, &StaminaAlert::OnCancelClicked);

@@ -8,6 +8,7 @@
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
 #include "mail/views/forum.h"
+#include "native/native_wrappers.h"
 #include "net/api_manager.h"
 #include "player/currency_type.h"
 #include "player/stored_feature.h"
@@ -25,8 +26,6 @@
 
 namespace game {
 namespace {
-
-constexpr int RATING = 0, VISIT = 1;
 
 SettingModel& GetSetting() { return *AppState::CurrentUserContext()->model().Setting; }
 
@@ -54,9 +53,9 @@ class FeedbackPage : public BaseClosablePage {
     void SetParams(const UiParams& uiParams) override {
         BaseClosablePage::SetParams(uiParams);
         const int mode = uiParams.Get<int>(Identifies::FEEDBACK_PARAM);
-        if (mode == RATING)
+        if (mode == FeedbackWrapper::RATING)
             Show("0", "bg_photo_01", GetSetting().isRated, &FeedbackPage::RateLeft, &FeedbackPage::RateRight);
-        else if (mode == VISIT)
+        else if (mode == FeedbackWrapper::VISIT)
             Show("facebook", "bg_photo_02", GetSetting().isFacebookLiked, &FeedbackPage::ClosePage,
                  &FeedbackPage::FacebookRight);
     }

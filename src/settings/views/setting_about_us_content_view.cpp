@@ -15,8 +15,6 @@
 namespace game {
 namespace {
 
-constexpr int RATE_US = 0, VISIT_US = 1;  // what a feedback page asks for
-
 std::function<void()> LeadTo(const char* link) {
     return [link] { OpenLink(link); };
 }
@@ -46,7 +44,7 @@ class SettingAboutUsContentView : public SettingRowsView {
                   MakeRow("icon_web_setting", "setting.aboutUs.homepage", LeadTo("links.homepage"))};
         if (player<FeatureGates>().IsFunctionOpen_Rate()) {
             rows.push_back(MakeRow("icon_like_setting", "setting.aboutUs.RateUs",
-                                   [] { FeedbackWrapper::OpenFeedback(RATE_US); }));
+                                   [] { FeedbackWrapper::OpenFeedback(FeedbackWrapper::RATING); }));
             if (!model.Setting->isRated) OfferThanks(rows.back(), "setting.aboutUs.rate");
         }
         if (player<FeatureGates>().IsFunctionOpen_LikeUs()) {
@@ -76,7 +74,7 @@ class SettingAboutUsContentView : public SettingRowsView {
 
     void OnClickedLikeUs() {
         if (!AppState::CurrentUserContext()->model().Setting->isFacebookLiked)
-            FeedbackWrapper::OpenFeedback(VISIT_US);
+            FeedbackWrapper::OpenFeedback(FeedbackWrapper::VISIT);
         ForceReloadData();
     }
 };
