@@ -13,6 +13,7 @@
 #include "app/message_center.h"
 #include "app/settings.h"
 #include "app/texts.h"
+#include "engine/base/device.h"
 #include "engine/base/log.h"
 #include "native/sdks.h"
 #include "net/api_manager.h"
@@ -107,25 +108,34 @@ void SignInWithGooglePlay() {
     });
 }
 
+// The phone's own, in which its player is signed in without being asked. He may have left Google Play for good.
+SNSPlatform FindGameService() {
+    if (engine::Device::Current().facts.platform == "iOS") return SNSPlatform::GameCenter;
+    return AppModels::appModel()->row.isCloseConnectGooglePlay ? SNSPlatform::None : SNSPlatform::GooglePlay;
+}
+
+void LeaveGooglePlay() {
+    if (const SNSUserModel* bound = SocialBinding::GetSNSUserModel(SNSPlatform::GooglePlay))
+        SocialBinding::AccountDisconnect(SNSPlatform::GooglePlay, bound->snsUserId, bound->snsServer, false);
+    CloseGooglePlay(true);
+}
+
 // Without a word to the player: who isn't signed in there just isn't.
-void SignInSilently() {
-    if (Settings::IsOn("server.beta") || AppModels::appModel()->row.isCloseConnectGooglePlay) return;
-    Sdks::gameService->Authenticate([](const std::string& userId) {
+void SignInSilently(SNSPlatform service) {
+    if (Settings::IsOn("server.beta") || service == SNSPlatform::None) return;
+    Sdks::gameService->Authenticate([service](const std::string& userId) {
         if (!AppState::CurrentUserContext()) return;
-        const SNSUserModel* bound = SocialBinding::GetSNSUserModel(SNSPlatform::GooglePlay);
-        if (userId.empty()) {
-            if (bound)
-                SocialBinding::AccountDisconnect(SNSPlatform::GooglePlay, bound->snsUserId, bound->snsServer,
-                                                 false);
-            return CloseGooglePlay(true);
-        }
-        CloseGooglePlay(false);
+        const bool isGooglePlay = service == SNSPlatform::GooglePlay;
+        if (isGooglePlay && userId.empty()) LeaveGooglePlay();
+        if (userId.empty()) return;
+        if (isGooglePlay) CloseGooglePlay(false);
+        const SNSUserModel* bound = SocialBinding::GetSNSUserModel(service);
         if (bound && bound->snsUserId == userId) return;
         if (bound) {
-            SocialBinding::RemoveBindedSNSPlatform(CurrentUser(), SNSPlatform::GooglePlay);
+            SocialBinding::RemoveBindedSNSPlatform(CurrentUser(), service);
             (void)SaveDB(CurrentUser());
         }
-        SocialBinding::AccountConnect(SNSPlatform::GooglePlay, userId, false);
+        SocialBinding::AccountConnect(service, userId, false);
     });
 }
 
@@ -233,9 +243,8 @@ void SocialBinding::FacebookUserProfileAPI() {
 void SocialBinding::HandleUserSocialPlatformContent(
     const marchlit::protobuf::MemberLoginResponseData& login) {
     // Who is signed in on this phone counts more there than what the server remembers.
-    const SNSPlatform phonesOwn =
-        AppModels::appModel()->row.isCloseConnectGooglePlay ? SNSPlatform::None : SNSPlatform::GooglePlay;
-    SignInSilently();
+    const SNSPlatform phonesOwn = FindGameService();
+    SignInSilently(phonesOwn);
     for (const auto& account : login.member().account()) {
         const SNSPlatform platform = EnumExtension::ToEnum(account.service(), SNSPlatform::None);
         if (platform == SNSPlatform::None || platform == phonesOwn) continue;

@@ -88,5 +88,17 @@ TEST_F(SocialBindingTest, ThePhonesOwnServiceGoesBeforeTheServersMemory) {
     EXPECT_EQ(Bound(SNSPlatform::GooglePlay), "another");
 }
 
+TEST_F(SocialBindingTest, AnIPhonesOwnServiceIsGameCenter) {
+    device.facts.platform = "iOS";
+    Sdks::scriptedGameService.account = "phone's";
+    LogIn();
+    EXPECT_EQ(Bound(SNSPlatform::GameCenter), "phone's");
+    EXPECT_EQ(Bound(SNSPlatform::GooglePlay), "server's");
+
+    Sdks::scriptedGameService.account = "";
+    LogIn();
+    EXPECT_EQ(Bound(SNSPlatform::GameCenter), "phone's") << "who isn't signed in there just now keeps it";
+}
+
 }  // namespace
 }  // namespace game

@@ -2,6 +2,7 @@
 #include "app/texts.h"
 #include "home/page_paths.h"
 #include "levelmap/stage_progress.h"
+#include "settings/language_choice.h"
 #include "steps/step_chests.h"
 #include "tests/heard.h"
 #include "tests/steps/steps_fixture.h"
@@ -90,6 +91,13 @@ TEST_F(HomePagesTest, TheSeasonTellsHowLongItStillLasts) {
     device.Advance(7 * 86'400);
     bars.Rest(50);
     EXPECT_EQ(read(), "12:00:00");
+}
+
+TEST_F(HomePagesTest, AClosedPassSpeaksTheChosenLanguage) {
+    bars.Open();
+    LanguageChoice::ChangeLanguageTo(LanguageInfo::Japanese);
+    MessageCenter::SendMessage(TypableMessage(MessageType::View_Select_Language));
+    EXPECT_EQ(bars.Read("top_rightbar/FunctionBar/passButton/back/Text"), GetText("pass.label.notOpen", 30));
 }
 
 TEST_F(HomePagesTest, WhatIsWonFliesToTheBalanceAndIsThereThen) {

@@ -49,7 +49,8 @@ void HomeTopRightContentView::OnActivate() {
     Listen<&HomeTopRightContentView::OnAdStateRefresh>(MessageType::Model_Ads_StateRefresh);
     Listen<&HomeTopRightContentView::UpdateDiamondAnimation>(MessageType::Day_Changed);
     Listen<&HomeTopRightContentView::UpdateFunctionBar>(MessageType::StagePassed);
-    Listen<&HomeTopRightContentView::UpdatePassText>(MessageType::Pass_Reset);
+    Listen<&HomeTopRightContentView::UpdatePassText>(MessageType::Pass_Reset,
+                                                    MessageType::View_Select_Language);
     Repeat<&HomeTopRightContentView::ShowPassTime>(PASS_TICK);
     UpdateDiamondAnimation();
     UpdatePassText();
