@@ -52,8 +52,7 @@ void ExploreController::Init() {
             fmt::format("the journey {} is unknown; another takes its place", task->exploreId));
         RemoveTask(task);
     }
-    ForgetUnknownAreas();
-    for (int32_t area = 1; area <= model().newestExploreAreaId; ++area)
+    for (int32_t area = 1; area <= GetNewestAreaId(); ++area)
         if (!FindExploreTaskInArea(area)) AddTask(area);
     UpdateExploreQuestBadge();
     UpdateExploreTaskBadge();
@@ -61,20 +60,19 @@ void ExploreController::Init() {
 
 // ---------------------------------------------------------------------------------------------------- areas
 
-// His save may come from a version that had more of them.
-void ExploreController::ForgetUnknownAreas() {
+int32_t ExploreController::GetNewestAreaId() const {
     int32_t last = 0;
     for (const PBExploreAreaConfig& area : GetAllConfigs<PBExploreAreaConfig>())
         last = std::max(last, area.exploreareaid());
-    if (last > 0) model().newestExploreAreaId = std::clamp(model().newestExploreAreaId, 0, last);
+    return std::clamp(model().newestExploreAreaId, 0, last);
 }
 
 const PBExploreAreaConfig* ExploreController::GetNewestArea() const {
-    return GetConfig<PBExploreAreaConfig>(model().newestExploreAreaId);
+    return GetConfig<PBExploreAreaConfig>(GetNewestAreaId());
 }
 
 const PBExploreAreaConfig* ExploreController::FindUnlockableArea() const {
-    const auto* next = GetConfig<PBExploreAreaConfig>(model().newestExploreAreaId + 1);
+    const auto* next = GetConfig<PBExploreAreaConfig>(GetNewestAreaId() + 1);
     return next && player<StageProgress>().IsStagePassed(next->needstageid()) ? next : nullptr;
 }
 

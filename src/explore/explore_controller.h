@@ -35,6 +35,9 @@ class ExploreController : public UserGroup {
     // Opens the next one; false when there is none, or when a stage must be won before.
     bool UnlockExploreArea();
     bool CanUnlockExploreArea() const { return FindUnlockableArea() != nullptr; }
+    // The last one that he has opened; 0, and no row, before the first. A newer version of the game may have
+    // opened more for him than this one knows: here he is at the end of those that it knows.
+    int32_t GetNewestAreaId() const;
     const Torvane::Game::PBExploreAreaConfig* GetNewestArea() const;
     static std::string GetExploreAreaName(int32_t areaId);
 
@@ -72,7 +75,6 @@ class ExploreController : public UserGroup {
     void HandleExploreRefreshBusinessLogic();
 
   private:
-    void ForgetUnknownAreas();
     const Torvane::Game::PBExploreAreaConfig* FindUnlockableArea() const;
     Task GenerateExploreTaskModel(const Torvane::Game::PBExploreAreaConfig& area) const;
     // Nothing when the area has no journey to offer.

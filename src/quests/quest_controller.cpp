@@ -7,6 +7,7 @@
 #include "app/badge_rule.h"
 #include "app/identifies.h"
 #include "app/message_center.h"
+#include "explore/explore_controller.h"
 #include "gear/gear_controller.h"
 #include "heroes/hero_controller.h"
 #include "net/api_manager.h"
@@ -230,7 +231,7 @@ void QuestController::BeginWithTodaysSteps(const Quest& quest) {
 }
 
 void QuestController::RefreshExploreQuest(bool isNewDay) {
-    const auto* area = GetConfig<Torvane::Game::PBExploreAreaConfig>(model().newestExploreAreaId);
+    const auto* area = player<ExploreController>().GetNewestArea();
     if (!area) return;
     const Column ofArea(area->explorequests());
     bool hasSome = false;

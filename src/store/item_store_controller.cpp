@@ -6,6 +6,7 @@
 #include "app/badge_rule.h"
 #include "app/identifies.h"
 #include "app/message_center.h"
+#include "explore/explore_controller.h"
 #include "heroes/hero_controller.h"
 #include "native/sdks.h"
 #include "net/api_manager.h"
@@ -71,7 +72,7 @@ void ItemStoreController::MarkOwnedHeroes(const Offers& offers) const {
 
 // Each week, and when the player has reached a land with a larger choice: then the rest stays as it was.
 void ItemStoreController::FillExplore() {
-    const auto* area = GetConfig<Torvane::Game::PBExploreAreaConfig>(model().newestExploreAreaId);
+    const auto* area = player<ExploreController>().GetNewestArea();
     if (!area) return;
     Offers& offers = model().StoreExploreItems;
     const bool isNewWeek = offers.empty() || !IsOfThisWeek(model().exploreStoreLastRefreshTime);

@@ -5,6 +5,7 @@
 #include "app/static_random.h"
 #include "app/weighted_draw.h"
 #include "assets/item_icons.h"
+#include "explore/explore_controller.h"
 #include "gear/gear_texts.h"
 #include "heroes/hero_texts.h"
 #include "levelmap/stage_progress.h"
@@ -145,7 +146,7 @@ StoreOffers::Offer StoreOffers::MakeOffer(Shop shop, const Package& package) {
 
 StoreOffers::Offers StoreOffers::GenExploreCellModels(const Offers& preModels) const {
     Offers offers;
-    const auto* area = GetConfig<PBExploreAreaConfig>(model().newestExploreAreaId);
+    const auto* area = player<ExploreController>().GetNewestArea();
     if (!area) return offers;
     for (const auto& entry : Column(area->orderids())) {
         const auto* row = GetConfig<PBExploreShopConfig>(entry.value());

@@ -1,4 +1,5 @@
 #include "app/badge_rule.h"
+#include "proto/explore_config.pb.h"
 #include "tests/explore/explore_fixture.h"
 #include "tests/run_and_kill.h"
 #include "tests/scripted_dice.h"
@@ -167,13 +168,25 @@ TEST_F(ExploreTest, AJourneyThatTheTablesForgotIsDrawnAnew) {
     EXPECT_NE(model().ExploreTaskModels[0]->exploreId, 999);
 }
 
-TEST_F(ExploreTest, OfAreasThatTheTablesDontKnowHeHasNone) {
-    model().newestExploreAreaId = std::numeric_limits<int32_t>::max();
+// A newer version of the game has opened more for him. Here he is at the end of the last one that it knows.
+TEST_F(ExploreTest, AreasThatTheTablesDontKnowStayOpen) {
+    constexpr int32_t MANY = std::numeric_limits<int32_t>::max();
+    model().newestExploreAreaId = MANY;
+    SaveRow(model(), ExploreTaskModel({.exploreId = 901, .areaId = 9, .completeTime = 1, .rewardLevel = 3}));
     Keep();
     SignIn();
-    EXPECT_EQ(model().newestExploreAreaId, 2);
+    EXPECT_EQ(model().newestExploreAreaId, MANY);
     EXPECT_EQ(model().ExploreTaskModels.size(), 2u);
+    ASSERT_TRUE(journeys().GetNewestArea());
+    EXPECT_EQ(journeys().GetNewestArea()->costlimit(), 30);
+    EXPECT_EQ(player<ActionPoints>().GetActionPointRecoverTime(), 300);
+    EXPECT_FALSE(journeys().UnlockExploreArea());
     Keep();
+    tables.Write("PBExploreAreaConfig", "ExploreAreaID,ExploreIDs\n1,101\n2,201\n9,901\n");
+    tables.Write("PBExploreConfig", "ExploreID\n101\n102\n201\n901\n");
+    SignIn();
+    ASSERT_TRUE(journeys().GetExploreTaskModel(901)) << "his heroes' finds still wait for him";
+    EXPECT_EQ(journeys().GetExploreTaskModel(901)->rewardLevel, 3);
 }
 
 // Hours during which he had them all are over, whatever happens next.

@@ -41,7 +41,7 @@ constexpr const char* TASKS = "map/task";
 constexpr const char *MARKET = "btns/market", *REFRESH_BUTTON = "btns/refresh", *UNLOCK = "btns/unlock";
 constexpr const char* QUESTION = "CommonAlert";
 
-int32_t GetNewestAreaId() { return AppState::CurrentUserContext()->model().newestExploreAreaId; }
+int32_t GetNewestAreaId() { return player<ExploreController>().GetNewestAreaId(); }
 std::string AreaPath(int index) { return fmt::format("map/area/area{}", index + 1); }
 
 // The stage that must be won before the player finds the way there.
