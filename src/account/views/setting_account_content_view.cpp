@@ -100,11 +100,6 @@ class SettingAccountContentView : public SettingRowsView {
     }
 
   private:
-    template <class T>
-    T* FindPart(const char* path) {
-        return GetNode().Find<T>(path);
-    }
-
     // ------------------------------------------------------------------------------------------------- rows
 
     Rows SetupViewModels() override {

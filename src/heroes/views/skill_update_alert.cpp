@@ -179,6 +179,7 @@ void SkillUpdateAlert::ShowActive(const HeroModel& hero, const PBActiveSkillConf
                                   .isAvailable = CanGrow(hero, skill, price),
                                   .isMax = HeroSkills::ReachMaxInitialSkillLevel(skill)});
 }
+
 // -------------------------------------------------------------------------------------------- what it does
 
 // Whether he may, the rules say, and tell him why not.

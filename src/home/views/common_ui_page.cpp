@@ -97,7 +97,8 @@ void CommonUIPage::UpdateFunctionOpenButton() {
 void CommonUIPage::OnBottomViewClicked(ViewItemType type) {
     switch (type) {
         case ViewItemType::Task:
-            return EnterFrom(type);
+            Door::Enter(Place::Quests);
+            return;
         case ViewItemType::Hero:
             return OnHeroButtonClicked();
         case ViewItemType::Home:
@@ -111,21 +112,14 @@ void CommonUIPage::OnBottomViewClicked(ViewItemType type) {
     }
 }
 
-void CommonUIPage::EnterFrom(ViewItemType type) {
-    const Place place = type == ViewItemType::Task   ? Place::Quests
-                        : type == ViewItemType::Hero ? Place::Heroes
-                                                     : Place::Pets;
-    Door::Enter(place);
-}
-
 void CommonUIPage::OnHeroButtonClicked() {
     if (!player<FeatureGates>().IsFunctionOpen_Hero()) return ShowTips("tips.function.open.hero");
-    EnterFrom(ViewItemType::Hero);
+    Door::Enter(Place::Heroes);
 }
 
 void CommonUIPage::OnPetButtonClicked() {
     if (!player<FeatureGates>().IsFunctionOpen_Pet()) return ShowTips("tips.function.open.pet");
-    EnterFrom(ViewItemType::Pet);
+    Door::Enter(Place::Pets);
 }
 
 void CommonUIPage::OnHomeUIButtonClicked() {

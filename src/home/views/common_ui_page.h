@@ -28,7 +28,6 @@ class CommonUIPage : public BasePage {
     void OnHeroButtonClicked();
     void OnPetButtonClicked();
     void OnAdventureButtonClicked();
-    void EnterFrom(ViewItemType type);
 
     void ChangeItemBarOpenState(bool active);
     void OnClickedOtherButton();

@@ -19,7 +19,7 @@ class HomeButton : public BaseSceneButton {
     HomeButton& Init(ViewItemType type);
     ViewItemType Type() const { return m_type; }
 
-    // A building that isn't open yet is dark, and its name grey.
+    // A building that isn't open yet stands in the mist, with a lock beside its grey name.
     void SetDisable(bool disable);
     void SetGround(const engine::SpriteRef& ground);
     void ShowBadge(bool isShown);

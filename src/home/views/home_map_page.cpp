@@ -234,11 +234,9 @@ void HomeMapPage::OnCurrencyChanged(Message& message) {
 
 void HomeMapPage::OnStepChanged(Message& message) {
     const DateTime now = Now();
-    if (message.Get<std::string>("Date") == DateTimeUtil::ToDayString(now)) {
-        UpdateContents();
-        if (player<StepController>().HasUnusedSteps(now)) player<StepController>().ShowStepAlert(now);
-    }
-    UpdateStepContents();
+    if (message.Get<std::string>("Date") != DateTimeUtil::ToDayString(now)) return UpdateStepContents();
+    UpdateContents();
+    if (player<StepController>().HasUnusedSteps(now)) player<StepController>().ShowStepAlert(now);
 }
 
 void HomeMapPage::OnDayChanged(Message&) { HandleSwitchToDate(Now()); }

@@ -25,7 +25,7 @@ namespace {
 
 constexpr const char *AVATAR = "avatarbar", *CURRENCIES = "currencybar", *ON_LEVEL_MAP = "content";
 constexpr const char *HOW_TO_PLAY = "topbar/faq", *GIFTS = "topbar/newbee", *RIGHT = "top_rightbar";
-constexpr float ABOVE_THE_SCREEN = -100000;
+constexpr float BESIDE_THE_SCREEN = -100000;
 constexpr double OFTEN = 2000;  // milliseconds
 
 using Mark = CurrencyBarViewModel::ButtonType;
@@ -163,7 +163,7 @@ void HomeUIPage::OnButtonsChanged(Message&) {
 // Its height is up to the shape of the screen, which may change during a battle.
 void HomeUIPage::MoveAside(float x) { root()->SetAnchoredPosition({x, root()->GetAnchoredPosition().y}); }
 
-void HomeUIPage::OnFightPrepare(Message&) { MoveAside(ABOVE_THE_SCREEN); }
+void HomeUIPage::OnFightPrepare(Message&) { MoveAside(BESIDE_THE_SCREEN); }
 
 void HomeUIPage::OnFightComplete(Message&) {
     MoveAside(0);
