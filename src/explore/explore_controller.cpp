@@ -191,7 +191,10 @@ void ExploreController::RefreshExploreTaskManual(std::function<void()> onFinishe
         return false;
     };
     if (!canPay()) return;
-    if (!IsAnyWaiting()) return onFinished();
+    if (!IsAnyWaiting()) {
+        ShowTips("adventure.tip.noneWaiting");
+        return onFinished();
+    }
     const auto refresh = [self = engine::Ref(this), canPay, onFinished](const Response& response) {
         if (!self || !response.isSuccess || !canPay()) return;
         if (self->IsAnyWaiting()) {

@@ -130,8 +130,10 @@ TEST_F(ExploreTest, WaitingJourneysGiveWayForGemsThriceADay) {
     const int32_t waiting = model().ExploreTaskModels[0]->exploreId;
     ASSERT_TRUE(teams().SendTeam(waiting, Team({15, 16})));
     server.calls.clear();
+    dialogs.tips.clear();
     refresh();
-    EXPECT_THAT(server.calls, IsEmpty()) << "nobody waits";
+    EXPECT_THAT(server.calls, IsEmpty()) << "none waits";
+    EXPECT_THAT(dialogs.tips, SizeIs(1)) << "he is told so";
     EXPECT_EQ(Has(CurrencyType::GEM), gems);
 }
 
