@@ -15,7 +15,9 @@
 #include "player/currency_price_model.h"
 #include "player/currency_type.h"
 #include "player/dialogs.h"
+#include "player/flag_model.h"
 #include "player/game_actions.h"
+#include "player/stored_feature.h"
 #include "player/stored_rows.h"
 #include "player/wallet.h"
 #include "proto/explore_config.pb.h"
@@ -169,6 +171,11 @@ int32_t QuestController::GetSubmitableQuestCount(int32_t kind) const {
     return int32_t(std::ranges::count_if(GetQuests(), [kind](const Quest& quest) {
         return quest->GetKind() == kind && quest->State() == State::Submitable;
     }));
+}
+
+void QuestController::ForgetNewBadge() {
+    if (std::exchange(model().flagModel.showNew_QuestRefresh, false)) STORED_FLAGS.save(model());
+    BadgeRule::Refresh(BadgeType::Home_Button_Quest);
 }
 
 QuestController::Quests QuestController::GetListedQuests(int32_t kind) const {

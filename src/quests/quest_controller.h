@@ -35,6 +35,8 @@ class QuestController : public UserGroup {
     // What the quest pages list of a kind: what he can claim first, then what he is at, then what is done.
     Quests GetListedQuests(int32_t kind) const;
     int32_t GetSubmitableQuestCount(int32_t kind) const;
+    // He has seen what is new: it no longer calls him from the home screen.
+    void ForgetNewBadge();
 
     // Hands out the quests of the newest area, unless he still has some. Those of other areas end with their
     // day.

@@ -69,7 +69,6 @@ struct TutorialPaths {
     static constexpr const char* RUNE_MINE_BUTTON_PATH =
         "RuneMiningPage/root/content/mines/item_0/mineButton";
     static constexpr const char* RUNE_MINE_RESULT_CLOSE_PATH = "RuneMiningResultPage/root/close";
-    static constexpr const char* RUNE_MINE_BACK_PATH = "RuneMiningPage/root/close";
     static constexpr const char* NEWBIRD_PATH = "HomeUIPage/root/topbar/newbee";
     static constexpr const char* NEWBIRD_RECEIVE_BUTTON_PATH =
         "NewbeeRewardPage/root/content/back/collectionButton";
@@ -92,57 +91,6 @@ struct TutorialPaths {
     static constexpr const char* PVE_TEAM_CLOSE_PATH = "PVEBattleTeamPage/root/content/close";
     static constexpr const char* PVE_TEAM_SELECT_CONTENT_PATH =
         "PVEHeroSelectPage/root/content/right_panel/hero_CollectionView/Viewport/Content";
-
-    static constexpr const char* ALL[] = {HOME_MAP_HOME_PATH,
-                                          HOME_MAP_ADVENTURE_PATH,
-                                          HOME_UI_HERO_PATH,
-                                          HOME_UI_QUEST_PATH,
-                                          HOME_MAP_TOURNAMENT_PATH,
-                                          HOME_MAP_HEALTH_PATH,
-                                          HOME_MAP_MARKET_PATH,
-                                          HOME_MAP_RUNE_MINING_PATH,
-                                          QUEST_DETAIL_FINISH_PATH,
-                                          QUEST_DETAIL_BACK_PATH,
-                                          PVE_CHALLAGE_PATH,
-                                          PVE_LOOT_PATH,
-                                          PVE_TEAM_PATH,
-                                          PVE_BACK_PATH,
-                                          PVE_VICTORY_PATH,
-                                          PVE_SWAP_ONCE_PATH,
-                                          PVE_LOOT_BACK_PATH,
-                                          PVP_CHALLAGE_PATH,
-                                          PVP_GLORY_BUTTON_PATH,
-                                          PVP_NEW_STAGE_PATH,
-                                          PVP_VICTORY_PATH,
-                                          HERO_DETAIL_UPGRADE_LEVEL_PATH,
-                                          HERO_DETAIL_GEAR_SLOT_PATH,
-                                          HERO_DETAIL_RIGHT_ARROW_PATH,
-                                          HERO_DETAIL_BACK_PATH,
-                                          HERO_DETAIL_TAB_RUNE_BUTTON_PATH,
-                                          HERO_DETAIL_STAR_UPGRADE_TAB_PATH,
-                                          HERO_DETAIL_STAR_UPGRADE_BUTTON_PATH,
-                                          HERO_DETAIL_GEAR_DRESSUP_PATH,
-                                          HERO_DETAIL_GEAR_UPGRADE_PATH,
-                                          HERO_DETAIL_GEAR_BACK_PATH,
-                                          USER_UPGRADE_PATH,
-                                          STEP_COLLECT_PATH,
-                                          STEP_COLLECT_SURE_PATH,
-                                          HEALTH_TALENT_PATH,
-                                          HEALTH_TALENT_ITEM_PATH,
-                                          HEALTH_TALENT_UPGRADE_PATH,
-                                          RUNE_MINE_BUTTON_PATH,
-                                          RUNE_MINE_RESULT_CLOSE_PATH,
-                                          RUNE_MINE_BACK_PATH,
-                                          NEWBIRD_PATH,
-                                          NEWBIRD_RECEIVE_BUTTON_PATH,
-                                          NEWBIRD_PAGE_CLOSE_PATH,
-                                          PVE_TEAM_POS1_PATH,
-                                          PVE_TEAM_POS2_PATH,
-                                          PVE_TEAM_POS4_PATH,
-                                          PVE_TEAM_POS5_PATH,
-                                          PVE_TEAM_SAVE_PATH,
-                                          PVE_TEAM_CLOSE_PATH,
-                                          PVE_TEAM_SELECT_CONTENT_PATH};
 };
 
 }  // namespace game

@@ -47,5 +47,33 @@ TEST_F(QuestPagesTest, OnlyWhatIsDoneCanBeClaimedAndOnlyOnce) {
     EXPECT_EQ(ReadState(3), "finish");
 }
 
+class PassPageTest : public PagesFixture<PlayerFixture> {
+  protected:
+    PassPageTest() {
+        tables.Write("PBSeasonpassConfig",
+                     "SeasonpassID,StartTime,EndTime,RewardGroupIDs\n1,2000-01-01,2100-01-01,1|1|1\n");
+        tables.Write("PBSeasonpassRewardConfig",
+                     "RewardID,RewardGroupID,BaseRewardsType,BaseRerwarID,BaseRewardNum\n1,1,1,4,10\n");
+        SignIn();
+        model().SetLevel(30);
+        SaveUserModelOnly(model());
+        SignIn();
+    }
+
+    const PageOnScreen page{engine, PagePaths::Pass};
+};
+
+TEST_F(PassPageTest, TheLadderShowsThePointsBeforeTheFirstLevel) {
+    const char* const filled =
+        "content/tabview/TabBarViewController/Contents/content_1/CollectionView/Viewport/Content/Cell_1/"
+        "progress/bar";
+    Door::Enter(Place::Pass);
+    page.Rest(10);
+    EXPECT_FALSE(page.IsShown(filled));
+    player<Wallet>().EarnCurrency(CurrencyType::PASS_POINT, 30, true);
+    page.Rest(10);
+    EXPECT_TRUE(page.IsShown(filled));
+}
+
 }  // namespace
 }  // namespace game

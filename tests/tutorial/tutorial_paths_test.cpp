@@ -1,24 +1,43 @@
 #include "tutorial/tutorial_paths.h"
 
+#include <set>
+
 #include "engine/base/text_values.h"
 #include "engine/scene/template.h"
+#include "proto/tutorial_config.pb.h"
+#include "storage/config_access.h"
 #include "tests/ui/page_fixture.h"
+#include "tutorial/guide_targets.h"
 
 namespace game {
 namespace {
 
-using TutorialPathsTest = PagesTest;
+class TutorialPathsTest : public PagesTest {
+  protected:
+    TutorialPathsTest() { ConfigTables::SetReader({}); }
+    ~TutorialPathsTest() override { ConfigTables::SetReader({}); }
 
-// What lists and price buttons make by themselves, when they are filled.
-bool IsMadeByCode(std::string_view name) {
-    return name.starts_with("Cell_") || name.starts_with("button_") || name.starts_with("icon_") ||
-           name == "item_0" || name == "PriceContent";
-}
+    // Of all steps in the game's own table.
+    static std::set<std::string> GetPaths() {
+        std::set<std::string> paths;
+        for (const auto& guide : GetAllConfigs<Torvane::Game::PBGuideConfig>())
+            paths.insert(GuideTargets::GetHeroToChoose(guide.guideid())
+                             ? TutorialPaths::PVE_TEAM_SELECT_CONTENT_PATH
+                             : GuideTargets::GetPath(guide.guideid()));
+        paths.erase("");
+        return paths;
+    }
+    // What lists and price buttons make by themselves, when they are filled.
+    static bool IsMadeByCode(std::string_view name) {
+        return name.starts_with("Cell_") || name.starts_with("button_") || name.starts_with("icon_") ||
+               name == "item_0" || name == "PriceContent";
+    }
+};
 
-// A page that isn't built yet is missed by nobody.
 TEST_F(TutorialPathsTest, EveryPageHasWhatTheFingerPointsAt) {
-    int found = 0;
-    for (const char* path : TutorialPaths::ALL) {
+    const std::set<std::string> paths = GetPaths();
+    EXPECT_GT(paths.size(), 40u);
+    for (const std::string& path : paths) {
         engine::Node* node = engine::Node::Create("stage");
         node->SetActive(false);
         std::string_view template_;
@@ -29,15 +48,13 @@ TEST_F(TutorialPathsTest, EveryPageHasWhatTheFingerPointsAt) {
             if (!next && (template_.empty() || name.ends_with("(Clone)"))) {
                 template_ = name.substr(0, name.find('('));
                 const auto source = assets.FindTemplate(template_);
-                if (!source) break;
+                ASSERT_TRUE(source) << template_;
                 next = source->Instantiate(node);
-                ++found;
             }
             ASSERT_TRUE(next) << path << " has no " << name;
             node = next;
         }
     }
-    EXPECT_GT(found, 0);
 }
 
 }  // namespace

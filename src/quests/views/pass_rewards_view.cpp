@@ -27,12 +27,13 @@ constexpr float ROW_HEIGHT = 120, ROW_SPACE = 6;
 constexpr engine::Color NOTHING_LEFT{128, 128, 128, 255}, CAN_CLAIM{255, 255, 255, 255};
 
 // How much of the line beside a level is filled. Its badge stands in the middle: half of the line leads to
-// it.
+// it, and half to the next one. Only before the first badge there is no other line.
 float GetProgress(const PassModel& pass, int32_t level) {
     const int32_t reached = pass.Level();
     const float share = float(pass.Exp()) / PassDefines::PER_LEVEL_POINT;
     if (reached == PassDefines::MAX_LEVEL || level < reached) return 1;
     if (level == reached) return std::min(share + 0.5f, 1.0f);
+    if (level == 1) return share / 2;
     return level == reached + 1 ? std::max(share - 0.5f, 0.0f) : 0;
 }
 

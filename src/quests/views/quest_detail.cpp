@@ -1,13 +1,10 @@
-#include "app/badge_rule.h"
 #include "app/message_center.h"
 #include "app/texts.h"
 #include "engine/scene/component_type.h"
 #include "home/page_paths.h"
 #include "player/feature_gates.h"
-#include "player/flag_model.h"
-#include "player/stored_feature.h"
-#include "player/user_model.h"
 #include "quests/page_paths.h"
+#include "quests/quest_controller.h"
 #include "ui/alerts/alert_opener.h"
 #include "ui/alerts/alert_tag_identifies.h"
 #include "ui/alerts/base_alert.h"
@@ -40,13 +37,9 @@ class QuestDetail : public BaseAlertComponent {
         if (auto* tabs = FindPart<TabBarViewController>(DETAIL_TABS); tabs && tabs->tabBar())
             tabs->tabBar()->Choose(0);
     }
-    // He has seen what is new.
     void OnDeactivate() override {
         BaseAlertComponent::OnDeactivate();
-        if (!AppState::CurrentUserContext()) return;
-        UserModel& user = AppState::CurrentUserContext()->model();
-        if (std::exchange(user.flagModel.showNew_QuestRefresh, false)) STORED_FLAGS.save(user);
-        BadgeRule::Refresh(BadgeType::Home_Button_Quest);
+        if (AppState::CurrentUserContext()) player<QuestController>().ForgetNewBadge();
     }
 
     // The main quests, which are first, are always open.

@@ -1,13 +1,10 @@
-#include "app/badge_rule.h"
 #include "app/message_center.h"
 #include "engine/scene/component_type.h"
 #include "home/door.h"
 #include "player/currency_type.h"
 #include "player/feature_gates.h"
-#include "player/flag_model.h"
-#include "player/stored_feature.h"
-#include "player/user_model.h"
 #include "quests/page_paths.h"
+#include "quests/quest_controller.h"
 #include "ui/alerts/pointer_close_event_com.h"
 #include "ui/base_page.h"
 #include "ui/buttons/button_com.h"
@@ -39,13 +36,9 @@ class QuestDetailPage : public BaseClosablePage {
         if (auto* bar = FindPart<CurrencyBar>("CurrencyBar")) bar->Show({CurrencyType::GEM});
         SetupDefaultOpenTab();
     }
-    // He has seen what is new.
     void OnDeactivate() override {
         BaseClosablePage::OnDeactivate();
-        if (!AppState::CurrentUserContext()) return;
-        UserModel& user = AppState::CurrentUserContext()->model();
-        if (std::exchange(user.flagModel.showNew_QuestRefresh, false)) STORED_FLAGS.save(user);
-        BadgeRule::Refresh(BadgeType::Home_Button_Quest);
+        if (AppState::CurrentUserContext()) player<QuestController>().ForgetNewBadge();
     }
 
     void ClosePage() override {
