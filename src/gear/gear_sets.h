@@ -17,9 +17,6 @@ struct HeroGearSetModel {
     // Two pieces of a kind count as one.
     int32_t GetGearSetCount() const { return int32_t(gearConfigInSet.size()); }
     void Add(int32_t gearConfigId) { ++gearConfigInSet[gearConfigId]; }
-    void Remove(int32_t gearConfigId) {
-        if (--gearConfigInSet[gearConfigId] < 1) gearConfigInSet.erase(gearConfigId);
-    }
 };
 
 // What a set does once a hero wears so many of its pieces.

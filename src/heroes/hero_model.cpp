@@ -30,15 +30,6 @@ bool IsPlayerNew() {
     return player && player->model().tutorialModel && !player->model().tutorialModel->TutorialFinished;
 }
 
-using Entries = google::protobuf::RepeatedPtrField<IntEntry>;
-
-// Calls the function with each variation and its kind.
-template <class Visit>
-void VisitVariations(const Entries& ids, const Entries& types, Visit visit) {
-    const Column variations(ids);
-    for (const IntEntry& type : Column(types)) visit(variations.Get(type.key()), type.value());
-}
-
 template <class Variation, class GetBase>
 bool HasVariationFor(const HeroModel::Ids& variations, int32_t base, GetBase getBase) {
     return std::ranges::any_of(variations, [&](int32_t id) {
@@ -94,27 +85,12 @@ void HeroModel::Test_SetStar(int32_t newGrowthStars) {
 
 void HeroModel::WearSkin(Part part, int32_t skinId) {
     ClothesMap[int32_t(part)] = skinId;
-    if (const auto* skin = GetConfig<PBSkinAttributeConfig>(skinId))
-        VisitVariations(skin->skillvariationid(), skin->skinattributetype(),
-                        [this](int32_t id, int32_t type) { AddVariation(id, type); });
-}
-
-int32_t HeroModel::TakeoffSkin(Part part) {
-    const int32_t* skinId = ClothesMap.Find(int32_t(part));
-    if (!skinId) return 0;
-    if (const auto* skin = GetConfig<PBSkinAttributeConfig>(*skinId))
-        VisitVariations(skin->skillvariationid(), skin->skinattributetype(),
-                        [this](int32_t id, int32_t type) { RemoveVariation(id, type); });
-    return *skinId;
+    UpdateVariations();
+    UpdateHeroBasicProperties();
 }
 
 bool HeroModel::IsWearSkin(int32_t skinId) const {
     return std::ranges::any_of(ClothesMap, [&](const auto& worn) { return worn.second == skinId; });
-}
-
-void HeroModel::UpdateSkinsVariationCache() {
-    for (const Part part : {Part::ARMOR, Part::WEAPON, Part::HELMET, Part::OFF_HAND})
-        if (ClothesMap.contains(int32_t(part))) WearSkin(part, TakeoffSkin(part));
 }
 
 // --- skills
@@ -145,9 +121,7 @@ int32_t HeroModel::GetPassiveSkill(int32_t location) const {
 void HeroModel::ReplacePassiveSkill(int32_t location, int32_t skillId, bool needRefresh) {
     if (location < 0 || location >= PassiveSkillsCount()) return;
     PassiveSkills[size_t(location)] = skillId;
-    if (!needRefresh) return;
-    UpdatePassiveSkillAttrCacheTable();
-    UpdateHeroBasicProperties();
+    if (needRefresh) UpdateHeroBasicProperties();
 }
 
 void HeroModel::GenPassiveSkill(int32_t location, bool needRefresh) {
@@ -203,8 +177,24 @@ void HeroModel::AddVariation(int32_t variationId, int32_t type) {
     if (ids && !std::ranges::count(*ids, variationId)) ids->push_back(variationId);
 }
 
-void HeroModel::RemoveVariation(int32_t variationId, int32_t type) {
-    if (Ids* ids = FindVariations(type)) std::erase(*ids, variationId);
+// Two things that he wears may do the same. So when one of them goes, all others are asked anew.
+void HeroModel::UpdateVariations() {
+    for (Ids* ids : {&VariatedInitialSkills, &VariatedPassiveSkills, &VariatedBuffs}) ids->clear();
+    const auto addAll = [this](const auto& ids, const auto& types) {
+        const Column variations(ids);
+        for (const IntEntry& type : Column(types)) AddVariation(variations.Get(type.key()), type.value());
+    };
+    const auto add = [&](const PBGearAttributeConfig* effect) {
+        if (effect) addAll(effect->skillvariationid(), effect->gearattributetype());
+    };
+    for (int32_t location = 1; location <= GearBar::MAX_GEARBAR_SLOT; ++location)
+        if (const Piece gear = Gears[location])
+            for (const auto* effect : gear->GetSpecialAttributeConfigs()) add(effect);
+    for (const auto& [setId, set] : HeroGearSets)
+        for (int32_t worn = 1; worn <= set.GetGearSetCount(); ++worn) add(FindSetEffect(setId, worn));
+    for (const auto& [part, skinId] : ClothesMap)
+        if (const auto* skin = GetConfig<PBSkinAttributeConfig>(skinId))
+            addAll(skin->skillvariationid(), skin->skinattributetype());
 }
 
 PBActiveSkillConfig HeroModel::VariationInitialSkill(const PBActiveSkillConfig& skill,
@@ -238,8 +228,6 @@ AttributeTable HeroModel::GetPassiveAttributes(const Ids* petVariations) const {
     return attributes;
 }
 
-void HeroModel::UpdatePassiveSkillAttrCacheTable() { PassiveSkillAttr = GetPassiveAttributes(); }
-
 // --- gear
 
 bool HeroModel::UnlockGearSlot() {
@@ -258,74 +246,33 @@ bool HeroModel::UnlockGearSlot() {
 
 void HeroModel::SuitUpGear(const Piece& gear, int32_t location, bool needRefresh) {
     if (!gear || !Gears.Set(location, gear)) return;
-    AddSpecialEffects(*gear);
-    UpdateGearAttributes();
-    if (!needRefresh) return;
-    UpdatePassiveSkillAttrCacheTable();
-    UpdateHeroBasicProperties();
+    UpdateAllGearsCacheTable();
+    if (needRefresh) UpdateHeroBasicProperties();
 }
 
 HeroModel::Piece HeroModel::TakeOffGear(int32_t location, bool needRefresh) {
     Piece gear = Gears[location];
     if (!gear) return nullptr;
     Gears.Set(location, nullptr);
-    RemoveSpecialEffects(*gear);
-    UpdateGearAttributes();
-    if (needRefresh) {
-        UpdatePassiveSkillAttrCacheTable();
-        UpdateHeroBasicProperties();
-    }
+    UpdateAllGearsCacheTable();
+    if (needRefresh) UpdateHeroBasicProperties();
     return gear;
 }
 
-void HeroModel::AddSpecialEffects(const GearModel& gear) {
-    for (const auto* effect : gear.GetSpecialAttributeConfigs()) AddVariations(*effect);
-    if (!gear.IsPartOfSet()) return;
-    HeroGearSetModel& set = HeroGearSets[gear.SetId];
-    const int32_t before = set.GetGearSetCount();
-    set.Add(gear.Id);
-    if (set.GetGearSetCount() == before) return;
-    if (const auto* effect = FindSetEffect(gear.SetId, before + 1)) AddVariations(*effect);
-}
-
-void HeroModel::RemoveSpecialEffects(const GearModel& gear) {
-    for (const auto* effect : gear.GetSpecialAttributeConfigs()) RemoveVariations(*effect);
-    HeroGearSetModel* set = gear.IsPartOfSet() ? HeroGearSets.Find(gear.SetId) : nullptr;
-    if (!set) return;
-    const int32_t before = set->GetGearSetCount();
-    set->Remove(gear.Id);
-    if (set->GetGearSetCount() == before) return;
-    if (const auto* effect = FindSetEffect(gear.SetId, before)) RemoveVariations(*effect);
-    if (set->GetGearSetCount() == 0) HeroGearSets.erase(gear.SetId);
-}
-
-void HeroModel::AddVariations(const PBGearAttributeConfig& effect) {
-    VisitVariations(effect.skillvariationid(), effect.gearattributetype(),
-                    [this](int32_t id, int32_t type) { AddVariation(id, type); });
-}
-
-void HeroModel::RemoveVariations(const PBGearAttributeConfig& effect) {
-    VisitVariations(effect.skillvariationid(), effect.gearattributetype(),
-                    [this](int32_t id, int32_t type) { RemoveVariation(id, type); });
-}
-
-void HeroModel::UpdateAllGearsCacheTable() {
-    HeroGearSets.clear();
-    UnlockGearSlot();
-    for (int32_t location = 1; location <= GearBar::MAX_GEARBAR_SLOT; ++location)
-        if (const Piece gear = Gears[location]) AddSpecialEffects(*gear);
-    UpdateGearAttributes();
-}
-
 // Sets give their numbers as they stand in the table, however good the pieces are.
-void HeroModel::UpdateGearAttributes() {
+void HeroModel::UpdateAllGearsCacheTable() {
     HeroGearsAttr.clear();
-    for (int32_t location = 1; location <= GearBar::MAX_GEARBAR_SLOT; ++location)
-        if (const Piece gear = Gears[location]) HeroGearsAttr.Add(gear->GetGearAttributeIdsAndValues());
-
+    HeroGearSets.clear();
     HeroGearsSetAttr.clear();
+    for (int32_t location = 1; location <= GearBar::MAX_GEARBAR_SLOT; ++location) {
+        const Piece gear = Gears[location];
+        if (!gear) continue;
+        HeroGearsAttr.Add(gear->GetGearAttributeIdsAndValues());
+        if (gear->IsPartOfSet()) HeroGearSets[gear->SetId].Add(gear->Id);
+    }
     for (const auto& [setId, set] : HeroGearSets)
         AddSetNumbers(HeroGearsSetAttr, setId, set.GetGearSetCount());
+    UpdateVariations();
 }
 
 // --- values and power
@@ -333,18 +280,18 @@ void HeroModel::UpdateGearAttributes() {
 void HeroModel::UpdateHoerModelCache() {
     if (!IsKnown()) return;
     UpdateInitialSkillSlot();
+    UnlockGearSlot();
     UpdateAllGearsCacheTable();
-    UpdatePassiveSkillAttrCacheTable();
-    UpdateSkinsVariationCache();
     UpdateHeroBasicProperties();
 }
 
 void HeroModel::UpdateHeroBasicProperties() {
     const PBClassConfig* heroClass = classConfig();
+    const AttributeTable passive = GetPassiveAttributes();
     Properties = heroClass ? AttributeTables::GetHeroPropertyAttribute(*heroClass, stars(), level,
                                                                        {.gear = &HeroGearsAttr,
                                                                         .gearSet = &HeroGearsSetAttr,
-                                                                        .passive = &PassiveSkillAttr,
+                                                                        .passive = &passive,
                                                                         .rune = &RuneAttr})
                            : AttributeTable();
     UpdateHeroPower();

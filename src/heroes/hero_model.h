@@ -16,7 +16,6 @@ class PBActiveSkillConfig;
 class PBBuffConfig;
 class PBClassConfig;
 class PBClassTypeConfig;
-class PBGearAttributeConfig;
 class PBHeroConfig;
 class PBHeroModel;
 class PBHeroPublicDataModel;
@@ -49,7 +48,6 @@ struct HeroModel {
     AttributeTable Properties;  // by ids of PBTableAttributeParameterConfig
     AttributeTable HeroGearsAttr;
     AttributeTable HeroGearsSetAttr;
-    AttributeTable PassiveSkillAttr;
     AttributeTable RuneAttr;
     OrderedMap<int32_t, HeroGearSetModel> HeroGearSets;
     // Variations of skills and buffs, by what brings them.
@@ -87,9 +85,9 @@ struct HeroModel {
     void Test_SetLevel(int32_t newLevel);
     void Test_SetStar(int32_t newGrowthStars);
 
-    // --- clothes. Take the old ones off first: they may have changed a skill
+    // --- clothes
+    // In place of what he wore there. It may change his skills, and his values with them.
     void WearSkin(HeroClothesPartsOrder part, int32_t skinId);
-    int32_t TakeoffSkin(HeroClothesPartsOrder part);
     bool IsWearSkin(int32_t skinId) const;
 
     // --- skills
@@ -118,8 +116,6 @@ struct HeroModel {
     bool IsPassiveSkillBeImprovedById(int32_t skillId) const;
 
     // --- what skills and buffs are for him: copies of their rows. In battle, pets add their variations.
-    void AddVariation(int32_t variationId, int32_t type);
-    void RemoveVariation(int32_t variationId, int32_t type);
     Torvane::Game::PBActiveSkillConfig VariationInitialSkill(const Torvane::Game::PBActiveSkillConfig& skill,
                                                              const Ids* petVariations = nullptr) const;
     Torvane::Game::PBPassiveSkillConfig VariationPassiveSkill(
@@ -140,7 +136,6 @@ struct HeroModel {
     // Computes everything anew: after he was made, read or has won a star.
     void UpdateHoerModelCache();
     void UpdateHeroBasicProperties();
-    void UpdatePassiveSkillAttrCacheTable();
     void UpdateRuneAttprites(AttributeTable attributes, Ids activeSkills, Ids buffs, Ids passiveSkills);
     double Power() const { return m_power; }
     double AuthPower() const { return m_powerRecord; }  // the highest that he ever had
@@ -150,15 +145,10 @@ struct HeroModel {
                    const std::string& passiveSkills);
     void WearMissingClothes();
     void UpdateInitialSkillSlot();
-    void UpdateSkinsVariationCache();
     void UpdateAllGearsCacheTable();
-    void UpdateGearAttributes();
+    void UpdateVariations();
     void UpdateHeroPower();
-    // What a piece does beyond its numbers.
-    void AddSpecialEffects(const GearModel& gear);
-    void RemoveSpecialEffects(const GearModel& gear);
-    void AddVariations(const Torvane::Game::PBGearAttributeConfig& effect);
-    void RemoveVariations(const Torvane::Game::PBGearAttributeConfig& effect);
+    void AddVariation(int32_t variationId, int32_t type);
     Ids* FindVariations(int32_t type);
 
     double m_power = 0;

@@ -181,7 +181,7 @@ void HeroStars::ChangeClass(HeroModel& hero, int32_t classId) {
         {Part::WEAPON, Column(heroClass.weaponskinpartids()).Get(0)}};
     for (const auto& [part, skinId] : clothes) {
         player<SkinWardrobe>().ObtainSkin({skinId});
-        SkinWardrobe::ExchangeHeroSkin(hero, part, skinId);
+        hero.WearSkin(part, skinId);
     }
 }
 

@@ -5,7 +5,6 @@
 #include "console/shell_parser.h"
 #include "engine/base/log.h"
 #include "engine/base/text_values.h"
-#include "heroes/hero_model.h"
 #include "player/flag_model.h"
 #include "player/stored_feature.h"
 #include "player/user_model.h"
@@ -55,11 +54,6 @@ bool SkinWardrobe::IsOwnedSkin(int32_t skinId) const {
 bool SkinWardrobe::IsOwnedSkin(const std::string& skinId) const {
     const auto id = engine::ReadNumber<int32_t>(skinId);
     return id && IsOwnedSkin(*id);
-}
-
-void SkinWardrobe::ExchangeHeroSkin(HeroModel& hero, HeroClothesPartsOrder part, int32_t skinId) {
-    hero.TakeoffSkin(part);
-    hero.WearSkin(part, skinId);
 }
 
 std::string SkinWardrobe::GetSkinIconAssetName(int32_t skinId) {

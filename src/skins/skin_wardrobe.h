@@ -7,9 +7,6 @@
 
 namespace game {
 
-enum class HeroClothesPartsOrder : int32_t;
-struct HeroModel;
-
 // The clothes that the player owns for his heroes. Each skin fits one part of one class.
 class SkinWardrobe : public UserGroup {
   public:
@@ -19,8 +16,6 @@ class SkinWardrobe : public UserGroup {
     void ObtainSkin(const std::vector<int32_t>& skinIds);
     bool IsOwnedSkin(int32_t skinId) const;
     bool IsOwnedSkin(const std::string& skinId) const;
-    // Changes one part of what a hero wears; the caller saves the hero.
-    static void ExchangeHeroSkin(HeroModel& hero, HeroClothesPartsOrder part, int32_t skinId);
 
     // The sprite of a skin's icon.
     static std::string GetSkinIconAssetName(int32_t skinId);

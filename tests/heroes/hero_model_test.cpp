@@ -45,7 +45,7 @@ class HeroModelTest : public testing::Test {
                      "1,1,1,1,1\n2,1,2,2,1\n3,2,2,3,1\n");
         tables.Write("PBSkinAttributeConfig",
                      "SkinPartID,SkinAttributeType,SkillVariationID\n"
-                     "11,,\n12,,\n13,2,3001\n14,,\n15,2,3001\n16,3|4,5|6\n");
+                     "11,,\n12,,\n13,2,3001\n14,,\n15,2,3001\n16,3|4,3003|6\n");
         tables.Write("PBPassiveSkillConfig",
                      "PassiveSkillID,SkillBaseID,LearnSkillNeedHeroStarLevel,PassiveSkillWeight,"
                      "PassiveSkillAttributeID,PassiveSkillAttributeValue\n"
@@ -138,7 +138,7 @@ TEST_F(HeroModelTest, TwoPiecesOfAKindCountAsOne) {
     hero.SuitUpGear(other, 3, false);
     EXPECT_EQ(hero.HeroGearSets[5].GetGearSetCount(), 1);
     hero.TakeOffGear(3, false);
-    EXPECT_THAT(hero.VariatedPassiveSkills, testing::Contains(3003));
+    EXPECT_THAT(hero.VariatedPassiveSkills, ElementsAre(3002, 3003)) << "the other piece does it, too";
 }
 
 TEST_F(HeroModelTest, ClothesChangeSkillsWhileTheyAreWorn) {
@@ -147,13 +147,17 @@ TEST_F(HeroModelTest, ClothesChangeSkillsWhileTheyAreWorn) {
     EXPECT_TRUE(hero.IsInitialSkillCanbeImproved(0));
     EXPECT_FALSE(hero.IsInitialSkillCanbeImproved(1));
     hero.WearSkin(Part::HELMET, 15);  // does the same
-    hero.TakeoffSkin(Part::WEAPON);
-    EXPECT_THAT(hero.VariatedInitialSkills, IsEmpty());
-    hero.UpdateHoerModelCache();
+    hero.WearSkin(Part::WEAPON, 11);
     EXPECT_THAT(hero.VariatedInitialSkills, ElementsAre(3001));
+    hero.WearSkin(Part::HELMET, 12);
+    EXPECT_THAT(hero.VariatedInitialSkills, IsEmpty());
+
+    hero.ReplacePassiveSkill(0, 201, true);
+    EXPECT_EQ(hero.Power(), 2 * (110 + 5));
     hero.WearSkin(Part::ARMOR, 16);
-    EXPECT_THAT(hero.VariatedPassiveSkills, ElementsAre(5));
     EXPECT_THAT(hero.VariatedBuffs, ElementsAre(6));
+    EXPECT_EQ(hero.Power(), 2 * (110 + 15));
+    EXPECT_EQ(HeroModel(hero.ToDBModel()).Power(), 2 * (110 + 15)) << "and when the game starts anew";
 }
 
 TEST_F(HeroModelTest, ComesBackFromHisRow) {
@@ -194,6 +198,11 @@ TEST_F(HeroModelTest, OldAndDamagedRowsGiveASoundHero) {
 
 TEST_F(HeroModelTest, RunesCountAtOnce) {
     HeroModel hero = Shown();
+    hero.ReplacePassiveSkill(0, 201, true);
+    hero.UpdateRuneAttprites({}, {}, {}, {3003});
+    EXPECT_EQ(hero.Power(), 2 * (110 + 15)) << "one that changes a passive skill";
+    hero.ReplacePassiveSkill(0, 0, true);
+
     hero.UpdateRuneAttprites({{104, 30}}, {}, {}, {});
     EXPECT_EQ(hero.Power(), 220);  // this class hears of runes under no id
     tables.Write("PBTableAttributeParameterConfig",

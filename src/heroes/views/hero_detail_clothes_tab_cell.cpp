@@ -62,7 +62,7 @@ std::vector<HeroClothesViewModel> ListClothes(const HeroModel& hero, Part part) 
 void DressHero(const std::string& heroUUID, Part part, int32_t skinID) {
     HeroModel* hero = player<HeroController>().GetHeroModelByUUID(heroUUID);
     if (!hero) return;
-    SkinWardrobe::ExchangeHeroSkin(*hero, part, skinID);
+    hero->WearSkin(part, skinID);
     player<HeroController>().SaveHeroModel(*hero);
     MessageCenter::SendMessage(TypableMessage(MessageType::View_SelectedHeroSkinChanged)
                                    .Add(Identifies::DetailHeroUUID, heroUUID)
