@@ -142,8 +142,9 @@ void StepDays::HandleActivityWhenDayChange() {
 }
 
 void StepDays::AddLatestDay(Torvane::Game::PBServerIOBaseRequestModel& request) const {
-    if (!model().stepActivities.empty())
-        *request.add_stepactivity() = model().stepActivities.front()->ConvertToProtoBuffer();
+    const auto& days = model().stepActivities;
+    const auto latest = std::ranges::max_element(days, {}, [](const auto& day) { return day->date; });
+    if (latest != days.end()) *request.add_stepactivity() = (*latest)->ConvertToProtoBuffer();
 }
 
 void StepDays::SaveStepActivities() const { SaveRows(model(), model().stepActivities); }

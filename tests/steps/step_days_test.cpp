@@ -1,3 +1,4 @@
+#include "proto/server_records.pb.h"
 #include "proto/steps_records.pb.h"
 #include "proto/user_record.pb.h"
 #include "tests/steps/steps_fixture.h"
@@ -70,6 +71,15 @@ TEST_F(StepDaysTest, ABackupBringsNoStepsThatNobodyCanWalk) {
         EXPECT_TRUE(day.totalSteps >= 0 && day.totalSteps < StepActivity::MAX_STEPS) << day.totalSteps;
         EXPECT_GE(day.usedSteps, 0);
     }
+}
+
+TEST_F(StepDaysTest, TheServerHearsOfToday) {
+    AddDay("2021-03-04", 4000);
+    AddDay("2021-03-05", 500);  // began while the game was open
+    Torvane::Game::PBServerIOBaseRequestModel request;
+    player<StepDays>().AddLatestDay(request);
+    ASSERT_EQ(request.stepactivity_size(), 1);
+    EXPECT_EQ(request.stepactivity(0).total_steps(), 500);
 }
 
 TEST_F(StepDaysTest, WonStepsCountForToday) {
