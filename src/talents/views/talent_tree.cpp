@@ -100,7 +100,9 @@ class HealthTalentContentView : public BaseView,
   public:
     void OnActivate() override {
         BaseView::OnActivate();
-        BindClick("Total_Button", [] { PageManager::OpenPage(PagePaths::TalentOverview); });
+        // On the overview's own page, it is the tab beside this one.
+        if (GetNode().Find("Total_Button"))
+            BindClick("Total_Button", [] { PageManager::OpenPage(PagePaths::TalentOverview); });
         Listen<&HealthTalentContentView::OnUpdateTech>(MessageType::Model_CurrencyChanged);
         Run(ShowCurrentGroups());
     }
