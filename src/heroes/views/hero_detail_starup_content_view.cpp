@@ -11,6 +11,7 @@
 #include "heroes/views/hero_material_cell_view.h"
 #include "heroes/views/hero_on_stage.h"
 #include "heroes/views/hero_tab_view.h"
+#include "heroes/views/needs_to_save.h"
 #include "heroes/views/next_star.h"
 #include "heroes/views/starup_page.h"
 #include "player/currency_type.h"
@@ -124,8 +125,7 @@ void HeroDetailStarupContentView::OnClickedUpgrade() {
     if (NextStar::ChangesClass(*shown)) return OnTransferHero(true);
     if (IsStarRefused(*shown)) return;
     player<HeroStars>().UpdateHeroStars(shown->id);
-    MessageCenter::SendMessage(
-        TypableMessage(MessageType::Model_Hero_NeedsToSave, this).Add(Identifies::ShopParam, shown));
+    TellHeroNeedsToSave(this, shown->id);
 }
 
 void HeroDetailStarupContentView::OnTransferHero(bool isFree) {

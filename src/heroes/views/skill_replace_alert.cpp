@@ -7,6 +7,7 @@
 #include "heroes/hero_model.h"
 #include "heroes/hero_skills.h"
 #include "heroes/views/hero_skills_cell_view.h"
+#include "heroes/views/needs_to_save.h"
 #include "heroes/views/skill_update_alert.h"
 #include "player/user_texts.h"
 #include "proto/battle_config.pb.h"
@@ -66,7 +67,8 @@ void SkillReplaceAlert::OnOKClicked() {
     const auto shown = GetModel<SkillReplaceAlertModel>();
     if (!shown) return;
     player<HeroSkills>().AskForReplacement(shown->skill.heroID, shown->skill.slotIndex, shown->offeredId,
-                                           [self = engine::Ref(this)] {
+                                           [self = engine::Ref(this), heroId = shown->skill.heroID] {
+                                               TellHeroNeedsToSave(self.Get(), heroId);
                                                if (self) BaseAlert::CloseAlert();
                                            });
 }

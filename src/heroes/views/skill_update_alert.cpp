@@ -17,6 +17,7 @@
 #include "heroes/passive_skills.h"
 #include "heroes/skill_description.h"
 #include "heroes/views/hero_skills_cell_view.h"
+#include "heroes/views/needs_to_save.h"
 #include "heroes/views/skill_replace_alert.h"
 #include "player/currency_type.h"
 #include "player/dialogs.h"
@@ -187,6 +188,7 @@ void SkillUpdateAlert::UpdateSkill() {
     const auto shown = GetModel<SkillUpdateAlertModel>();
     if (!shown) return;
     player<HeroSkills>().UpdateSkill(shown->skill.heroID, shown->skill.slotIndex, shown->skill.isPassive);
+    TellHeroNeedsToSave(this, shown->skill.heroID);
 }
 
 void SkillUpdateAlert::OnSkillUpdate(Message& message) {
