@@ -335,8 +335,7 @@ PetAttriteModelManager PetController::GetPetAttributeToHero(const HeroModel& her
     return all;
 }
 
-PetAttriteModelManager PetController::GetPetAttributeToMonster(const PBMonsterConfig&, int32_t,
-                                                               const Pets& pets, const Ids& bandPets) {
+PetAttriteModelManager PetController::GetPetAttributeToMonster(const Pets& pets, const Ids& bandPets) {
     PetAttriteModelManager all;
     for (const auto& pet : pets)
         if (pet && pet->Reaches(PetPreference::ENEMY_ALL_DEFINE, 0))

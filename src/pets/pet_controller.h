@@ -14,7 +14,6 @@
 #include "player/user_context.h"
 
 namespace Torvane::Game {
-class PBMonsterConfig;
 class PBPetConfig;
 class PBServerIOBaseRequestModel;
 }  // namespace Torvane::Game
@@ -92,9 +91,8 @@ class PetController : public UserGroup {
     static PetAttriteModelManager GetPetAttributeToHero(const HeroModel& hero, int32_t position,
                                                         const Pets& pets, const Ids& bandPets,
                                                         ActorGroup group);
-    static PetAttriteModelManager GetPetAttributeToMonster(const Torvane::Game::PBMonsterConfig& monster,
-                                                           int32_t position, const Pets& pets,
-                                                           const Ids& bandPets);
+    // What they do for, or against, any monster.
+    static PetAttriteModelManager GetPetAttributeToMonster(const Pets& pets, const Ids& bandPets);
 
   private:
     PetFragmentModel& GetStock(int32_t petId);

@@ -68,6 +68,21 @@ TEST_F(Skills, CountTheFallen) {
     EXPECT_THAT(Turn(hero, {9999}).front(), testing::StartsWith("Attack")) << "they count once";
 }
 
+TEST_F(Skills, CountTheFallenOfEveryWaveAnew) {
+    Learn(hero,
+          "ActiveSkillID: 3 ActiveSkillCastType: 2 TriggerConditionType: 4 TriggerConditionParameterA: 1 "
+          "ActiveSkillType: 2 AllyOrEnemy: 1 TargetSelectionRule: 1");
+    for (const char* wave : {"first", "second"}) {
+        AddEnemy(2);
+        BaseActorModel& fallen = AddEnemy(3);
+        fallen.ReceiveDamage(1000);
+        Rules().DIE_Trigger(fallen);
+        TakeLines();
+        EXPECT_THAT(Turn(hero, {0}).front(), testing::StartsWith("ActiveSkill")) << wave;
+        battle->ClearSide(ActorGroup::Enemy);
+    }
+}
+
 TEST_F(Skills, AnswerALastBlowOnceInAChain) {
     const std::string strike =
         "ActiveSkillCastType: 2 TriggerConditionType: 1 ActiveSkillType: 1 AllyOrEnemy: 2 ActionID: 99 "

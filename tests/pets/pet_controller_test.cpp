@@ -112,7 +112,7 @@ TEST_F(PetControllerTest, PetsHelpThoseWhomTheyLike) {
     Keep();
     EXPECT_THAT(at(1, ActorGroup::User, {}).beforeBattleBuff, ElementsAre(970));
     // Only the one that doesn't like monsters changes them.
-    EXPECT_EQ(PetController::GetPetAttributeToMonster({}, 1, team, {}).baseNumberAttrite,
+    EXPECT_EQ(PetController::GetPetAttributeToMonster(team, {}).baseNumberAttrite,
               (AttributeTable{{104, (10 + 1) * 1.5}}));
 }
 

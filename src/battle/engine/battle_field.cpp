@@ -33,6 +33,8 @@ BaseActorModel& BattleField::AddActor(std::unique_ptr<BaseActorModel> added) {
 void BattleField::ClearSide(ActorGroup group) {
     FormationOf(group).Clear();
     (group == ActorGroup::User ? InitialUserFormation : InitialEnemyFormation).clear();
+    for (auto* actor : FormationOf(group == ActorGroup::User ? ActorGroup::Enemy : ActorGroup::User))
+        m_rules->SKILL_ForgetDeadOpponents(*actor);
 }
 
 void BattleField::EnterField(ActorGroup group) { m_rules->STEP_AllForamtionInitComplete(FormationOf(group)); }

@@ -92,8 +92,7 @@ void BattleModel::EnterMonster(int32_t monsterID, int32_t level, int32_t positio
                                const Ids& bandPets) {
     std::optional<ActorData> monster = ActorFactory::MakeMonster(monsterID, level);
     if (!monster) return;
-    const PetAttriteModelManager effects = PetController::GetPetAttributeToMonster(
-        *GetConfig<PBMonsterConfig>(monsterID), position, pets, bandPets);
+    const PetAttriteModelManager effects = PetController::GetPetAttributeToMonster(pets, bandPets);
     monster->position = position;
     monster->attributes.Add(effects.baseNumberAttrite);
     ActorFactory::AddInitialBuffs(*monster, effects.beforeBattleBuff);

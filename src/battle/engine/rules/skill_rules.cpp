@@ -219,6 +219,12 @@ void SkillRules::SKILL_NotAutoSelectComplete(int32_t roleID, int32_t selectID,
 
 // --- outside of turns
 
+void SkillRules::SKILL_ForgetDeadOpponents(BaseActorModel& actor) {
+    for (ConditionTriggerSkillModel& skill : actor.GetConditionTriggerSkillModels())
+        if (skill.config->triggerconditiontype() == Defines::TRIGGER_SKILL_CHECK_DEAR_ENEMY_FORMATION)
+            skill.parameterA = 0;
+}
+
 void SkillRules::SKILL_BeforeBattle_Handle(BaseActorModel& actor) {
     for (const BeforeBattleBeginModel& skill : actor.GetBeforeBattleSkillModels()) {
         if (skill.config->activeskilltype() != Defines::SKILL_BUFF_TYPE) continue;

@@ -38,6 +38,8 @@ class SkillRules : public FieldGroup<SkillRules> {
                                      const Torvane::Game::PBActiveSkillConfig& skill);
 
     // --- outside of turns
+    // The other side has been cleared: skills that count its dead begin anew.
+    void SKILL_ForgetDeadOpponents(BaseActorModel& actor);
     // Skills that take effect when the actor's side enters the field.
     void SKILL_BeforeBattle_Handle(BaseActorModel& actor);
     // A damage is about to take all of the actor's health: a skill may answer first. Gives the action that
