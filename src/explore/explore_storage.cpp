@@ -1,10 +1,8 @@
 #include "explore/explore_task_model.h"
 #include "player/stored_feature.h"
 #include "player/stored_rows.h"
-#include "proto/explore_config.pb.h"
 #include "proto/explore_records.pb.h"
 #include "proto/user_record.pb.h"
-#include "storage/config_access.h"
 
 namespace game {
 namespace {
@@ -13,13 +11,7 @@ using Torvane::Game::PBUserModel;
 
 void Save(const UserModel& model) { SaveRows(model, model.ExploreTaskModels); }
 
-// In an area that only a newer version has, heroes stay away until that one runs again: their row is kept.
-void Load(UserModel& model, UserRows& rows) {
-    LoadList<DBExploreTaskModel>(model.ExploreTaskModels, rows);
-    std::erase_if(model.ExploreTaskModels, [](const auto& task) {
-        return !GetConfig<Torvane::Game::PBExploreAreaConfig>(task->areaId);
-    });
-}
+void Load(UserModel& model, UserRows& rows) { LoadList<DBExploreTaskModel>(model.ExploreTaskModels, rows); }
 
 void Write(const UserModel& model, PBUserModel& record) {
     WriteRecords(model.ExploreTaskModels, record.mutable_explore_task_models());

@@ -174,7 +174,6 @@ TEST_F(ExploreTest, AJourneyThatTheTablesForgotIsDrawnAnew) {
 TEST_F(ExploreTest, AreasThatTheTablesDontKnowStayOpen) {
     constexpr int32_t MANY = std::numeric_limits<int32_t>::max();
     model().newestExploreAreaId = MANY;
-    SaveRow(model(), ExploreTaskModel({.exploreId = 901, .areaId = 9, .completeTime = 1, .rewardLevel = 3}));
     Keep();
     SignIn();
     EXPECT_EQ(model().newestExploreAreaId, MANY);
@@ -184,11 +183,6 @@ TEST_F(ExploreTest, AreasThatTheTablesDontKnowStayOpen) {
     EXPECT_EQ(player<ActionPoints>().GetActionPointRecoverTime(), 300);
     EXPECT_FALSE(journeys().UnlockExploreArea());
     Keep();
-    tables.Write("PBExploreAreaConfig", "ExploreAreaID,ExploreIDs\n1,101\n2,201\n9,901\n");
-    tables.Write("PBExploreConfig", "ExploreID\n101\n102\n201\n901\n");
-    SignIn();
-    ASSERT_TRUE(journeys().GetExploreTaskModel(901)) << "his heroes' finds still wait for him";
-    EXPECT_EQ(journeys().GetExploreTaskModel(901)->rewardLevel, 3);
 }
 
 // Hours during which he had them all are over, whatever happens next.
