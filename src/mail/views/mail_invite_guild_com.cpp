@@ -41,7 +41,7 @@ class MailInviteGuildCom : public BaseAlertComponent {
         const auto shown = GetModel<InvitationModel>();
         const auto mail = shown ? player<MailMessageController>().FindMail(shown->id) : nullptr;
         if (!mail) return;
-        SetText("contents/message/desc", engine::EscapeMarkup(mail->body));
+        SetText("contents/message/Viewport/desc", engine::EscapeMarkup(mail->body));
         SetAction(FindPart<ButtonCom>("buttonContent/sureButton"),
                   [guild = mail->guildID] { player<GuildController>().Guild_RequestJoinGuild(guild); });
         SetAction(FindPart<ButtonCom>("detailButton"),
