@@ -21,8 +21,9 @@
 namespace game {
 namespace {
 
-constexpr double YEAR = 31'536'000, OFTEN = 500;
-constexpr int32_t DEFAULT_PRICE = 50;
+constexpr double YEAR = 31'536'000;    // seconds
+constexpr double OFTEN = 500;          // milliseconds
+constexpr int32_t DEFAULT_PRICE = 50;  // before the first land
 
 }  // namespace
 

@@ -83,9 +83,16 @@ bool AddList(Message& message, const Reply& reply, int32_t page) {
     return true;
 }
 
-bool AddDetail(Message& message, const APIResponseData& answer) {
+// For the overview and for the ranking, which are the same list.
+AnnouncedCalls::Apply TellList(int32_t page) {
+    return [page](const APIResponseData& answer, Message& success) {
+        return answer.has_guildlist() && AddList(success, answer.guildlist(), page);
+    };
+}
+
+bool TellDetail(const APIResponseData& answer, Message& success) {
     if (!answer.guildget().has_guild()) return false;
-    message.Add(Id::GUILD_DETAIL, std::make_shared<GuildModel>(answer.guildget().guild()))
+    success.Add(Id::GUILD_DETAIL, std::make_shared<GuildModel>(answer.guildget().guild()))
         .Add(Id::GUILD_DISABLE_JOIN_STATUS, answer.guildget().ownguild());
     return true;
 }
@@ -168,19 +175,13 @@ void GuildController::Guild_RequestEnter() {
 void GuildController::Guild_RequestEnterOverviewList(int32_t pageIndex) {
     GuildListRequest request;
     request.set_page(pageIndex);
-    player<AnnouncedCalls>().Send(
-        OVERVIEW, request, [pageIndex](const APIResponseData& answer, Message& success) {
-            return answer.has_guildlist() && AddList(success, answer.guildlist(), pageIndex);
-        });
+    player<AnnouncedCalls>().Send(OVERVIEW, request, TellList(pageIndex));
 }
 
 void GuildController::Guild_RequestEnterRankList(int32_t pageIndex) {
     GuildListRequest request;
     request.set_page(pageIndex);
-    player<AnnouncedCalls>().Send(
-        RANKS, request, [pageIndex](const APIResponseData& answer, Message& success) {
-            return answer.has_guildlist() && AddList(success, answer.guildlist(), pageIndex);
-        });
+    player<AnnouncedCalls>().Send(RANKS, request, TellList(pageIndex));
 }
 
 void GuildController::Guild_RequstSearch(const std::string& guildShortID) {
@@ -192,15 +193,11 @@ void GuildController::Guild_RequstSearch(const std::string& guildShortID) {
 }
 
 void GuildController::Guild_GetDetail(const std::string& guildID) {
-    player<AnnouncedCalls>().Send(
-        DETAIL, AskFor(guildID),
-        [](const APIResponseData& answer, Message& success) { return AddDetail(success, answer); });
+    player<AnnouncedCalls>().Send(DETAIL, AskFor(guildID), &TellDetail);
 }
 
 void GuildController::Guild_GetDetailToOpenUI(const std::string& guildID) {
-    player<AnnouncedCalls>().Send(
-        DETAIL_TO_OPEN, AskFor(guildID),
-        [](const APIResponseData& answer, Message& success) { return AddDetail(success, answer); });
+    player<AnnouncedCalls>().Send(DETAIL_TO_OPEN, AskFor(guildID), &TellDetail);
 }
 
 // ------------------------------------------------------------------------------------- joining and leaving
@@ -249,10 +246,10 @@ void GuildController::Guild_RequestQuit() {
 }
 
 bool GuildController::CheckName(const std::string& name) const {
-    if (FirstLetters(name, MAX_GUILD_NAME_LENGTH) != name)
-        return ShowTips("guild.createFailed.nameOutOfValue"), false;
-    if (name.empty()) return ShowTips("guild.createFailed.nameSmallWithZero"), false;
-    return true;
+    const bool isTooLong = FirstLetters(name, MAX_GUILD_NAME_LENGTH) != name;
+    if (isTooLong) ShowTips("guild.createFailed.nameOutOfValue");
+    if (name.empty()) ShowTips("guild.createFailed.nameSmallWithZero");
+    return !isTooLong && !name.empty();
 }
 
 void GuildController::CreateGuild(const std::string& name) {

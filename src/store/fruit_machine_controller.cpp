@@ -39,8 +39,6 @@ using Type = RewardTypeIdentifies;
 constexpr int32_t SLOTS = 9;
 constexpr size_t BASKET_SIZE = 100;
 
-void Refuse(const std::string& text) { Dialogs::Current().ShowTips(text); }
-
 bool GoesIntoBasket(int32_t type) { return type == Type::GEAR_TYPE || type == Type::RUNE_TYPE; }
 
 // The last price holds for all further draws of the day.
@@ -192,10 +190,9 @@ void FruitMachineController::Draw(int32_t machineId) {
 void FruitMachineController::CollectSlotItem(int32_t machineId) {
     const auto machine = FindMachine(machineId);
     if (!machine) return;
-    if (model().MachineBagModels.size() >= BASKET_SIZE)
-        return Refuse(GetText("fruitMachine.interiam.packageFull"));
+    if (model().MachineBagModels.size() >= BASKET_SIZE) return ShowTips("fruitMachine.interiam.packageFull");
     const CurrencyPriceModel price = GetFruitMachineCollectPrice(*machine);
-    if (!player<Wallet>().AffordSpendCurrency(price)) return Refuse(GetText("rpg.common.error.currency"));
+    if (!player<Wallet>().AffordSpendCurrency(price)) return ShowTips("rpg.common.error.currency");
     const Slots slots = ListDrawable(machineId);
     const int place = DrawByWeight(ListWeights(slots));
     if (place < 0) return;
@@ -248,7 +245,8 @@ void FruitMachineController::CollecGuanteeAward(int32_t machineId) {
     const auto machine = FindMachine(machineId);
     if (!machine || machine->config()->guaranteeawardcondition().empty()) return;
     const int32_t need = machine->GetGuaranteeNeed();
-    if (machine->rewardPoints < need) return Refuse(GetText("fruitMachine.guaranteeNeedPoint", need));
+    if (machine->rewardPoints < need)
+        return Dialogs::Current().ShowTips(GetText("fruitMachine.guaranteeNeedPoint", need));
     const int32_t place = machine->GetNextGuaranteeAwardIndex();
     const int32_t type = Column(machine->config()->guaranteeawardtype()).Get(place);
     const int32_t id = Column(machine->config()->guaranteeawardid()).Get(place);
@@ -289,7 +287,7 @@ void FruitMachineController::CollectBagItems() {
     }
     std::string text = areRunesLeft ? GetText("fruitMachine.rune.packageFull") : "";
     if (isGearLeft) text += (text.empty() ? "" : "\n") + GetText("fruitMachine.gear.packageFull");
-    if (!text.empty()) Refuse(text);
+    if (!text.empty()) Dialogs::Current().ShowTips(text);
     player<GearStats>().CheckGearStatsData();
     MessageCenter::SendMessage(TypableMessage(MessageType::Model_FruitMachine_ClearBagSuccess, this)
                                    .Add(Identifies::FRUIT_MACHINE_REWARD_ALL_COLLECTED, text.empty()));

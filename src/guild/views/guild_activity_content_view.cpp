@@ -101,7 +101,7 @@ class GuildActivityContentView : public BaseView {
     }
     // The open box asks for itself.
     void OnReceiveEnterLotteryMessage(Message& answer) {
-        if (BaseAlert::IsAlertOpen(std::string(AlertTagIdentifies::GUILD_TICKET))) return;
+        if (BaseAlert::IsAlertOpen(AlertTagIdentifies::GUILD_TICKET)) return;
         UpdateContent();
         OpenGuildTicket(answer);
     }

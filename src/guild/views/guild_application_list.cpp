@@ -42,11 +42,6 @@ std::shared_ptr<GuildApplicationListAlertModel> ReadPage(const Message& answer) 
     return ReadGuildPage(answer, &GuildApplicationListAlertModel::applicationList, Id::SOCIAL_MODEL_LIST);
 }
 
-bool IsLeading() {
-    const GuildMemberVocation rank = AppState::CurrentUserContext()->model().guildVovation;
-    return rank == GuildMemberVocation::Leader || rank == GuildMemberVocation::ViceLeader;
-}
-
 void Invite(const GuildApplicationSocialModel& found) {
     if (found.userLevel < GUILD_LEVEL_LIMITED) return ShowTips("guild.inviteFriend.levelNotAllow");
     player<GuildMembers>().Guild_RequestInviteMemberToJoinGuild(found.shortId);
@@ -62,7 +57,8 @@ class GuildApplicationListCellView : public PlayerRow {
         m_application = application;
         ShowPlayer(*application, isSelected, std::move(clicked));
         SetText("power", application->maxPower.ToString());
-        const bool canDecide = IsLeading() && !application->isInvited;
+        const GuildMemberVocation ownRank = AppState::CurrentUserContext()->model().guildVovation;
+        const bool canDecide = IsLeading(ownRank) && !application->isInvited;
         ShowPart("enableButton", canDecide);
         ShowPart("refuseButton", canDecide);
         ShowPart("inviteButton", application->isInvited);
@@ -158,7 +154,7 @@ class GuildApplicationList : public BaseAlertComponent {
     void OnProfile(Message& answer) {
         if (const auto profile = answer.Get<std::shared_ptr<SocialUserModel>>(Id::SOCIAL_MODEL))
             BaseAlert::ShowAlert(SocialPlayerInfo::GenAlertPageModel(profile),
-                                 std::string(AlertTagIdentifies::TOURNAMENT_PLAYER_INFO));
+                                 AlertTagIdentifies::TOURNAMENT_PLAYER_INFO);
     }
     void OnFound(Message& answer) {
         const auto found = answer.Get<std::shared_ptr<SocialUserModel>>(Id::SOCIAL_MODEL);

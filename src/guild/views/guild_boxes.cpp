@@ -10,9 +10,9 @@ void GuildBox::Open(std::shared_ptr<BaseAlertComModel> model) const {
     alert.bundleName = "ab_ui.ab";
     alert.templateName = content;
     alert.model = std::move(model);
-    BaseAlert::ShowAlert(std::move(alert), std::string(tag));
+    BaseAlert::ShowAlert(std::move(alert), tag);
 }
 
-void GuildBox::Close() const { BaseAlert::CloseAlert(std::string(tag)); }
+void GuildBox::Close() const { BaseAlert::CloseAlert(tag); }
 
 }  // namespace game

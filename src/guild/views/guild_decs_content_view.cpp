@@ -55,8 +55,7 @@ class GuildDecsContentView : public BaseView {
         const UserModel& model = AppState::CurrentUserContext()->model();
         if (!model.guildModel) return;
         const GuildModel& guild = *model.guildModel;
-        const bool isLeading = model.guildVovation == GuildMemberVocation::Leader ||
-                               model.guildVovation == GuildMemberVocation::ViceLeader;
+        const bool isLeading = IsLeading(model.guildVovation);
         if (auto* field = GetNode().Find<engine::InputField>(FIELD)) field->SetText(guild.guildDesc);
         SetText("desc/Text", engine::EscapeMarkup(guild.guildDesc));
         for (const auto& [path, isShown] : {std::pair(FIELD, isLeading), std::pair("desc/Text", !isLeading),
@@ -82,7 +81,7 @@ class GuildDecsContentView : public BaseView {
     }
 
     void OnApplications(Message& answer) {
-        if (!BaseAlert::IsAlertOpen(std::string(AlertTagIdentifies::GUILD_APPLICATION_LIST_BOX)))
+        if (!BaseAlert::IsAlertOpen(AlertTagIdentifies::GUILD_APPLICATION_LIST_BOX))
             OpenGuildApplicationList(answer);
     }
 };

@@ -67,11 +67,9 @@ constexpr Action ACTIONS[] = {
     {"setNormalButton", "guild.player.setNormal", "guild.alert.setNormal", &SetRank<Rank::Normal>,
      [](Rank, Rank member) { return member == Rank::ViceLeader || member == Rank::Elite; }}};
 
-bool CanLead(Rank rank) { return rank == Rank::Leader || rank == Rank::ViceLeader; }
-
 constexpr float ROOM_FOR_BUTTONS = 216;
 
-void CloseQuestion() { BaseAlert::CloseAlert(std::string(AlertTagIdentifies::MESSAGE_BOX)); }
+void CloseQuestion() { BaseAlert::CloseAlert(AlertTagIdentifies::MESSAGE_BOX); }
 
 }  // namespace
 
@@ -117,7 +115,7 @@ class GuildMemberPlayerContentView : public BaseView {
 
     void UpdateButtonContent() {
         const UserModel& viewer = AppState::CurrentUserContext()->model();
-        const bool canAct = CanLead(viewer.guildVovation) && m_member->shortId != viewer.shortId;
+        const bool canAct = IsLeading(viewer.guildVovation) && m_member->shortId != viewer.shortId;
         if (engine::Node* facts = GetNode().Find("facts"))
             facts->SetOffsetMin({0, canAct ? ROOM_FOR_BUTTONS : 0});
         for (const Action& action : ACTIONS) {

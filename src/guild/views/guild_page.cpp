@@ -40,10 +40,10 @@ void ShowRules() {
     BaseAlert::ShowAlert(
         CommonRuleDesc::GenAlertPageModel(GetText("guild.desc.title"), GetText("guild.desc.tips"),
                                           GetText("guild.desc.detail")),
-        std::string(AlertTagIdentifies::GUILD_RULE_BOX));
+        AlertTagIdentifies::GUILD_RULE_BOX);
 }
 
-void CloseGuildQuestion() { BaseAlert::CloseAlert(std::string(AlertTagIdentifies::MESSAGE_BOX)); }
+void CloseGuildQuestion() { BaseAlert::CloseAlert(AlertTagIdentifies::MESSAGE_BOX); }
 
 void AskToLeave() {
     MessageBox_TwoButtonModel question;
@@ -175,11 +175,10 @@ class GuildPage : public BaseClosablePage {
         if (auto* bar = FindPart<CurrencyBar>("CurrencyBar")) bar->UpdateContents();
     }
     void OnMembers(Message& answer) {
-        if (!BaseAlert::IsAlertOpen(std::string(AlertTagIdentifies::GUILD_MEMBER_LIST_BOX)))
-            OpenGuildMemberList(answer);
+        if (!BaseAlert::IsAlertOpen(AlertTagIdentifies::GUILD_MEMBER_LIST_BOX)) OpenGuildMemberList(answer);
     }
     void OnRankList(Message& answer) {
-        if (!BaseAlert::IsAlertOpen(std::string(AlertTagIdentifies::GUILD_RANK_BOX))) OpenGuildRank(answer);
+        if (!BaseAlert::IsAlertOpen(AlertTagIdentifies::GUILD_RANK_BOX)) OpenGuildRank(answer);
     }
     void OnSeized(Message&) {
         UpdateContent();

@@ -34,7 +34,7 @@ void ShowDrawRules() {
     BaseAlert::ShowAlert(CommonRuleDesc::GenAlertPageModel(GetText("guild.ticket.prizePoolTitle"),
                                                            GetText("guild.ticket.prizePoolTips"),
                                                            GetText("guild.ticket.prizePoolRuleDesc")),
-                         std::string(AlertTagIdentifies::GUILD_TICKET_RULE));
+                         AlertTagIdentifies::GUILD_TICKET_RULE);
 }
 
 }  // namespace

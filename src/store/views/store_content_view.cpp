@@ -40,7 +40,8 @@ class StoreContentView : public BaseView {
         Listen<&StoreContentView::ShowOffers>(MessageType::Shop_BuyItemSuccess,
                                               MessageType::Model_CurrencyChanged);
         Repeat<&StoreContentView::OnTick>(RefreshButton::TICK);
-        BindClick(RefreshButton::PATH, [this] { player<ItemStoreController>().Refresh(GetShop()); });
+        if (GetShopRules(GetShop()).refreshPrice > 0)
+            BindClick(RefreshButton::PATH, [this] { player<ItemStoreController>().Refresh(GetShop()); });
         ShowOffers();
     }
     void OnStart() override { player<ItemStoreController>().OnShopOpened(GetShop()); }
