@@ -33,7 +33,8 @@ void BookContentView::OnContentChange(Message& message) {
     if (!m_count) return;
     ShowPage();
     // Where a page has a row to spare, somebody sits there and reads.
-    ShowPart("company", (*m_count - m_pageIndex * m_entriesOnPage) * 10 <= m_entriesOnPage * 7);
+    constexpr double MOST_BESIDE_COMPANY = 0.7;  // of a full page
+    ShowPart("company", *m_count - m_pageIndex * m_entriesOnPage <= m_entriesOnPage * MOST_BESIDE_COMPANY);
 }
 
 }  // namespace game

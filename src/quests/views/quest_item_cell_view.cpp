@@ -100,9 +100,11 @@ void QuestItemCellView::UpdateContent(const QuestItemCellViewModel& viewModel) {
     m_viewModel = viewModel;
     if (auto* icon = GetNode().Find<engine::Image>("icon"))
         icon->SetSprite(SpriteCache::GetSprite(viewModel.icon));
-    if (auto* title = GetNode().Find<engine::Text>("name/Text"); title && !viewModel.name.empty())
-        title->SetText(viewModel.name);
-    SetText("desc/Text", viewModel.desc);
+    SetText("name/Text", viewModel.name);
+    const bool hasName = !viewModel.name.empty();
+    SetText(hasName ? "desc/Text" : "task/Text", viewModel.desc);
+    ShowPart("desc", hasName);
+    ShowPart("task", !hasName);
     UpdateState();
     UpdateRewards();
 }

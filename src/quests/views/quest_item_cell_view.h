@@ -18,7 +18,7 @@ struct QuestItemCellViewModel {
 
     int32_t questID = 0;
     std::string icon;  // a sprite
-    std::string name;
+    std::string name;  // without one, what it asks for stands alone
     std::string desc;
     QuestState state = QuestState::Progress;
     OrderedMap<int32_t, CustomDouble> currencys;
