@@ -24,7 +24,7 @@ std::string GroupButton(int group) { return fmt::format("group_btn/button{}", gr
 
 void HeroTeamPanel::OnActivate() {
     BaseView::OnActivate();
-    for (int group = 0; group < MOST_GROUPS; ++group)
+    for (int group = 0; GetNode().Find(GroupButton(group)); ++group)
         BindClick(GroupButton(group), [this, group] { OnGroupClicked(group); });
     BindClick(InPanel("save_btn"), [this] { Save(); });
 }

@@ -26,8 +26,6 @@ class HeroTeamPanel : public BaseView {
     const FormationEditViewModel& Team() const;
 
   private:
-    static constexpr int MOST_GROUPS = 3;
-
     // A number beside the team, and the key of what it counts.
     virtual std::string GetCount() const;
     virtual const char* GetCountLabel() const { return "battle.team.heroes"; }
