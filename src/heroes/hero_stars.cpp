@@ -11,7 +11,9 @@
 #include "net/api_manager.h"
 #include "player/currency_type.h"
 #include "player/game_actions.h"
+#include "player/stored_feature.h"
 #include "player/user_model.h"
+#include "player/user_storage.h"
 #include "player/wallet.h"
 #include "proto/heroes_config.pb.h"
 #include "proto/messages.pb.h"
@@ -172,15 +174,22 @@ bool HeroStars::PayForOtherClass(HeroModel& hero, int32_t targetId) {
 }
 
 void HeroStars::ChangeClass(HeroModel& hero, int32_t classId) {
+    TransferHeroClass(model(), hero, classId);
+    SaveUserModelOnly(model());
+    STORED_FLAGS.save(model());
+}
+
+void HeroStars::TransferHeroClass(UserModel& user, HeroModel& hero, int32_t classId) {
+    const auto* heroClass = GetConfig<PBClassConfig>(classId);
+    if (!heroClass) return;
     hero.TransferClass(classId);
-    const PBClassConfig& heroClass = *hero.classConfig();
     const std::pair<Part, int32_t> clothes[] = {
-        {Part::ARMOR, Column(heroClass.bodyskinpartids()).Get(0)},
-        {Part::HELMET, Column(heroClass.hatskinpartids()).Get(0)},
-        {Part::OFF_HAND, Column(heroClass.offhandskinpartids()).Get(0)},
-        {Part::WEAPON, Column(heroClass.weaponskinpartids()).Get(0)}};
+        {Part::ARMOR, Column(heroClass->bodyskinpartids()).Get(0)},
+        {Part::HELMET, Column(heroClass->hatskinpartids()).Get(0)},
+        {Part::OFF_HAND, Column(heroClass->offhandskinpartids()).Get(0)},
+        {Part::WEAPON, Column(heroClass->weaponskinpartids()).Get(0)}};
     for (const auto& [part, skinId] : clothes) {
-        player<SkinWardrobe>().ObtainSkin({skinId});
+        SkinWardrobe::AddSkins(user, {skinId});
         hero.WearSkin(part, skinId);
     }
 }

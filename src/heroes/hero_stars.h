@@ -50,6 +50,9 @@ class HeroStars : public UserGroup {
     // Asks the server; with its yes the hero gets the star and the player pays. A message tells of it.
     void UpdateHeroStars(const std::string& heroId);
     void TransferHeroClass(const std::string& heroId, int32_t targetId, HeroTransferActionType actionType);
+    // The change itself: the player gets the first clothes of the class, and the hero wears them. The caller
+    // saves both.
+    static void TransferHeroClass(UserModel& user, HeroModel& hero, int32_t classId);
     static bool IsHeroTransferComplete(int32_t classId) { return classId % 10 != 1; }
 
   private:

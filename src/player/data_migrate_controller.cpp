@@ -8,8 +8,8 @@
 #include "app/version.h"
 #include "book/book_controller.h"
 #include "gear/gear_model.h"
-#include "heroes/hero_clothes_parts_order.h"
 #include "heroes/hero_model.h"
+#include "heroes/hero_stars.h"
 #include "levelmap/stage_models.h"
 #include "mail/invite_code_model.h"
 #include "player/currency_type.h"
@@ -21,9 +21,7 @@
 #include "proto/quests_config.pb.h"
 #include "proto/talents_config.pb.h"
 #include "quests/quest_model.h"
-#include "skins/skin_wardrobe.h"
 #include "steps/step_models.h"
-#include "storage/column.h"
 #include "storage/config_access.h"
 #include "store/shops.h"
 #include "talents/talent_models.h"
@@ -201,24 +199,6 @@ int32_t GetTechLevel(const UserModel& model, int32_t id) {
     return talent == model.techs.end() ? 0 : (*talent)->level;
 }
 
-void TransferHeroClass(UserModel& model, HeroModel& hero, int32_t targetId) {
-    const auto* target = GetConfig<PBClassConfig>(targetId);
-    if (!target) return;
-    hero.TransferClass(targetId);
-    const auto dress = [&](HeroClothesPartsOrder part, const auto& skins) {
-        if (skins.empty()) return;
-        const int32_t skin = Column(skins).Get(0);
-        if (std::ranges::find(model.OwnedSkins, skin) == model.OwnedSkins.end())
-            model.OwnedSkins.push_back(skin);
-        hero.WearSkin(part, skin);
-    };
-    dress(HeroClothesPartsOrder::ARMOR, target->bodyskinpartids());
-    dress(HeroClothesPartsOrder::HELMET, target->hatskinpartids());
-    dress(HeroClothesPartsOrder::OFF_HAND, target->offhandskinpartids());
-    dress(HeroClothesPartsOrder::WEAPON, target->weaponskinpartids());
-    SkinWardrobe::RefreshSkinAttributeCache(model);
-}
-
 // How far this hero could grow by then.
 int32_t GetLevelCap(const UserModel& model) {
     int32_t cap = GetTechLevel(model, 50402) >= 1 ? 290 : 260;
@@ -237,11 +217,9 @@ void MigrateHero16(UserModel& model) {
     const int32_t mostStars = GetTechLevel(model, 50402) >= 1 ? 7 : 6;
     if (hero->stars() > mostStars) hero->Test_SetStar(mostStars - hero->originStarLevel());
     if (hero->stars() >= STARS_OF_CLASS && hero->classId == OLD_CLASS)
-        TransferHeroClass(model, *hero, NEW_CLASS);
+        HeroStars::TransferHeroClass(model, *hero, NEW_CLASS);
     if (hero->level > GetLevelCap(model)) hero->Test_SetLevel(GetLevelCap(model));
-    const auto* row = GetConfig<PBHeroStarLevelCoefficientConfig>(hero->stars());
-    for (int32_t place = 0; row && place < row->herostarlimitpassiveskillnum(); ++place)
-        if (hero->GetPassiveSkill(place) <= 0) hero->GenPassiveSkill(place, false);
+    hero->GenMissingPassiveSkills();
     hero->UpdateHoerModelCache();
 }
 

@@ -115,7 +115,8 @@ LevelUpPopupViewModel UserLevelController::GrantRewards(int32_t oldLevel, int32_
         if (!row) continue;
         const Column currencies(row->leveluprewardscurrencyid()), amounts(row->leveluprewardscurrencynum());
         for (const auto& currency : currencies)
-            rewards.currencys[currency.value()] += amounts.Get(currency.key());
+            if (const double amount = amounts.Get(currency.key()); amount > 0)
+                rewards.currencys[currency.value()] += amount;
         const Column gears(row->leveluprewardsitemid());
         for (const auto& gear : gears) {
             rewards.gears.push_back(gear.value());

@@ -36,8 +36,6 @@ class Wallet : public UserGroup {
     void AffordSpendCurrencyWithSubmit(int32_t currencyType, CustomDouble count, const Callback& callback,
                                        CustomDouble checkCount);
     void AffordSpendCurrencyWithSubmit(const CurrencyPriceModel& price, const Callback& callback);
-    void ShowSpendCurrencyWithSubmit(CustomDouble count, const Callback& callback, CustomDouble checkCount);
-    void OpenCurrencyAlert(const Callback& callback);
 
     // Writes all currencies, and what has been paid for but not written yet: levels of heroes and gear, and
     // the timers that stamina and action points come back by.

@@ -25,7 +25,13 @@ void AddAttribute(UserModel& model, const PBSkinAttributeConfig& skin) {
 }  // namespace
 
 void SkinWardrobe::ObtainSkin(const std::vector<int32_t>& skinIds) {
-    UserModel& user = model();
+    if (!AddSkins(model(), skinIds)) return;
+    const SaveScope scope(player().UserId());
+    SaveUserModelOnly(model());
+    STORED_FLAGS.save(model());
+}
+
+bool SkinWardrobe::AddSkins(UserModel& user, const std::vector<int32_t>& skinIds) {
     const size_t before = user.OwnedSkins.size();
     for (const int32_t id : skinIds) {
         const auto* skin = GetConfig<PBSkinAttributeConfig>(id);
@@ -33,18 +39,15 @@ void SkinWardrobe::ObtainSkin(const std::vector<int32_t>& skinIds) {
             engine::LogError("there is no skin " + std::to_string(id));
             continue;
         }
-        if (IsOwnedSkin(id)) continue;
+        if (std::ranges::count(user.OwnedSkins, id)) continue;
         user.OwnedSkins.push_back(id);
         AddAttribute(user, *skin);
         auto& marks = user.flagModel.newSkinClassList;
         if (!std::ranges::count(marks, skin->skinpartclasstypeid()))
             marks.push_back(skin->skinpartclasstypeid());
     }
-    if (user.OwnedSkins.size() == before) return;
     std::ranges::sort(user.OwnedSkins);
-    const SaveScope scope(user.Id);
-    SaveUserModelOnly(user);
-    STORED_FLAGS.save(user);
+    return user.OwnedSkins.size() > before;
 }
 
 bool SkinWardrobe::IsOwnedSkin(int32_t skinId) const {

@@ -14,6 +14,8 @@ class SkinWardrobe : public UserGroup {
 
     // Adds those that he doesn't own yet, and saves them. The heroes who can wear them get a mark.
     void ObtainSkin(const std::vector<int32_t>& skinIds);
+    // The same for a player who is still being loaded: the caller saves. True if one of them was new.
+    static bool AddSkins(UserModel& user, const std::vector<int32_t>& skinIds);
     bool IsOwnedSkin(int32_t skinId) const;
     bool IsOwnedSkin(const std::string& skinId) const;
 

@@ -4,11 +4,14 @@
 #include "app/app_models.h"
 #include "gear/gear_controller.h"
 #include "gear/gear_model.h"
+#include "heroes/hero_model.h"
 #include "levelmap/stage_models.h"
 #include "player/currency_type.h"
 #include "player/flag_model.h"
+#include "proto/heroes_config.pb.h"
 #include "quests/quest_model.h"
 #include "steps/step_models.h"
+#include "storage/config_access.h"
 #include "store/store_item_model.h"
 #include "tests/player/player_fixture.h"
 #include "tutorial/tutorial_model.h"
@@ -71,6 +74,24 @@ TEST_F(DataMigrateControllerTest, StepsOfOldDaysCountForHealth) {
     Migrate();
     EXPECT_DOUBLE_EQ(user.stepActivities[0]->healthValue, 30);
     EXPECT_DOUBLE_EQ(user.stepActivities[1]->healthValue, 1.01);
+}
+
+TEST_F(DataMigrateControllerTest, WhoeverGetsAnotherClassGetsItsClothes) {
+    tables.Write("PBHeroConfig", "HeroID,ClassID,HeroStarLevel\n16,181,3\n");
+    tables.Write("PBClassConfig",
+                 "ClassID,BodySkinPartIDs,HatSkinPartIDs,WeaponSkinPartIDs,OffHandSkinPartIDs\n"
+                 "181,11,12,13,14\n182,21,22,23,24\n");
+    tables.Write("PBSkinAttributeConfig",
+                 "SkinPartID,SkinPartClassTypeID\n11,3\n12,3\n13,3\n14,3\n21,3\n22,3\n23,3\n24,3\n");
+    UserModel& user = BeOld("1.0.0");
+    const auto hero = std::make_shared<HeroModel>(*GetConfig<Torvane::Game::PBHeroConfig>(16));
+    hero->growthStars = 3;
+    user.OwnedHeros = {hero};
+    Migrate();
+    EXPECT_EQ(hero->classId, 182);
+    EXPECT_EQ(hero->ClothesMap[int32_t(HeroClothesPartsOrder::WEAPON)], 23);
+    EXPECT_THAT(user.OwnedSkins, testing::IsSupersetOf({21, 22, 23, 24}));
+    EXPECT_THAT(user.flagModel.newSkinClassList, testing::ElementsAre(3)) << "he is shown that they are new";
 }
 
 // Whoever has stopped in a chapter that is gone goes on from the last one before it.

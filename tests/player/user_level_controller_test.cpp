@@ -13,7 +13,7 @@ class UserLevelTest : public PlayerFixture {
         tables.Write("PBPlayerLevelConfig",
                      "PlayerLevel,EXP,LevelUpRewardsCurrencyID,LevelUpRewardsCurrencyNum\n"
                      "1,100,1|4,10|5\n"
-                     "2,200,1,20\n"
+                     "2,200,1|3,20|0\n"
                      "3,300,1,30\n");
         SignIn();
         MessageCenter::AddListener(MessageType::Model_User_LevelUp, MessageEvent([this](Message& message) {
@@ -36,6 +36,7 @@ TEST_F(UserLevelTest, OneGainCanPassSeveralLevelsAndGivesAllTheirRewards) {
     const auto shown = dialogs.pages[0].parameters.Get<LevelUpPopupViewModel>("ViewModel");
     EXPECT_EQ(shown.level, 3);
     EXPECT_EQ(*shown.currencys.Find(1), 30);
+    EXPECT_FALSE(shown.currencys.Find(3)) << "nothing of it isn't shown";
 
     SignIn();
     EXPECT_EQ(model().UserLevel(), 3);
