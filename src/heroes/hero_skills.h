@@ -29,7 +29,7 @@ class HeroSkills : public UserGroup {
                            std::function<void()> onReplaced);
     // Puts a drawn skill in the place of another one, which gives back a part of its price.
     void ReplaceSkill(const std::string& heroId, int32_t slotIndex, int32_t passiveSkillId);
-    // Empties a place for an active skill.
+    // Empties a place for an active skill, and saves him.
     void ResetHeroInitialSkill(const std::string& heroId, int32_t location);
 
     // He could choose a second active skill, and hasn't yet.

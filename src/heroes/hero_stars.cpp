@@ -8,6 +8,7 @@
 #include "book/book_controller.h"
 #include "heroes/hero_controller.h"
 #include "heroes/hero_model.h"
+#include "heroes/hero_skills.h"
 #include "net/api_manager.h"
 #include "player/currency_type.h"
 #include "player/game_actions.h"
@@ -167,8 +168,7 @@ bool HeroStars::PayForOtherClass(HeroModel& hero, int32_t targetId) {
     if (!player<Wallet>().AffordSpendCurrency(CurrencyType::GEM, GEMS_OF_TRANSFER)) return false;
     const SaveScope scope(player().UserId());
     ChangeClass(hero, targetId);
-    hero.ReplaceInitialSkill(1, InitialSkillBar::EMPTY);
-    player<HeroController>().SaveHeroModel(hero);
+    player<HeroSkills>().ResetHeroInitialSkill(hero.id, 1);
     player<Wallet>().SpendCurrency(CurrencyType::GEM, GEMS_OF_TRANSFER, true);
     return true;
 }

@@ -39,7 +39,7 @@ void Energy::UpdateTodayEnergyRate() {
 }
 
 CustomDouble Energy::GetEnergyLimit() const {
-    return TalentEffects::BASE_ENERGY_LIMIT + player<TalentEffects>().GetRewardEnergyLimitByTech();
+    return TalentEffects::DEFAULT_ENERGY_LIMIT + player<TalentEffects>().GetRewardEnergyLimitByTech();
 }
 
 float Energy::GetEnergyLimitProgress() const {

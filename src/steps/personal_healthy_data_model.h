@@ -21,9 +21,8 @@ struct PersonalHealthyDataModel {
     const DBPersonalHealthyDataModel& ToDBModel() const { return m_row; }
     Torvane::Game::PBPersonalHealthyDataModel ConvertToProtoBuffer() const;
 
-    int64_t Date() const {
-        return m_row.Date;
-    }  // the local day on which it was entered, see DateTime::FromBinary
+    // The local day on which it was entered, see DateTime::FromBinary.
+    int64_t Date() const { return m_row.Date; }
     int32_t Gender() const { return m_row.Gender; }
     double CM() const { return m_row.Cm; }
     double FT() const { return m_row.Ft; }

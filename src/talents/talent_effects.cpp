@@ -61,8 +61,8 @@ bool TalentEffects::IsSwitchedOn(int32_t playerBuffId) const {
 
 CustomDouble TalentEffects::GetRewardEnergyLimitByTech() const {
     const double limit =
-        (BASE_ENERGY_LIMIT + GetSum(TalentType::EnergyLimit)) * (1 + GetSum(TalentType::EnergyLimitFactor));
-    return limit - BASE_ENERGY_LIMIT;
+        (DEFAULT_ENERGY_LIMIT + GetSum(TalentType::EnergyLimit)) * (1 + GetSum(TalentType::EnergyLimitFactor));
+    return limit - DEFAULT_ENERGY_LIMIT;
 }
 
 double TalentEffects::GetRefreshSecondsForStepConvert() const {

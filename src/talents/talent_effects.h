@@ -32,7 +32,7 @@ class TalentEffects : public UserGroup {
   public:
     using UserGroup::UserGroup;
 
-    static constexpr double BASE_ENERGY_LIMIT = 30'000;
+    static constexpr double DEFAULT_ENERGY_LIMIT = 30'000;
     static constexpr double BASE_CONVERT_REFRESH = 28'800;  // seconds
     static constexpr double LEAST_CONVERT_REFRESH = 300;
 

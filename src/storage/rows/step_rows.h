@@ -4,7 +4,7 @@
 // Steps, and what they are turned into.
 namespace game {
 
-// A field that steps are converted on.
+// Always empty, but the table is in all players' files.
 struct DBConvertFieldModel {
     int32_t id = 0;
     int32_t convertId = 0;
