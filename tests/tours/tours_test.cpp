@@ -44,10 +44,10 @@ class ToursTest : public StartupTest, public testing::WithParamInterface<std::st
 TEST_P(ToursTest, GetsThrough) {
     engine.GetKeyboard().GetOnKey().Add([](engine::Key key) { DesktopPhone::Current().OnKey(key); });
     Tour tour(engine, device, fs::path("build/tours") / GetParam());
-    tour.KeepNoPictures();
+    tour.GetPictures().KeepNone();
     const engine::Result<void> played = tour.Play(fs::path("tests/tours") / (GetParam() + ".txt"));
     EXPECT_TRUE(played) << played.GetError().message;
-    EXPECT_THAT(tour.GetFaults(), testing::IsEmpty());
+    EXPECT_THAT(tour.GetPictures().GetFaults(), testing::IsEmpty());
 }
 
 INSTANTIATE_TEST_SUITE_P(Tours, ToursTest, testing::ValuesIn(ListTours()),
