@@ -20,6 +20,11 @@ constexpr double MINUTE = 60;  // seconds
 
 double Now() { return DateTimeUtil::ToUnixTimestamp(AppClock::UtcNow()); }
 
+template <class Heroes>
+std::string ToText(const Heroes& heroes) {
+    return fmt::format("{}", fmt::join(heroes, ","));
+}
+
 }  // namespace
 
 ExploreTaskModel::ExploreTaskModel(const DBExploreTaskModel& row)
@@ -34,14 +39,11 @@ ExploreTaskModel::ExploreTaskModel(const DBExploreTaskModel& row)
 }
 
 ExploreTaskModel::ExploreTaskModel(const Torvane::Game::PBExploreTaskModel& record)
-    : exploreId(record.explore_id()),
-      areaId(record.area_id()),
-      completeTime(record.complete_time()),
-      rewardLevel(record.reward_level()),
-      heroList(record.hero_list().begin(), record.hero_list().end()) {}
+    : ExploreTaskModel(DBExploreTaskModel{record.explore_id(), record.area_id(), record.complete_time(),
+                                          record.reward_level(), ToText(record.hero_list())}) {}
 
 DBExploreTaskModel ExploreTaskModel::ToDBModel() const {
-    return {exploreId, areaId, completeTime, rewardLevel, fmt::format("{}", fmt::join(heroList, ","))};
+    return {exploreId, areaId, completeTime, rewardLevel, ToText(heroList)};
 }
 
 Torvane::Game::PBExploreTaskModel ExploreTaskModel::ConvertToProtoBuffer() const {

@@ -47,6 +47,11 @@ struct FruitMachineModel : DBFruitMachineModel {
 
 // One slot of a machine.
 struct FruitMachineItemModel : DBFruitMachineItemModel {
+    // Both numbers stand in one, in the row's key: others than these don't fit.
+    static bool HasPlace(int32_t machineId, int32_t slotId) {
+        return machineId >= 0 && machineId < 1'000'000 && slotId >= 0 && slotId < SLOTS_OF_A_MACHINE;
+    }
+
     FruitMachineItemModel(int32_t machineId, int32_t slotId, int32_t itemId);
     explicit FruitMachineItemModel(const DBFruitMachineItemModel& row) : DBFruitMachineItemModel(row) {}
     explicit FruitMachineItemModel(const Torvane::Game::PBFruitMachineItemModel& record);

@@ -1,3 +1,4 @@
+#include "engine/base/log.h"
 #include "player/stored_feature.h"
 #include "player/stored_rows.h"
 #include "proto/store_records.pb.h"
@@ -49,7 +50,13 @@ void Write(const UserModel& model, PBUserModel& record) {
 void Read(const PBUserModel& record, UserModel& model) {
     ReadRecords(record.fruit_machine_models(), model.FruitMachineModels);
     Items items;
-    ReadRecords(record.fruit_machine_item_models(), items);
+    for (const auto& item : record.fruit_machine_item_models()) {
+        if (FruitMachineItemModel::HasPlace(item.machine_id(), item.slot_id()))
+            items.push_back(std::make_shared<FruitMachineItemModel>(item));
+        else
+            engine::LogWarning(
+                fmt::format("fruit machine {} has no slot {}", item.machine_id(), item.slot_id()));
+    }
     SortIn(model, items);
     ReadRecords(record.fruit_machine_bag_models(), model.MachineBagModels);
 }

@@ -1,5 +1,6 @@
 #include "app/badge_rule.h"
 #include "proto/explore_config.pb.h"
+#include "proto/explore_records.pb.h"
 #include "tests/explore/explore_fixture.h"
 #include "tests/run_and_kill.h"
 #include "tests/scripted_dice.h"
@@ -72,6 +73,8 @@ TEST_F(ExploreTest, NobodyIsAwayForLongerThanHisJourneyTakes) {
     device.Advance(40 * 86'400.0);  // the clock stands ahead
     EXPECT_TRUE(teams().SendTeam(101, Team({14, 15, 16})));
     device.Advance(-40 * 86'400.0);
+    const ExploreTaskModel fromBackup(journeys().GetExploreTaskModel(101)->ConvertToProtoBuffer());
+    EXPECT_NEAR(fromBackup.GetSecondsLeft(), 3600, 1);
     SignIn();
     EXPECT_NEAR(journeys().GetExploreTaskModel(101)->GetSecondsLeft(), 3600, 1);
 }
