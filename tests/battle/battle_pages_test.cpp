@@ -2,11 +2,13 @@
 
 #include "battle/actor_defines.h"
 #include "battle/battle_controller.h"
+#include "battle/engine/commands/battle_commands.h"
 #include "battle/modes/test_battle_model.h"
 #include "battle/page_paths.h"
 #include "battle/views/battle_slot_item_view.h"
 #include "battles/tables.h"
 #include "engine/base/log.h"
+#include "engine/figure/figure_views.h"
 #include "proto/levelmap_config.pb.h"
 #include "tests/ui/page_fixture.h"
 #include "ui/buttons/button_com.h"
@@ -102,6 +104,29 @@ TEST_F(BattlePagesTest, FewFightersLeaveNoBareGroundBelowThem) {
         PageManager::CloseAllPage();
         RunFrames(2);
     }
+}
+
+TEST_F(BattlePagesTest, TheConfusedLookAtTheirComradeWhenTheyStrikeHim) {
+    BattleController controller;
+    const auto battle = std::make_shared<ChosenPlaces>(std::vector{1, 2}, std::vector{5});
+    controller.Start(battle);
+    ItemMap parameters;
+    parameters.Set(ActorDefines::STAGE_RESOURCE_MAP, battle->stageConfig->stagemapresourceid());
+    BasePage* page = PageManager::OpenPage(PagePaths::PVEBattleLevel, parameters);
+    RunSeconds(1);
+    std::vector<BattleSlotItemView*> fighters;
+    page->GetNode().CollectBelow(fighters, true);
+    ASSERT_EQ(fighters.size(), 3u);
+    BattleSlotItemView& confused = *fighters[0];
+    const auto looksBackAfter = [&](CommandID id, const BattleSlotItemView& target) {
+        const MoveCommand walk(id, *confused.Actor(), target.Actor()->GetID(), true);
+        confused.Display(walk);
+        RunSeconds(0.5);
+        return engine::FindFigure(*confused.GetNode().GetChildren().back())->IsMirrored();
+    };
+    EXPECT_TRUE(looksBackAfter(CommandID::MoveTarget, *fighters[1]));
+    EXPECT_FALSE(looksBackAfter(CommandID::MoveBack, *fighters[1]));
+    EXPECT_FALSE(looksBackAfter(CommandID::MoveTarget, *fighters[2])) << "an enemy";
 }
 
 }  // namespace

@@ -137,7 +137,7 @@ void BattleButtonContentView::OnClickClose() {
 // The dark rush has rules of its own.
 void BattleButtonContentView::OnClickedRuleButton() {
     if (Battle() && Battle()->type == BattleType::DarkRush) {
-        BaseAlert::ShowAlert(DarkRushRuleDesc::GenAlertPageModel(), AlertTagIdentifies::DARK_RUSH_INFO);
+        BaseAlert::ShowAlert(DarkRushRuleDesc::GenAlertPageModel(), AlertTagIdentifies::DARK_RUSH_INFO, true);
         return;
     }
     PageManager::OpenPage(PagePaths::BattleRule, UiParams(), true);

@@ -69,6 +69,7 @@ class BattleSlotItemView : public BaseView {
     engine::Routine Strike(const Torvane::Game::PBActionConfig* action, std::vector<int32_t> targets);
     void OnStrikeLands(const std::string& effect, const std::vector<int32_t>& targets);
     engine::Routine Cast(const ActiveSkillCommand& command);
+    engine::Routine GoTo(int32_t actorId);  // to strike him
     engine::Routine MoveTo(engine::Vec2 goal, float seconds);
     engine::Routine Die();
     void TellWhoIsMeant(const IBaseCommand& command);
@@ -79,6 +80,7 @@ class BattleSlotItemView : public BaseView {
     const Torvane::Game::PBActionConfig* GetAction() const;
     void Idle();
     engine::PlayedAnimation PlayAnimation(const std::string& name, bool isLooping = false);
+    void Turn(bool isTurned);
     void StepForward(int order);
     void Lift(bool isLifted, bool hasArrow);
     void ShowBuffs(const BuffViewModel& buffs);
@@ -91,7 +93,8 @@ class BattleSlotItemView : public BaseView {
     std::map<std::string, engine::Ref<engine::Node>> m_lastingEffects;  // of buffs
     engine::RoutineHandle m_play;
     int m_sortingOrder = 0;
-    int m_step = 0;  // added while he stands before others
+    int m_step = 0;           // added while he stands before others
+    bool m_isTurned = false;  // to his own side
     bool m_isLifted = false;
     bool m_hasDied = false;
 };

@@ -53,6 +53,7 @@ void AskToLeave() {
     MessageBox_TwoButton::OpenAlert(GetText("alert.backButton.battle.title"), std::move(box));
     controller->PauseBattle();
 }
+
 // Notched phones see no less of the field's width than the first of them, as far as the land reaches.
 float GetHalfHeight() {
     constexpr float TALL = 7.75f, TALLEST = 8.4f, HALF_WIDTH = 3.577f;

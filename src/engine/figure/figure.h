@@ -54,6 +54,7 @@ class Figure {
     bool IsLooping() const { return m_isLooping; }
     bool HasAnimation(std::string_view animation) const;
     void SetMirrored(bool isMirrored);
+    bool IsMirrored() const { return m_isMirrored; }
     void SetTimeScale(float timeScale) { m_timeScale = timeScale; }
 
     // Tells the name of each animation that has reached its end, and of a looping one after each round.
