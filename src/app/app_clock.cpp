@@ -4,7 +4,6 @@
 
 #include "app/app_model.h"
 #include "app/app_models.h"
-#include "app/date_time_util.h"
 #include "app/settings.h"
 #include "app/texts.h"
 #include "engine/base/device.h"
@@ -46,11 +45,11 @@ std::string AppClock::FormatDateTimeToString(DateTime time) {
     return time.ToString("yyyy-MM-ddTHH:mm:ss.fff");
 }
 
-std::string AppClock::GetDateFriendlyString(DateTime date, std::string_view format) {
+std::string AppClock::GetDateFriendlyString(DateTime date) {
     const DateTime today = UtcNow().ToLocalTime().Date();
     if (date.Date() == today) return GetText("today");
     if (date.Date() == today.AddDays(-1)) return GetText("yesterday");
-    return format.empty() ? DateTimeUtil::ToDayString(date) : date.ToString(format);
+    return date.ToShortDateString();
 }
 
 }  // namespace game

@@ -1,6 +1,5 @@
 #pragma once
 #include <string>
-#include <string_view>
 
 #include "app/date_time.h"
 
@@ -23,8 +22,8 @@ class AppClock {
 
     // The one form in which dates are stored and sent: "2021-03-05T14:07:09.123".
     static std::string FormatDateTimeToString(DateTime time);
-    // "Today", "Yesterday", or the date in this format; without one, as its day key.
-    static std::string GetDateFriendlyString(DateTime date, std::string_view format = {});
+    // "Today", "Yesterday", or the date in figures.
+    static std::string GetDateFriendlyString(DateTime date);
 };
 
 }  // namespace game

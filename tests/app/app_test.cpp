@@ -45,8 +45,9 @@ TEST_F(AppTest, NamesTheLastTwoDays) {
     device.SetUtcTicks(DateTime(2021, 3, 5, 20, 0, 0).Ticks());  // the sixth in Tokyo
     EXPECT_EQ(AppClock::GetDateFriendlyString(DateTime(2021, 3, 6)), "today");
     EXPECT_EQ(AppClock::GetDateFriendlyString(DateTime(2021, 3, 5, 23, 59, 0)), "yesterday");
-    EXPECT_EQ(AppClock::GetDateFriendlyString(DateTime(2021, 3, 7), "MM/dd"), "03/07");
-    EXPECT_EQ(AppClock::GetDateFriendlyString(DateTime(2021, 3, 4)), "2021-03-04");
+    EXPECT_EQ(AppClock::GetDateFriendlyString(DateTime(2021, 3, 4)), "3/4/2021");
+    device.facts.systemLanguage = "German";
+    EXPECT_EQ(AppClock::GetDateFriendlyString(DateTime(2021, 3, 4)), "4.3.2021");
 }
 
 TEST_F(AppTest, KnowsTheShapeOfTheScreen) {

@@ -148,7 +148,7 @@ TEST_F(AccountTabTest, TheLastBackupIsToldInThePlayersOwnTime) {
     Keep();
     const engine::Node* row = OpenTab()->Find("CollectionView/Viewport/Content/Cell_1");
     ASSERT_TRUE(row);
-    EXPECT_EQ(row->Find<engine::Text>("stateText")->GetText(), "2021/03/06 0:10:00");
+    EXPECT_EQ(row->Find<engine::Text>("stateText")->GetText(), "3/6/2021 00:10");
 }
 
 TEST_F(AccountTabTest, ANameHasOneToEightLetters) {

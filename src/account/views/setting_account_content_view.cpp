@@ -120,8 +120,8 @@ class SettingAccountContentView : public SettingRowsView {
         row.componentTypes.insert(row.componentTypes.end(),
                                   {ComponentType::State_GreenExtra, ComponentType::Desc});
         row.desc = GetText("setting.account.saveGame.desc");
-        if (const DateTime saved = GetModel().BackupTimeServerUTC; saved > DateTime())
-            row.state = saved.ToLocalTime().ToString("yyyy/MM/dd H:mm:ss");
+        if (const DateTime saved = GetModel().BackupTimeServerUTC.ToLocalTime(); saved > DateTime())
+            row.state = saved.ToShortDateString() + saved.ToString(" HH:mm");
         return row;
     }
 

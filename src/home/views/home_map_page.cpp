@@ -171,7 +171,7 @@ void HomeMapPage::UpdateStepContents() {
     if (HomeMapTowerReward* chests = GetTowerReward()) chests->UpdateContent();
 }
 
-void HomeMapPage::UpdateDate() { SetText(DATE, AppClock::GetDateFriendlyString(Now(), "MM-dd")); }
+void HomeMapPage::UpdateDate() { SetText(DATE, AppClock::GetDateFriendlyString(Now())); }
 
 void HomeMapPage::UpdateEnvironment(EnvironmentState state) {
     currentEnvState = state;
