@@ -30,6 +30,7 @@
 #include "ui/icons/star_row.h"
 #include "ui/map_camera.h"
 #include "ui/page_controller.h"
+#include "ui/tips/tiny_tips_page.h"
 
 namespace game {
 namespace {
@@ -170,6 +171,27 @@ TEST_F(LevelMapPageTest, NoButtonEverLiesOnAStage) {
         const engine::Vec2 foot = GetStages()[0]->GetWorldPosition() - engine::Vec2{0, 0.9f};
         EXPECT_GT(lens.WorldToScreen(foot).y, GetPlaceOnScreen("CommonUIPage/root/bottombar").MaxY())
             << "the first one can't be pulled up on " << screen.y;
+    }
+}
+
+TEST_F(LevelMapPageTest, ToastsFindAPlaceBetweenTheStages) {
+    const auto& lens = *Map().GetNode().Find<engine::Camera>("MapCamera");
+    auto& camera = *Map().GetNode().Find<MapCamera>("MapCamera");
+    for (const float way : {-1000.f, 150.f, 150.f}) {
+        camera.Move({0, way});
+        TinyTipsPage::ShowTips("Finish the stage before this one first, then the way to it will be open.");
+        Run(1.5);
+        const std::string page = PageManager::openedPages().back().pageSpecialPath;
+        const engine::Node& toast = *PageManager::GetPage(page)->root()->Find("background");
+        const engine::Rect words =
+            Place(toast.GetInParents<engine::Canvas>()->GetWorldToScreen() * toast.GetWorldTransform(),
+                  toast.GetRect());
+        for (const engine::Node* stage : GetStages()) {
+            const engine::Vec2 place = lens.WorldToScreen(stage->GetWorldPosition());
+            const float radius = 0.35f * lens.GetPixelsPerUnit();
+            EXPECT_FALSE(words.Overlaps({place.x - radius, place.y - radius, 2 * radius, 2 * radius}))
+                << stage->GetName() << " after " << way;
+        }
     }
 }
 

@@ -35,9 +35,9 @@ void SpriteView::OnDrawWorld(DrawContext& context) {
     context.painter.Draw(*texture, rect, toScreen, color);
 }
 
-bool TouchArea::IsTouchedAt(Vec2 point) const {
+Rect TouchArea::GetArea() const {
     const Vec2 corner = m_offset - m_size / 2;
-    return Rect{corner.x, corner.y, m_size.x, m_size.y}.Contains(point);
+    return {corner.x, corner.y, m_size.x, m_size.y};
 }
 
 static const RegisterComponent s_worldGraphic =

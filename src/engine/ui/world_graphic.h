@@ -52,8 +52,9 @@ class TouchArea : public WorldGraphic {
     void SetSize(Vec2 size) { m_size = size; }
     Vec2 GetOffset() const { return m_offset; }
     void SetOffset(Vec2 offset) { m_offset = offset; }
+    Rect GetArea() const;
 
-    bool IsTouchedAt(Vec2 point) const override;
+    bool IsTouchedAt(Vec2 point) const override { return GetArea().Contains(point); }
 
   private:
     Vec2 m_size{1, 1};

@@ -9,6 +9,8 @@
 #include "engine/input/pointer.h"
 #include "engine/scene/engine.h"
 #include "engine/scene/node.h"
+#include "engine/scene/scene.h"
+#include "engine/ui/camera.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/draw_context.h"
 #include "engine/ui/image.h"
@@ -17,6 +19,7 @@
 #include "engine/ui/selectable.h"
 #include "engine/ui/text.h"
 #include "engine/ui/text_lines.h"
+#include "engine/ui/world_graphic.h"
 #include "ui/base_page.h"
 #include "ui/page_manager.h"
 
@@ -60,7 +63,12 @@ class SeenThings {
         m_area = screen.x * screen.y;
         m_finger = m_toPage.Apply(engine::Engine::Current().GetPointer().GetPosition());
         AddSigns({0, 0, engine::Screen::GetSize().x, engine::Screen::GetSize().y});
-        const engine::SceneView view(engine::Engine::Current().GetScene());
+        engine::Scene& scene = engine::Engine::Current().GetScene();
+        for (const engine::Camera* camera : engine::Camera::GetAll())
+            if (const auto* raycaster = camera->GetNode().Get<engine::WorldRaycaster>();
+                raycaster && raycaster->IsActive())
+                AddDiscs(scene, *camera);
+        const engine::SceneView view(scene);
         for (const engine::SeenGraphic& seen : view.ListPages()) Add(seen);
         constexpr float FINGER = 48;
         if (GetArea(m_tapped) == 0)
@@ -81,6 +89,22 @@ class SeenThings {
                     Add({.graphic = part, .worldToScreen = canvas->GetWorldToScreen(), .window = screen});
         }
     }
+    // What is as small as a button there is one, such as the disc of a stage.
+    void AddDiscs(const engine::Scene& scene, const engine::Camera& camera) {
+        std::vector<engine::TouchArea*> areas;
+        for (const auto& root : scene.GetRoots()) root->CollectBelow(areas);
+        for (const engine::TouchArea* area : areas) {
+            const Node& node = area->GetNode();
+            if (!(camera.GetLayers() & 1u << node.GetLayer())) continue;
+            const engine::Transform2 toScreen = camera.GetWorldToScreen() * node.GetWorldTransform();
+            const Rect place = engine::Place(m_toPage, engine::Place(toScreen, area->GetArea()));
+            if (GetArea(place) < m_area / 50) AddButton(place);
+        }
+    }
+    void AddButton(const Rect& place) {
+        m_things.push_back({place, BUTTON});
+        if (place.Contains(m_finger)) m_tapped = place;
+    }
     void Add(const engine::SeenGraphic& seen) {
         const Node& node = seen.graphic->GetNode();
         if (IsToast(node)) return;
@@ -99,9 +123,7 @@ class SeenThings {
             for (const Rect& line : engine::GetTextLines(*text, toScreen))
                 m_things.push_back({place(line), WORDS});
         if (IsVital(*seen.graphic)) m_things.push_back({whole, VITAL});
-        if (!isButton || !node.Get<engine::Selectable>() || GetArea(whole) > m_area / 5) return;
-        m_things.push_back({whole, BUTTON});
-        if (whole.Contains(m_finger)) m_tapped = whole;
+        if (isButton && node.Get<engine::Selectable>() && GetArea(whole) <= m_area / 5) AddButton(whole);
     }
 
     engine::Transform2 m_toPage;
