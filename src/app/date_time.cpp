@@ -350,55 +350,42 @@ DateTime operator+(DateTime date, TimeSpan span) {
     return DateTime(date.m_ticks + ticks, date.m_kind);
 }
 
+// One run of the same letter: "yyyy" is a year of four digits, "MMM" a short month.
+static std::string WritePart(const DateTime& date, char letter, size_t length, const std::string& culture) {
+    const auto number = [](int value, size_t digits) { return fmt::format("{:0{}}", value, digits); };
+    const size_t twoDigits = std::min<size_t>(length, 2);
+    switch (letter) {
+        case 'y':
+            return length <= 2 ? number(date.Year() % 100, length) : number(date.Year(), length);
+        case 'M':
+            if (length <= 2) return number(date.Month(), length);
+            return NameOf(length == 3 ? Names::ShortMonths : Names::Months, date.Month() - 1, culture);
+        case 'd':
+            if (length <= 2) return number(date.Day(), length);
+            return NameOf(length == 3 ? Names::ShortDays : Names::Days, int(date.DayOfWeek()) + 1, culture);
+        case 'H':
+            return number(date.Hour(), twoDigits);
+        case 'h':
+            return number((date.Hour() + 11) % 12 + 1, twoDigits);
+        case 'm':
+            return number(date.Minute(), twoDigits);
+        case 's':
+            return number(date.Second(), twoDigits);
+        case 'f':
+            return fmt::format("{:07}", date.Ticks() % TimeSpan::TICKS_PER_SECOND).substr(0, length);
+        case 't':
+            return std::string(NameOf(Names::DayHalves, date.Hour() / 12, culture));
+        default:
+            return std::string(length, letter);
+    }
+}
+
 std::string DateTime::ToString(std::string_view pattern, const std::string& culture) const {
     std::string text;
-    const auto day = CalendarDay(m_ticks);
-    const auto number = [&text](int value, size_t digits) { text += fmt::format("{:0{}}", value, digits); };
-    const auto twoDigits = [&number](int value, size_t length) {
-        number(value, std::min<size_t>(length, 2));
-    };
     for (size_t i = 0; i < pattern.size();) {
-        const char letter = pattern[i];
-        const size_t length = std::min(pattern.find_first_not_of(letter, i), pattern.size()) - i;
+        const size_t length = std::min(pattern.find_first_not_of(pattern[i], i), pattern.size()) - i;
+        text += WritePart(*this, pattern[i], length, culture);
         i += length;
-        switch (letter) {
-            case 'y':
-                length <= 2 ? number(Year() % 100, length) : number(Year(), length);
-                break;
-            case 'M':
-                if (length <= 2)
-                    number(Month(), length);
-                else
-                    text += NameOf(length == 3 ? Names::ShortMonths : Names::Months, Month() - 1, culture);
-                break;
-            case 'd':
-                if (length <= 2)
-                    number(int(unsigned(day.day())), length);
-                else
-                    text +=
-                        NameOf(length == 3 ? Names::ShortDays : Names::Days, int(DayOfWeek()) + 1, culture);
-                break;
-            case 'H':
-                twoDigits(Hour(), length);
-                break;
-            case 'h':
-                twoDigits((Hour() + 11) % 12 + 1, length);
-                break;
-            case 'm':
-                twoDigits(Minute(), length);
-                break;
-            case 's':
-                twoDigits(Second(), length);
-                break;
-            case 'f':
-                text += fmt::format("{:07}", m_ticks % TimeSpan::TICKS_PER_SECOND).substr(0, length);
-                break;
-            case 't':
-                text += NameOf(Names::DayHalves, Hour() / 12, culture);
-                break;
-            default:
-                text.append(length, letter);
-        }
     }
     return text;
 }
