@@ -31,9 +31,9 @@ std::string ToText(Time time) {
 Time ToTime(const std::string& text) {
     int year = 0, second = 0, hour = 0, minute = 0;
     unsigned month = 0, day = 0;
-    if (std::sscanf(text.c_str(), "%4d-%2u-%2u%*1[T ]%2d:%2d:%2d", &year, &month, &day, &hour, &minute,
-                    &second) != 6)
-        return {};
+    const int numbers = std::sscanf(text.c_str(), "%4d-%2u-%2u%*1[T ]%2d:%2d:%2d", &year, &month, &day, &hour,
+                                    &minute, &second);
+    if (numbers != 3 && numbers != 6) return {};
     const auto date = std::chrono::year(year) / std::chrono::month(month) / std::chrono::day(day);
     if (!date.ok()) return {};
     return sys_days(date) + hours(hour) + minutes(minute) + seconds(second);

@@ -107,6 +107,18 @@ TEST_F(MailboxTest, TheServersOwnLettersComeOnceForEachOccasion) {
     EXPECT_EQ(titles.count("A week has gone by"), 3u) << "the fourth is full tomorrow";
 }
 
+TEST_F(MailboxTest, WhoHasComeFarGetsTheFullPassOfEverySeason) {
+    SetLevel(phone, 29);
+    EXPECT_TRUE(GetLetters(phone, "full pass").empty());
+    SetLevel(phone, 30);
+    const auto letters = GetLetters(phone, "full pass");
+    ASSERT_EQ(letters.size(), 1u);
+    ASSERT_EQ(letters[0].rewards_size(), 1);
+    EXPECT_EQ(letters[0].rewards(0).type(), 99);
+    m_now += months(2);
+    EXPECT_NE(GetLetters(phone, "full pass").back()._id(), letters[0]._id()) << "the next season's";
+}
+
 // ------------------------------------------------------------------------------------------ friends' codes
 
 class InvitationTest : public ServerTest {
