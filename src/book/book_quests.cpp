@@ -280,8 +280,12 @@ void BookQuests::ClaimBookQuestRewards(const Row& quest) {
     MessageCenter::SendMessage(TellOf(quest));
 }
 
+bool BookQuests::IsBookCollectionClaimed(int32_t collectionId) const {
+    return std::ranges::count(model().ClaimedBookCollections, collectionId) > 0;
+}
+
 bool BookQuests::CanBookCollectionClaim(int32_t collectionId, int32_t collectionType) const {
-    return !std::ranges::count(model().ClaimedBookCollections, collectionId) &&
+    return !IsBookCollectionClaimed(collectionId) &&
            player<BookController>().GetCurrentCollectionId(collectionType) >= collectionId;
 }
 

@@ -70,6 +70,7 @@ class BookQuests : public UserGroup {
     bool CheckBookQuestClaim(const Ids& firstQuests) const;
 
     // --- levels of collections, which each pay once
+    bool IsBookCollectionClaimed(int32_t collectionId) const;
     bool CanBookCollectionClaim(int32_t collectionId, int32_t collectionType) const;
     bool CheckBookPrivilegeRewardsClaim(int32_t collectionType) const;
 

@@ -126,8 +126,10 @@ TEST_F(BookPagesTest, ALevelPaysOnceAndTheRowRollsOn) {
     book.Tap("content/CollectionInfo");
     EXPECT_EQ(overview.Read("content/profile/progress/progressText"), "50/210") << "from the first level on";
     EXPECT_FALSE(overview.IsShown(info + "leftButton"));
+    EXPECT_FALSE(overview.IsShown(info + "info/claimed"));
     overview.Tap(info + "info/getBtn");
     EXPECT_FALSE(overview.IsShown(info + "info/getBtn"));
+    EXPECT_TRUE(overview.IsShown(info + "info/claimed"));
 
     overview.Tap(info + "rightButton");
     overview.Tap(info + "rightButton");  // while it rolls

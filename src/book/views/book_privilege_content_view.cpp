@@ -141,6 +141,7 @@ void BookPrivilegeContentView::UpdateInfoView() {
     if (auto* icons = GetNode().Find<ItemsLayoutView>("info/rewards"))
         icons->UpdateLayoutContent(rewards, {84, 84, 18, 20, 0, 3});
     ShowPart(GET, CanClaim(level->collectionid(), m_collectionType));
+    ShowPart("info/claimed", player<BookQuests>().IsBookCollectionClaimed(level->collectionid()));
     ShowPart(LEFT_ARROW, m_currentIndex > 0);
     ShowPart(RIGHT_ARROW, m_currentIndex + 1 < int(m_levelItemViews.size()));
 }
