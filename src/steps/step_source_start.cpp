@@ -1,7 +1,5 @@
 #include "steps/step_source_start.h"
 
-#include "app/app_clock.h"
-#include "app/date_time_util.h"
 #include "app/message_center.h"
 #include "engine/scene/engine.h"
 #include "steps/sources/pedometer_manager_wrapper.h"

@@ -19,8 +19,6 @@ struct GearBackpackItemCellViewModel {
 class GearBackpackItemCellView : public CollectionViewCell {
   public:
     void UpdateContent(const GearBackpackItemCellViewModel& model);
-
-  private:
 };
 
 }  // namespace game

@@ -29,7 +29,6 @@
 #include "ui/collection/collection_view_flow_layout.h"
 #include "ui/currencies/currency_bar.h"
 #include "ui/page_manager.h"
-#include "ui/page_paths.h"
 #include "ui/tips/tiny_tips_page.h"
 
 namespace game {

@@ -10,7 +10,6 @@
 #include "engine/figure/figure.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/text.h"
-#include "heroes/hero_controller.h"
 #include "heroes/hero_model.h"
 #include "heroes/hero_skills.h"
 #include "heroes/hero_texts.h"

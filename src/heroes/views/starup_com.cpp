@@ -17,7 +17,6 @@
 #include "ui/alerts/base_alert_component.h"
 #include "ui/buttons/button_com.h"
 #include "ui/buttons/common_button.h"
-#include "ui/buttons/price_button.h"
 #include "ui/tips/currency_tool_tips.h"
 #include "ui/tips/held_tip.h"
 #include "ui/widgets/progress_bar.h"

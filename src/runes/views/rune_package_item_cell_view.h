@@ -21,8 +21,6 @@ struct RunePackageItemCellViewModel {
 class RunePackageItemCellView : public CollectionViewCell {
   public:
     void UpdateContent(const RunePackageItemCellViewModel& model);
-
-  private:
 };
 
 // How they stand everywhere.

@@ -10,7 +10,6 @@
 #include "heroes/hero_controller.h"
 #include "heroes/views/hero_on_stage.h"
 #include "home/door.h"
-#include "player/flag_model.h"
 #include "player/user_model.h"
 #include "steps/fitness_controller.h"
 #include "steps/step_chests.h"
