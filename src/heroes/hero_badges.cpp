@@ -36,4 +36,10 @@ HeroModel* FindLaggard() {
     return laggard;
 }
 
+HeroModel* FindLaggardFarBehind(const HeroModel& other) {
+    constexpr int32_t LEVELS_AHEAD = 3;
+    HeroModel* laggard = FindLaggard();
+    return laggard && laggard->level + LEVELS_AHEAD <= other.level ? laggard : nullptr;
+}
+
 }  // namespace game

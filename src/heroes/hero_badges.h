@@ -10,5 +10,7 @@ void SeeHero(HeroModel& hero);
 // Whom of the player's first team he should raise next: the lowest level that he can raise now. Teams of
 // equals win more battles than one strong hero among weak ones.
 HeroModel* FindLaggard();
+// The same when somebody has forgotten him, since the other one has been raised again and again.
+HeroModel* FindLaggardFarBehind(const HeroModel& other);
 
 }  // namespace game

@@ -24,10 +24,13 @@
 #include "levelmap/views/level_button.h"
 #include "player/user_context.h"
 #include "player/user_model.h"
+#include "rewards/page_paths.h"
 #include "tutorial/page_paths.h"
 #include "tutorial/views/tutorial_page.h"
 #include "ui/badges/badge_component_view.h"
+#include "ui/buttons/base_scene_button.h"
 #include "ui/page_manager.h"
+#include "ui/page_paths.h"
 #include "ui/widgets/beckon.h"
 
 namespace game {
@@ -82,7 +85,9 @@ void Newcomer::OnFought(Message& message) {
 }
 
 void Newcomer::Act() {
-    if (WatchFilm() || FollowGuide() || TapFirst(FindButtons("green"), m_pressed, A_WHILE)) return;
+    if (WatchFilm() || KeepGems() || FollowGuide() || TapFirst(FindButtons("green"), m_pressed, A_WHILE))
+        return;
+    if (TurnCard()) return;
     if (PageManager::IsPageOpened(PagePaths::PVEBattle)) return;  // it goes on by itself
     if (TapFirst(FindAnswers(), m_pressed, AGAIN_AND_AGAIN)) return;
     // Behind a red dot, the same button raises another hero.
@@ -99,6 +104,24 @@ bool Newcomer::WatchFilm() {
     const Node* close = film->root()->Find("close");
     if (rest && close && rest->GetText().empty()) m_tap(GetMiddle(*close));
     return true;
+}
+
+// Somebody new saves them up: he says no to whatever asks for gems.
+bool Newcomer::KeepGems() {
+    const BasePage* box = PageManager::GetPage(PagePaths::Alert);
+    const Node* price =
+        box ? box->root()->Find("frame/content/MessageBox_TwoButton_MiddleIcon(Clone)") : nullptr;
+    const Node* no = price && price->IsActiveInTree() ? price->Find("content/bar/leftButton") : nullptr;
+    if (no) m_tap(GetMiddle(*no));
+    return no;
+}
+
+// Of the hidden rewards of a walk, he takes any.
+bool Newcomer::TurnCard() {
+    const BasePage* cards = PageManager::GetPage(PagePaths::ShufflesReward);
+    const Node* card = cards ? cards->root()->Find("content/icons/card_1") : nullptr;
+    if (card) m_tap(GetMiddle(*card));
+    return card;
 }
 
 // Whoever tells a story, the finger, who explains a battle until he is touched, and what is said after a
@@ -153,7 +176,10 @@ Nodes Newcomer::FindAnswers() const {
 
 const Node* Newcomer::FindOwner(const Node& mark) const {
     const Node* owner = mark.GetParent();
-    while (owner && !(owner->Get<engine::Button>() && IsOnTop(*owner))) owner = owner->GetParent();
+    const auto isButton = [](const Node& node) {
+        return node.Get<engine::Button>() || node.Get<BaseSceneButton>();
+    };
+    while (owner && !(isButton(*owner) && IsOnTop(*owner))) owner = owner->GetParent();
     return owner;
 }
 
@@ -173,9 +199,10 @@ Nodes Newcomer::FindWaiting() const {
 // To the next stage, and to the map on which it lies.
 Nodes Newcomer::FindWays() const {
     Nodes ways;
-    const int32_t next = player<StageProgress>().GetDifficultyModel(1).currentStageId;
+    const StageProgress& progress = player<StageProgress>();
     for (const LevelButton* stage : FindSeen<LevelButton>())
-        if (stage->StageId() == next) ways.push_back(&stage->GetNode());
+        if (progress.IsMapStageOpen(stage->StageId()) && !progress.IsStagePassed(stage->StageId()))
+            ways.push_back(&stage->GetNode());
     if (const BasePage* bar = PageManager::GetPage(PagePaths::CommonUI))
         if (const Node* map = bar->root()->Find("bottombar/button_3")) ways.push_back(map);
     return ways;

@@ -36,6 +36,8 @@ class Newcomer : public engine::Trackable {
 
     void OnFought(Message& message);
     bool WatchFilm();
+    bool KeepGems();
+    bool TurnCard();
     bool FollowGuide();
     bool TapFirst(const std::vector<const engine::Node*>& offers, Taps& taps, int times);
     bool IsOnTop(const engine::Node& node) const;

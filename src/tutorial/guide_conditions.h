@@ -42,8 +42,12 @@ class GuideConditions : public UserGroup {
     bool HeroGearEquiable();
     bool HeroGearUpgradeEnable();
     const HeroModel* FindHeroForStar();
-    bool ShowHeroForStar();
+    const HeroModel* FindHeroForRune();
+    static bool Show(const HeroModel* hero);
+    bool ShowHeroForStar() { return Show(FindHeroForStar()); }
     bool HeroStarUpEnable() { return FindHeroForStar() != nullptr; }
+    bool ShowHeroForRune() { return Show(FindHeroForRune()); }
+    bool HasHeroForRune() { return FindHeroForRune() != nullptr; }
     bool EnterTournamentEnable();
     bool AttackTournamentEnemyEnable();
     bool HealthTalentUpgradeEnable();

@@ -44,23 +44,10 @@ namespace {
 
 constexpr const char* TABS = "content/tabview/TabBarViewController";
 constexpr const char* TAB_VIEWS[] = {"heroInfo", "heroSkill", "heroStarup", "heroRune", "heroSkins"};
-constexpr int RUNE_SLOTS = 6;
 
 bool IsGearNew() {
     return AppState::CurrentUserContext()->model().flagModel.badge.IsSet(
         BadgeID::HomeButton_Equipment_WARNING);
-}
-
-// An open slot is free, and a rune lies in the bag that fits.
-bool IsRuneWaiting(const std::string& heroId) {
-    const RuneController& runes = player<RuneController>();
-    const RuneController::Runes worn = runes.GetHeroEquipingRuneModels(heroId);
-    for (int slot = 1; slot <= RUNE_SLOTS; ++slot)
-        if (runes.GetHeroRuneFieldOpenState(heroId, slot) &&
-            std::ranges::none_of(worn, [&](const auto& rune) { return rune->belongHeroSlot == slot; }) &&
-            !runes.GetAllChoiceableRuneModels("", slot, heroId).empty())
-            return true;
-    return false;
 }
 
 }  // namespace
@@ -284,7 +271,7 @@ void HeroDetailPage::UpdateBadges() {
     const UserModel& user = AppState::CurrentUserContext()->model();
     const std::string tabs = std::string(TABS) + "/TabBar/";
     ShowBadge(tabs + "item_1/badge", IsGearNew());
-    ShowBadge(tabs + "item_4/badge", IsRuneWaiting(m_heroId));
+    ShowBadge(tabs + "item_4/badge", player<RuneController>().IsRuneWaiting(m_heroId));
     ShowBadge(tabs + "item_5/badge",
               std::ranges::count(user.flagModel.newSkinClassList, shown->classTypeId()) > 0);
     ShowBadge("content/selectHeroButton/badge",
@@ -294,15 +281,13 @@ void HeroDetailPage::UpdateBadges() {
 
 // Who presses on and on for one hero forgets the others. A red dot on the arrow to the weakest reminds him.
 void HeroDetailPage::LeadToLaggard(const HeroModel& shown) {
-    constexpr int32_t LEVELS_AHEAD = 3;
-    const HeroModel* laggard = FindLaggard();
-    const bool isBehind = laggard && laggard->level + LEVELS_AHEAD <= shown.level;
+    const HeroModel* laggard = FindLaggardFarBehind(shown);
     const auto place = [](const std::string& id) {
         return std::ranges::find(player<HeroController>().SortedHeros(), id,
                                  [](const auto& hero) { return hero->id; });
     };
-    ShowBadge("content/leftButton/badge", isBehind && place(laggard->id) < place(shown.id));
-    ShowBadge("content/rightButton/badge", isBehind && place(laggard->id) > place(shown.id));
+    ShowBadge("content/leftButton/badge", laggard && place(laggard->id) < place(shown.id));
+    ShowBadge("content/rightButton/badge", laggard && place(laggard->id) > place(shown.id));
 }
 
 // ------------------------------------------------------------------------------------- what the player does
@@ -351,12 +336,14 @@ void HeroDetailPage::OnClickedBagButton() {
 static const engine::RegisterComponent s_heroDetailPage =
     engine::ComponentFields<HeroDetailPage>("HeroDetailPage");
 
+// With the strongest, unless another one of the team has been forgotten.
 static const Door s_heroes(Place::Heroes, [] {
     HeroController& heroes = player<HeroController>();
     heroes.RefreshSortedHeros();
+    const HeroModel* first = heroes.SortedHeros().empty() ? nullptr : heroes.SortedHeros().front().get();
+    const HeroModel* forgotten = first ? FindLaggardFarBehind(*first) : nullptr;
     UiParams params;
-    params.Set(Identifies::DetailHeroUUID,
-               heroes.SortedHeros().empty() ? "" : heroes.SortedHeros().front()->id);
+    params.Set(Identifies::DetailHeroUUID, forgotten ? forgotten->id : first ? first->id : "");
     PageManager::OpenPage(PagePaths::HeroDetail, params);
 });
 
