@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "battle/team/teams.h"
+#include "gear/gear_controller.h"
+#include "gear/gear_model.h"
 #include "gear/gear_upgrades.h"
 #include "heroes/hero_badges.h"
 #include "heroes/hero_model.h"
@@ -23,19 +25,30 @@ std::vector<DefeatAdvice::Advice> DefeatAdvice::Find() const {
     };
     // Which skill comes with a new class is his choice: until then its place is empty.
     add(Kind::SecondSkill, [](const HeroModel& hero) { return HeroSkills::IsSecondPlaceEmpty(hero); });
+    add(Kind::Dress, [this](const HeroModel& hero) { return player<GearController>().HasBetterGear(hero); });
     add(Kind::Star, [this](const HeroModel& hero) { return player<HeroStars>().CanStarUp(hero); });
     if (const HeroModel* laggard = FindLaggard()) found.push_back({Kind::Level, laggard->id});
+    AddGear(found);
     add(Kind::Skill, [this](const HeroModel& hero) { return player<HeroSkills>().CanRaiseFirst(hero); });
-    add(Kind::Gear, [this](const HeroModel& hero) { return CanRaiseGear(hero); });
     if (player<FeatureGates>().IsFunctionOpen_PetTip() && CanRaisePets()) found.push_back({Kind::Pets, ""});
     return found;
 }
 
-bool DefeatAdvice::CanRaiseGear(const HeroModel& hero) const {
-    for (int32_t place = 1; place <= GearBar::MAX_GEARBAR_SLOT; ++place)
-        if (const auto gear = hero.Gears[place]; gear && player<GearUpgrades>().CanGearLevelUp(*gear))
-            return true;
-    return false;
+// The bluntest piece that he can pay for: there, a level costs least.
+void DefeatAdvice::AddGear(std::vector<Advice>& found) const {
+    const GearModel* bluntest = nullptr;
+    Advice advice{Kind::Gear, ""};
+    for (const auto& hero : player<Teams>().GetHeroes(*model().heroFormation))
+        for (int32_t place = 1; hero && place <= GearBar::MAX_GEARBAR_SLOT; ++place) {
+            const auto gear = hero->Gears[place];
+            if (!gear || !player<GearUpgrades>().CanGearLevelUp(*gear) ||
+                (bluntest && bluntest->GearLevel <= gear->GearLevel))
+                continue;
+            bluntest = gear.get();
+            advice.heroId = hero->id;
+            advice.gearPlace = place;
+        }
+    if (bluntest) found.push_back(advice);
 }
 
 bool DefeatAdvice::CanRaisePets() const {

@@ -13,16 +13,17 @@ class DefeatAdvice : public UserGroup {
   public:
     using UserGroup::UserGroup;
 
-    enum class Kind { SecondSkill, Star, Level, Skill, Gear, Pets };
+    enum class Kind { SecondSkill, Dress, Star, Level, Gear, Skill, Pets };
     struct Advice {
         Kind kind;
-        std::string heroId;  // whom it is about; nobody for pets
+        std::string heroId;     // whom it is about; nobody for pets
+        int32_t gearPlace = 0;  // where he wears the piece that should be raised
     };
     // What helps most comes first.
     std::vector<Advice> Find() const;
 
   private:
-    bool CanRaiseGear(const HeroModel& hero) const;
+    void AddGear(std::vector<Advice>& found) const;
     bool CanRaisePets() const;
 };
 

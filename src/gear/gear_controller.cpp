@@ -202,6 +202,12 @@ GearController::Piece GearController::FindBetterGear(const HeroModel& hero, int3
     return isFree && !better && !fitting.empty() ? fitting.front() : better;
 }
 
+bool GearController::HasBetterGear(const HeroModel& hero) const {
+    for (int32_t location = 1; location <= GearBar::MAX_GEARBAR_SLOT; ++location)
+        if (hero.Gears.CheckLocationUnlock(location) && FindBetterGear(hero, location)) return true;
+    return false;
+}
+
 void GearController::AutoSetupGears(HeroModel& hero) {
     const SaveScope scope(player().UserId());
     for (int32_t location = 1; location <= GearBar::MAX_GEARBAR_SLOT; ++location) {

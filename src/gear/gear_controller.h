@@ -54,6 +54,8 @@ class GearController : public UserGroup {
     void TakeoffGear(int32_t location, HeroModel& hero);
     // For each of his places the piece with which he is strongest.
     void AutoSetupGears(HeroModel& hero);
+    // Whether that would change anything.
+    bool HasBetterGear(const HeroModel& hero) const;
     // A locked piece can't be sold. Whoever wears it is the owner; nobody for a piece in the bag.
     void ChangeGearLockState(GearModel& gear, const HeroModel* owner);
 

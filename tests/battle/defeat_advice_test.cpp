@@ -35,7 +35,9 @@ TEST_F(HeroesFixture, AfterADefeatHeHearsWhatHeCanDoNow) {
     EXPECT_EQ(player<DefeatAdvice>().Find().front().heroId, Hero().id);
     Hero().Test_SetLevel(10);  // when his skill can rise, too
     player<HeroController>().SaveHeroModel(Hero());
-    EXPECT_EQ(find(), (std::vector{Kind::Star, Kind::Level, Kind::Skill, Kind::Gear}));
+    EXPECT_EQ(find(), (std::vector{Kind::Star, Kind::Level, Kind::Gear, Kind::Skill}));
+    player<GearController>().TakeoffGear(1, Hero());
+    EXPECT_EQ(find(), (std::vector{Kind::Dress, Kind::Star, Kind::Level, Kind::Skill}));
 }
 
 // With the sixth star comes a new class, and with it the choice of a second skill.

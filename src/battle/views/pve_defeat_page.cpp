@@ -7,12 +7,17 @@
 #include "battle/battle_entry.h"
 #include "battle/defeat_advice.h"
 #include "battle/page_paths.h"
+#include "battle/team/teams.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/image.h"
+#include "gear/gear_controller.h"
 #include "heroes/hero_controller.h"
 #include "heroes/hero_model.h"
 #include "heroes/hero_texts.h"
+#include "heroes/views/hero_detail_skill_content_view.h"
+#include "home/door.h"
 #include "levelmap/pve_result_view_model.h"
+#include "player/user_model.h"
 #include "ui/base_page.h"
 
 namespace game {
@@ -33,6 +38,8 @@ Look GetLook(Kind kind) {
             return {"icon_tab_skill", "secondSkill", 1};
         case Kind::Skill:
             return {"icon_tab_skill", "skill", 1};
+        case Kind::Dress:
+            return {"icon_bag", "dress", 0};
         case Kind::Star:
             return {"star_on", "star", 2};
         case Kind::Level:
@@ -83,6 +90,7 @@ class PVEDefeatPage : public BaseClosablePage {
         BindClick(row, [this, advice] { Follow(advice); });
     }
 
+    // To the place where it is done, or it is done at once when it costs nothing.
     void Follow(const Advice& advice) {
         ClosePage();
         if (advice.kind == Kind::Pets)
@@ -91,6 +99,26 @@ class PVEDefeatPage : public BaseClosablePage {
         MessageCenter::SendMessage(TypableMessage(MessageType::View_SelectedHeroChanged)
                                        .Add(Identifies::DetailHeroUUID, advice.heroId)
                                        .Add("Tab", GetLook(advice.kind).heroTab));
+        if (advice.kind == Kind::Dress) DressTeam();
+        if (advice.kind == Kind::Gear) OpenGear(advice);
+        if (advice.kind == Kind::Skill) OpenSkill(advice.heroId, 0);
+        if (advice.kind == Kind::SecondSkill) OpenSkill(advice.heroId, 1);
+    }
+    static void DressTeam() {
+        for (const auto& hero :
+             player<Teams>().GetHeroes(*AppState::CurrentUserContext()->model().heroFormation))
+            if (hero) player<GearController>().AutoSetupGears(*hero);
+    }
+    static void OpenGear(const Advice& advice) {
+        ItemMap params;
+        params.Set(Identifies::GEAR_BAR_LOCATION, advice.gearPlace);
+        params.Set(Identifies::GEAR_OWNED_ID, advice.heroId);
+        Door::Enter(Place::GearChoice, params);
+    }
+    static void OpenSkill(const std::string& heroId, size_t place) {
+        const HeroModel* hero = player<HeroController>().GetHeroModelByUUID(heroId);
+        const HeroSkillCells skills = hero ? SetupInitializeViewModels(*hero) : HeroSkillCells();
+        if (skills.size() > place && skills[place].clickedEvent) skills[place].clickedEvent();
     }
 
     int32_t m_stageId = 0;
