@@ -63,7 +63,7 @@ DarkRushModel::DarkRushModel(const DBDarkRushModel& row, const Places& places)
     for (int32_t order = 0; order < std::clamp(row.openGroupNumber, 1, mostTeams); ++order) {
         DarkRushGroupFormationModel& group = groupList.emplace_back(order);
         std::ranges::copy_if(places, std::back_inserter(group.formationModels), [&](const auto& place) {
-            return place.stageID == stageID && place.groupOrder == order;
+            return place.stageID == stageID && place.groupOrder == order && place.slotOrder > 0;
         });
     }
 }

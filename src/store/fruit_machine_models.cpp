@@ -54,7 +54,7 @@ void FruitMachineModel::PurchaseMachine() {
     ++purchaseTime;
     poolState = int32_t(FruitMachinePoolState::Normal);
     const Column needs(config()->guaranteeawardcondition());
-    if (!needs.IsEmpty()) rewardPoints = std::min(rewardPoints + 1, needs.Get(needs.Count() - 1));
+    if (!needs.IsEmpty()) rewardPoints = std::min(rewardPoints, needs.Get(needs.Count() - 1) - 1) + 1;
 }
 
 int32_t FruitMachineModel::GetNextGuaranteeAwardIndex() const {
@@ -64,8 +64,8 @@ int32_t FruitMachineModel::GetGuaranteeNeed() const {
     return Column(config()->guaranteeawardcondition()).Get(GetNextGuaranteeAwardIndex());
 }
 void FruitMachineModel::CollectGuarantee() {
-    ++guaranteeTime;
-    guaranteeTime = GetNextGuaranteeAwardIndex();
+    guaranteeTime = GetNextGuaranteeAwardIndex() + 1;
+    guaranteeTime = GetNextGuaranteeAwardIndex();  // the last award comes again and again
     rewardPoints = 0;
 }
 

@@ -260,7 +260,7 @@ void StorePurchases::Grant(const StoreItemModel& offer, int32_t count) {
         case Goods::Gear:
             return GrantGear(offer.itemID);
         case Goods::Currency:
-            return player<Wallet>().EarnCurrency(offer.itemID, offer.commondityNum * count, true);
+            return player<Wallet>().EarnCurrency(offer.itemID, double(offer.commondityNum) * count, true);
         case Goods::PetFragment:
             return player<PetController>().ObtainFragment(offer.itemID, offer.commondityNum * count, true);
         default:

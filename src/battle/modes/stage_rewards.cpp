@@ -119,6 +119,7 @@ StageRewards::Amounts StageRewards::GetPVEBattleResult_PetFragment(const Ids& lo
 }
 
 StageRewards::Amounts StageRewards::GetDarkRushCurrency(const PBBlackStageConfig& stage, int32_t waves) {
+    constexpr int32_t MOST_DRAWS = 10000;  // nobody gets that far, but a damaged record may say so
     Amounts won;
     const Column base(stage.lootcurrencybasenum());
     const Column wavesForEach(stage.lootparameter());
@@ -130,7 +131,7 @@ StageRewards::Amounts StageRewards::GetDarkRushCurrency(const PBBlackStageConfig
         CustomDouble& amount = won[entry.value()];
         amount = base.Get(place);
         const int32_t wavesForOne = wavesForEach.Get(place);
-        const int32_t draws = wavesForOne > 0 ? waves / wavesForOne : 0;
+        const int32_t draws = wavesForOne > 0 ? std::min(waves / wavesForOne, MOST_DRAWS) : 0;
         for (int32_t draw = 0; draw < draws; ++draw)
             if (chances.Get(place) >= double(Dice().Real(0, 10000)))
                 amount += double(Dice().Real(float(least.Get(place)), float(most.Get(place))));

@@ -103,7 +103,7 @@ void ExploreRefreshAlert::UpdateContents() {
     if (!refresh) return;
     constexpr int32_t LIMIT = ExploreController::EXPLORE_REFRESH_LIMIT;
     PriceButtonModel offer{
-        .title = fmt::format("{}/{}", std::max(LIMIT - GetUser().exploreRefreshCount, 0), LIMIT)};
+        .title = fmt::format("{}/{}", LIMIT - std::clamp(GetUser().exploreRefreshCount, 0, LIMIT), LIMIT)};
     offer.price.Set(CurrencyType::GEM, ExploreController::EXPLORE_REFRESH_COST);
     ShowPriceButton(*refresh, offer);
 }
