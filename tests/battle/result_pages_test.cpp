@@ -65,6 +65,18 @@ TEST_F(ResultPagesTest, MarkANewRecordOfTheDarkRush) {
     }
 }
 
+TEST_F(ResultPagesTest, OnlyWhoeverBringsSomethingFromTheDarkRushIsGlad) {
+    for (const auto& [waves, coins, isGlad] :
+         {std::tuple(3, 100, true), std::tuple(3, 0, false), std::tuple(0, 100, false)}) {
+        DarkRushVictoryViewModel result{.currentRound = waves};
+        if (coins > 0) result.currencies[CurrencyType::ENERGY] = coins;
+        BasePage* page = Open(PagePaths::DarkRushVictory, result);
+        EXPECT_EQ(page->root()->Find("victory")->IsActive(), isGlad);
+        EXPECT_EQ(page->root()->Find("defeat")->IsActive(), !isGlad);
+        PageManager::ClosePage(PagePaths::DarkRushVictory);
+    }
+}
+
 TEST_F(ResultPagesTest, TournamentBattlesNameTheirPlayers) {
     TournamentPlayerModel self, enemy;
     self.name = "Ada";

@@ -34,6 +34,10 @@ void DarkRushVictoryPage::SetParams(const UiParams& uiParams) {
     show("maxRecord/Text", "darkRush.result.historyRecord", result.maxRound);
     show("recordInfoText", "darkRush.result.recordDesc", result.currentRound);
     ShowPart("maxRecord/newFlag", result.isShowNew);
+    // Whoever beats no wave, or gives up and goes home with nothing, has no reason to be glad.
+    const bool isGood = result.currentRound > 0 && !result.currencies.empty();
+    ShowPart("victory", isGood);
+    ShowPart("defeat", !isGood);
     if (auto* icons = FindPart<ItemsLayoutView>("icons"))
         icons->UpdateLayoutContent(MakeRewardIcons(result.currencies));
     // After a raid the rush's own page lies behind, not a battlefield.
