@@ -70,7 +70,7 @@ struct GearModel {
     std::vector<const Torvane::Game::PBGearAttributeConfig*> GetSpecialAttributeConfigs() const;
     bool CheckHasSpecialEffect() const { return !GetSpecialAttributeConfigs().empty(); }
 
-    // --- Changes. Take it off before its level or stars rise: the hero remembers what it gave.
+    // --- Changes. A hero who wears it has to look at it anew.
     void UpdateGearLevel();
     void UpdateGearStarLevel();
     // Becomes the piece that takes its place in the tables, with newly drawn attributes.

@@ -42,23 +42,13 @@ CurrencyPriceModel::Amounts GetGearMaterial(int32_t gearTypeId, const Column<Dou
     return material;
 }
 
-// --- whoever wears it
-
-GearUpgrades::Wearer GearUpgrades::FindWearer(const GearModel& gear) const {
-    for (const auto& hero : model().OwnedHeros)
-        for (int32_t location = 1; location <= GearBar::MAX_GEARBAR_SLOT; ++location)
-            if (const Piece worn = hero->Gears[location]; worn && worn->InstanceID == gear.InstanceID)
-                return {hero, location};
-    return {};
-}
-
-template <class Change>
-GearUpgrades::Wearer GearUpgrades::ChangeGear(const Piece& gear, Change change) {
-    const Wearer wearer = FindWearer(*gear);
-    if (wearer.hero) wearer.hero->TakeOffGear(wearer.location, false);
-    change();
-    if (wearer.hero) wearer.hero->SuitUpGear(gear, wearer.location, true);
-    return wearer;
+std::shared_ptr<HeroModel> GearUpgrades::RefreshWearer(const GearModel& gear) const {
+    const auto& heroes = model().OwnedHeros;
+    const auto wearer =
+        std::ranges::find_if(heroes, [&](const auto& hero) { return hero->Gears.IsGearWeared(&gear); });
+    if (wearer == heroes.end()) return nullptr;
+    (*wearer)->UpdateHoerModelCache();
+    return *wearer;
 }
 
 // --- levels
@@ -97,11 +87,11 @@ bool GearUpgrades::UpdateGearLevel(const Piece& gear, bool needSave) {
 
     const CurrencyPriceModel price = GetGearUpdateLevelRequire(*gear);
     const SaveScope scope(player().UserId());
-    const Wearer wearer = ChangeGear(gear, [&] { gear->UpdateGearLevel(); });
+    gear->UpdateGearLevel();
+    const auto wearer = RefreshWearer(*gear);
     // Noted before anybody hears of it: whoever saves the wallet then saves the level with it.
-    if (!wearer.hero && !std::ranges::count(m_cacheGearModels, gear)) m_cacheGearModels.push_back(gear);
-    if (wearer.hero && !std::ranges::count(m_cacheHeroModels, wearer.hero))
-        m_cacheHeroModels.push_back(wearer.hero);
+    if (!wearer && !std::ranges::count(m_cacheGearModels, gear)) m_cacheGearModels.push_back(gear);
+    if (wearer && !std::ranges::count(m_cacheHeroModels, wearer)) m_cacheHeroModels.push_back(wearer);
     player<Wallet>().SpendCurrency(price, false);
     if (model().tutorialModel && model().tutorialModel->TutorialFinished)
         AnalyticsManager::LogEvent("equipment_levelled");
@@ -185,8 +175,9 @@ void GearUpgrades::HandleGearEvolve(const std::string& instanceId, int32_t toSta
     if (!gear || gear->GearStarLevel + 1 != toStarLevel || !CanStarUp(*gear)) return;
     const SaveScope scope(player().UserId());
     const CurrencyPriceModel price = GetGearUpdateStarLevelRequire(*gear);
-    const Wearer wearer = ChangeGear(gear, [&] { gear->UpdateGearStarLevel(); });
-    wearer.hero ? SaveRow(model(), *wearer.hero) : SaveRow(model(), *gear);
+    gear->UpdateGearStarLevel();
+    const auto wearer = RefreshWearer(*gear);
+    wearer ? SaveRow(model(), *wearer) : SaveRow(model(), *gear);
     player<Wallet>().SpendCurrency(price, true);
     MessageCenter::SendMessage(TypableMessage(MessageType::Model_UpdateGearStarLevel_Success, &player()));
 }

@@ -54,14 +54,8 @@ class GearUpgrades : public UserGroup {
     GearModel GetMaxLevelGearModel(const GearModel& gear) const;
 
   private:
-    struct Wearer {
-        std::shared_ptr<HeroModel> hero;  // nobody for a piece in the bag
-        int32_t location = 0;
-    };
-    Wearer FindWearer(const GearModel& gear) const;
-    // Takes a worn piece off while it changes: the hero's values follow it.
-    template <class Change>
-    Wearer ChangeGear(const Piece& gear, Change change);
+    // After a piece has changed, the values of the hero who wears it follow. Nobody for one in the bag.
+    std::shared_ptr<HeroModel> RefreshWearer(const GearModel& gear) const;
     bool IsAtLevelLimit(const GearModel& gear) const;
     bool HasNextStar(int32_t starLevel) const;
     bool CanStarUp(const GearModel& gear) const;
