@@ -157,6 +157,7 @@ void SocialBinding::AccountReplace(SNSPlatform platform, const std::string& acco
             return TellOutcome(MessageType::Model_LoginFlow_AccountReplaceFailed, response);
         if (!AppState::CurrentUserContext()) return;
         AddSNSUser(CurrentUser(), {platform, accountId});
+        SaveUserModelOnly(CurrentUser());
         CheckThenRewardForAccountConnect(platform);
         MessageCenter::SendMessage(
             TypableMessage(MessageType::Model_LoginFlow_DataConflict_UseLocalDataFinished)

@@ -53,6 +53,12 @@ TEST_F(SocialBindingTest, TheFirstBindingIsThankedForOnce) {
     }
 }
 
+TEST_F(SocialBindingTest, AnAccountTakenOverStaysBoundAfterARestart) {
+    SocialBinding::AccountReplace(SNSPlatform::Facebook, "mira");
+    SignIn();
+    EXPECT_EQ(Bound(SNSPlatform::Facebook), "mira");
+}
+
 // He chooses which game he wants to keep, whatever else the answer says.
 TEST_F(SocialBindingTest, AnAccountWithAnotherGameIsNotBoundYet) {
     const auto data = std::make_shared<APIResponseData>();
