@@ -33,7 +33,9 @@ void CopyCode() {
 }
 
 void AskForFollowers() {
-    if (!IsOpen()) return ShowTips("invite.share.clickedFollowersNotAllow");
+    if (!IsOpen())
+        return Dialogs::Current().ShowTips(
+            GetText("invite.share.clickedFollowersNotAllow", InviteCodeModel::SHARE_FROM_LEVEL));
     player<InviteCodeController>().InviteCode_GetFollowers(1);
 }
 
