@@ -5,6 +5,7 @@
 
 #include "account/lost_save.h"
 #include "account/sign_in.h"
+#include "app/app_clock.h"
 #include "app/app_model.h"
 #include "app/app_models.h"
 #include "app/app_state.h"
@@ -14,6 +15,7 @@
 #include "levelmap/stage_models.h"
 #include "net/api_manager.h"
 #include "player/currency_type.h"
+#include "player/flag_model.h"
 #include "player/user_context.h"
 #include "player/user_model.h"
 #include "player/user_storage.h"
@@ -197,6 +199,25 @@ TEST_F(MemberLoginTest, ASaveThatHasMovedTakesThePhoneToItsServer) {
     EXPECT_EQ(AppModels::appModel()->row.currentServerID, "2");
     ASSERT_EQ(AppModels::MemberModels().size(), 1u);
     EXPECT_EQ(AppModels::MemberModels()[0].serverID, "2");
+}
+
+TEST_F(MemberLoginTest, TheAnswerTellsWhatIsNew) {
+    ASSERT_TRUE(AppModels::LoadAppModel());
+    AppModels::appModel()->row.currentServerID = "1";
+    const auto data = std::make_shared<marchlit::protobuf::APIResponseData>(*AnswerWith(nullptr, PLAYER).data);
+    const auto logIn = [&]() -> const FlagModel& {
+        MemberLogins::HandleMemberLogin_Success({.isAnswered = true, .isSuccess = true, .data = data});
+        return AppState::CurrentUserContext()->model().flagModel;
+    };
+    EXPECT_FALSE(logIn().showNew_Mail);
+    data->mutable_memberlogin()->mutable_member()->set_hasunreadmail(true);
+    data->mutable_memberlogin()->mutable_member()->mutable_portfolioreward()->set_code("WINTER");
+    data->mutable_memberlogin()->mutable_refreshconfig()->set_guildeventcheckin("now");
+    EXPECT_FALSE(logIn().guildSignInStatus) << "he has never been at the guild's gate";
+    EXPECT_TRUE(logIn().showNew_Mail);
+    EXPECT_EQ(AppState::CurrentUserContext()->model().PortfolioRewardCode, "WINTER");
+    AppState::CurrentUserContext()->model().flagModel.guildLastSignInTime = AppClock::Today().AddDays(-1);
+    EXPECT_TRUE(logIn().guildSignInStatus);
 }
 
 // Otherwise he could never sign in again on this phone.

@@ -71,6 +71,13 @@ TEST_F(SocialBindingTest, AnAccountWithAnotherGameIsNotBoundYet) {
     EXPECT_EQ(dialogs.pages.size(), 2u);
 }
 
+TEST_F(SocialBindingTest, WhoKeepsThePhonesGameIsBoundToIt) {
+    const CustomDouble gems = CountGems();
+    SocialBinding::AccountReplace(SNSPlatform::Facebook, "mira");
+    EXPECT_EQ(Bound(SNSPlatform::Facebook), "mira");
+    EXPECT_EQ(CountGems(), gems + 50);
+}
+
 // Whoever is signed in on the phone is bound, not whom the server remembers. Once nobody was, the phone isn't
 // asked again until he signs in himself.
 TEST_F(SocialBindingTest, ThePhonesOwnServiceGoesBeforeTheServersMemory) {

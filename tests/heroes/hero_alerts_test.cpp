@@ -134,6 +134,8 @@ TEST_F(HeroAlertsTest, TheSecondSkillIsChosenAndKept) {
     const int32_t second = hero.GetInitialSkill(1);
     EXPECT_GT(second, 0);
     EXPECT_EQ(Describe(*ReadFile()), Describe(model()));
+    learn("skills");
+    EXPECT_EQ(hero.GetInitialSkill(1), second) << "nothing else was chosen";
     learn("skills/skill1");
     EXPECT_NE(hero.GetInitialSkill(1), second);
 }

@@ -14,6 +14,7 @@
 #include "proto/messages.pb.h"
 #include "storage/column.h"
 #include "storage/config_access.h"
+#include "talents/talents.h"
 #include "tests/heard.h"
 #include "tests/heroes/heroes_fixture.h"
 #include "tests/ui/pages_fixture.h"
@@ -288,6 +289,11 @@ TEST_F(HeroViewModelsTest, TheNextStarTellsItsLevelLimitOrWhatCouldRaiseIt) {
         "HeroStarLevel,HeroStarLimitHeroLevel,HeroUpStarNeedPlayerLevel\n1,20,3\n2,30,8\n3,40,999\n");
     EXPECT_EQ(NextStar::Describe(Hero()), "hero.alert.starup.level.1");
     EXPECT_EQ(NextStar::FormatLevelLimit("{0}{1}", 2), "<color=#FFFFFFFF>30</color>") << "no bonus yet";
+    tables.Write("PBTechnologyConfig",
+                 "TechnologyID,TechnologyTypeID,TechnologyMaxLevel,TechnologyParameterB\n2,4,1,3\n");
+    player<Talents>().EarnTech(2, 1);
+    EXPECT_EQ(NextStar::FormatLevelLimit("{0}{1}", 2),
+              "<color=#FFFFFFFF>30</color> <color=#40FF40FF>(+3)</color>");
     Hero().Test_SetStar(2);
     Keep();
     EXPECT_EQ(NextStar::Describe(Hero()), "hero.alert.starup.req.talentandbook");

@@ -1,5 +1,6 @@
 // The home screen as a day of walking changes it.
 #include "app/texts.h"
+#include "engine/ui/slider.h"
 #include "home/page_paths.h"
 #include "levelmap/stage_progress.h"
 #include "settings/language_choice.h"
@@ -24,6 +25,8 @@ class HomePagesTest : public PagesFixture<StepsFixture> {
     const PageOnScreen map{engine, PagePaths::HomeMap}, bars{engine, PagePaths::HomeUI},
         box = PageOnScreen::PopUp(engine, AlertTagIdentifies::MESSAGE_BOX);
     static constexpr const char* DAY = "2021-03-05";
+    static constexpr const char* MARKS =
+        "Nodes/bg_tower_home/bg_tower/HomeMapTowerReward/Canvas/healthValueContents/";
     static constexpr const char* STEPS = "Nodes/bg_tower_home/bg_tower/bg_tower_ball/steps/steps_count";
 };
 
@@ -49,15 +52,52 @@ TEST_F(HomePagesTest, TheTowerTicksOffTheChestsThatWereOpened) {
     player<StepChests>().CollectStepActivityReward(DAY, 1);
     MessageCenter::SendMessage(TypableMessage(MessageType::StepPhaseCollectReward));
     const auto isShown = [this](int mark, const char* part) {
-        return map.IsShown(
-            fmt::format("Nodes/bg_tower_home/bg_tower/HomeMapTowerReward/Canvas/"
-                        "healthValueContents/boxList2/item_{}/{}",
-                        mark, part));
+        return map.IsShown(fmt::format("{}boxList2/item_{}/{}", MARKS, mark, part));
     };
     EXPECT_TRUE(isShown(0, "tickBg/tick"));
     EXPECT_TRUE(isShown(1, "tickBg"));
     EXPECT_FALSE(isShown(1, "tickBg/tick")) << "it still waits";
     EXPECT_FALSE(isShown(2, "tickBg")) << "500 steps are missing";
+}
+
+// A long day has marks of its own.
+TEST_F(HomePagesTest, TheTowersBarReachesTheHighestMark) {
+    tables.Write("PBConvertFieldConfig",
+                 "ConvertFieldID,ConvertFieldNeedSteps\n1,1000\n2,3000\n3,4000\n4,5000\n5,6500\n6,8000\n"
+                 "7,10000\n8,12000\n9,15000\n10,18000\n11,21000\n");
+    map.Open();
+    const auto* bar = map.Find(std::string(MARKS) + "numberSlider")->Get<engine::Slider>();
+    for (const auto& [steps, share] : {std::pair(999, 0.0f),
+                                       {1000, 0.15f},
+                                       {4999, 0.38f},
+                                       {10'000, 1.0f},
+                                       {12'000, 0.44f},
+                                       {15'000, 1.0f}}) {
+        ShowSteps(steps);
+        EXPECT_EQ(bar->GetValue(), share) << steps;
+    }
+}
+
+TEST_F(HomePagesTest, EachMapShowsWhatIsSpentThere) {
+    bars.Open();
+    const auto shows = [this](int32_t currency) {
+        return bars.IsShown(fmt::format("currencybar/currency/{}", currency));
+    };
+    for (const bool isOnLands : {false, true, false}) {
+        MessageCenter::SendMessage(TypableMessage(isOnLands ? MessageType::View_LevelMap_Clicked
+                                                            : MessageType::View_HomeMap_Clicked));
+        bars.Rest();
+        EXPECT_EQ(shows(CurrencyType::STAMINA), isOnLands);
+        EXPECT_EQ(shows(CurrencyType::ENERGY), !isOnLands);
+    }
+}
+
+TEST_F(HomePagesTest, TheBottomBarComesAlongToTheEvents) {
+    model().SetLevel(25);
+    Keep();
+    map.Open();
+    map.Tap("Nodes/bg_tower_home/event");
+    EXPECT_TRUE(PageManager::IsPageOpened(PagePaths::CommonUI));
 }
 
 TEST_F(HomePagesTest, TenVideosADayPayGems) {

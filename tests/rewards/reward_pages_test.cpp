@@ -9,6 +9,7 @@
 #include "rewards/views/open_reward_page.h"
 #include "tests/heroes/heroes_fixture.h"
 #include "tests/ui/pages_fixture.h"
+#include "ui/collection/collection_view.h"
 #include "ui/page_controller.h"
 
 namespace game {
@@ -39,6 +40,8 @@ TEST_F(RewardPagesTest, AListShowsAllThatWasWon) {
             std::vector<CommonItemModel>(size_t(count), {Type::CURRENCY_TYPE, CurrencyType::COIN, 5}));
         list.Rest();
         EXPECT_EQ(CountIcons(list.Find("content/CollectionView")), count);
+        EXPECT_EQ(list.Find("content/CollectionView")->Get<CollectionView>()->VisibleCells().size(),
+                  count > 5 ? 2u : 1u);
         list.Tap("content/Bottom/Get");
         EXPECT_FALSE(list.IsOpen());
     }

@@ -1,5 +1,7 @@
 #include "app/message_center.h"
+#include "app/texts.h"
 #include "engine/ui/text.h"
+#include "proto/tournament_records.pb.h"
 #include "tests/heroes/heroes_fixture.h"
 #include "tests/ui/pages_fixture.h"
 #include "tournament/page_paths.h"
@@ -17,7 +19,6 @@ using Id = TournamentIdentifies;
 class TournamentPageTest : public PagesFixture<HeroesFixture> {
   protected:
     void Open() {
-        self.rank = -1;
         self.score = 1000;
         ItemMap params;
         params.Set(Id::SELF_ID, self);
@@ -34,6 +35,12 @@ class TournamentPageTest : public PagesFixture<HeroesFixture> {
             TypableMessage(MessageType::Model_Tournament_GetRecordsFailed).Add("errorCode", errorCode));
     }
 
+    PageOnScreen PopUp(const char* tag) {
+        page.Rest(10);
+        return PageOnScreen::PopUp(engine, std::string(tag));
+    }
+    static std::string Row(int row) { return fmt::format("CollectionView/Viewport/Content/Cell_{}/", row); }
+
     const PageOnScreen page{engine, PagePaths::Tournament};
     TournamentPlayerModel self;
 };
@@ -43,6 +50,7 @@ TEST_F(TournamentPageTest, TellsHowThePlayerStands) {
         int won, lost;
         const char* share;
     };
+    self.rank = -1;
     Open();
     EXPECT_EQ(Read("rankInfo"), "—") << "before his first fight";
     for (const Case& each : {Case{0, 0, "100%"}, Case{0, 2, "0%"}, Case{3, 1, "75%"}, Case{1, 7, "13%"}}) {
@@ -58,6 +66,59 @@ TEST_F(TournamentPageTest, TellsHowThePlayerStands) {
     }
     EXPECT_EQ(Read("rankInfo"), "7");
     EXPECT_EQ(Read("scoreInfo"), "1025");
+}
+
+// Who attacks has to gain something; who is attacked has to lose nothing.
+TEST_F(TournamentPageTest, TheLogTellsWhoHasWon) {
+    Open();
+    model().tournamentModel->userTournamentID = "mine";
+    std::vector<TournamentRecordModel> records;
+    for (const auto& [attacker, change] :
+         {std::pair("mine", 25), {"mine", 0}, {"another's", 0}, {"another's", -25}}) {
+        Torvane::Game::PBServerSeasonRecordModel record;
+        record.mutable_attacker()->set__id(attacker);
+        record.set_attackscorechange(change);
+        record.set_defenderscorechange(change);
+        records.emplace_back(record);
+    }
+    MessageCenter::SendMessage(
+        TypableMessage(MessageType::Model_Tournament_GetRecordsSuccess).Add(Id::RECORDS_ID, records));
+    const auto log = PopUp(AlertTagIdentifies::TOURNAMENT_BATTLE_LOG);
+    const std::string victory = GetText("tournament.battleLog.victory");
+    for (const auto& [row, hasWon] : {std::pair(1, true), {2, false}, {3, true}, {4, false}})
+        EXPECT_EQ(log.Read(Row(row) + "resultText").find(victory) != std::string::npos, hasWon) << row;
+}
+
+TEST_F(TournamentPageTest, RanksGoOnFromPageToPage) {
+    self.rank = 12;
+    Open();
+    std::vector<TournamentPlayerModel> players(10);
+    MessageCenter::SendMessage(TypableMessage(MessageType::Model_Tournament_GetCurrentRankingsSuccess)
+                                   .Add(Id::PLAYERS_ID, players)
+                                   .Add(Id::TOTAL_DATA_COUNT, 25)
+                                   .Add(Id::BRACKET_SELECT_ID, std::string("A")));
+    const auto ranking = PopUp(AlertTagIdentifies::TOURNAMENT_RECORDS);
+    EXPECT_EQ(ranking.Read("rankInfo/rankText"), "12");
+    EXPECT_EQ(ranking.Read(Row(1) + "range/Text"), "11") << "it opens where he stands";
+}
+
+TEST_F(TournamentPageTest, TheLastRewardIsForAllWhoFollow) {
+    Open();
+    std::vector<TournamentRewardModel> rewards;
+    for (const auto& [first, last] : {std::pair(1, 3), {4, 10}, {11, 11}, {12, 50}}) {
+        Torvane::Game::PBServerSeasonRewardModel reward;
+        reward.set_startrank(first);
+        reward.set_endrank(last);
+        rewards.emplace_back(reward);
+    }
+    MessageCenter::SendMessage(TypableMessage(MessageType::Model_Tournament_GetRewardsInfoSuccess)
+                                   .Add(Id::REWARDS_ID, rewards)
+                                   .Add(Id::SEASON_INFO_ID, TournamentSeasonConfigModel())
+                                   .Add(Id::BRACKET_SELECT_ID, std::string("A")));
+    const auto list = PopUp(AlertTagIdentifies::TOURNAMENT_REWARDS);
+    EXPECT_TRUE(list.IsShown(Row(1) + "rangeFront"));
+    for (const auto& [row, ranks] : {std::pair(2, "4-10"), {3, "11"}, {4, "12~"}})
+        EXPECT_EQ(list.Read(Row(row) + "rangeText"), ranks);
 }
 
 TEST_F(TournamentPageTest, ClosesWithItsBoxesOnlyWhenTheSeasonIsVoid) {
