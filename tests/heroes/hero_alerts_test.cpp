@@ -1,9 +1,11 @@
 #include "heroes/page_paths.h"
 #include "heroes/views/hero_gear_choice_page.h"
+#include "heroes/views/hero_selection.h"
 #include "heroes/views/skill_select_alert.h"
 #include "heroes/views/skill_update_alert.h"
 #include "heroes/views/skin_dressing_alert.h"
 #include "proto/battle_config.pb.h"
+#include "proto/heroes_config.pb.h"
 #include "proto/messages.pb.h"
 #include "proto/store_records.pb.h"
 #include "storage/config_access.h"
@@ -170,6 +172,22 @@ TEST_F(HeroAlertsTest, AnotherSkillIsPaidOnlyWhenThereIsOne) {
     EXPECT_EQ(Has(CurrencyType::COIN),
               coins + GetConfig<Torvane::Game::PBPassiveSkillConfig>(known)->recycleskillcurrencynum());
     EXPECT_FALSE(FindRoot(PagePaths::Alert));
+}
+
+TEST_F(HeroAlertsTest, HeroesAreFoundByTheirClass) {
+    BaseAlert::ShowAlert(HeroSelection::GenAlertPageModel());
+    const auto choice = PageOnScreen::PopUp(engine, {});
+    choice.Rest();
+    int classesWithoutHeroes = 0;
+    for (const auto& row : GetAllConfigs<Torvane::Game::PBClassTypeConfig>()) {
+        choice.Tap(fmt::format("toolbar/Viewport/Content/{}", row.classtypeid()));
+        const bool hasNobody = std::ranges::none_of(model().OwnedHeros, [&](const auto& hero) {
+            return row.classtypeid() == HeroSelection::ALL_CLASSES || hero->classTypeId() == row.classtypeid();
+        });
+        classesWithoutHeroes += hasNobody;
+        EXPECT_EQ(choice.IsShown("Grid/EmptyTip"), hasNobody) << row.classtypeid();
+    }
+    EXPECT_GT(classesWithoutHeroes, 0);
 }
 
 // The server's offers may name what this version doesn't know.

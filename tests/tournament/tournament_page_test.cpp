@@ -1,3 +1,4 @@
+#include "app/app_clock.h"
 #include "app/message_center.h"
 #include "app/texts.h"
 #include "engine/ui/text.h"
@@ -119,6 +120,17 @@ TEST_F(TournamentPageTest, TheLastRewardIsForAllWhoFollow) {
     EXPECT_TRUE(list.IsShown(Row(1) + "rangeFront"));
     for (const auto& [row, ranks] : {std::pair(2, "4-10"), {3, "11"}, {4, "12~"}})
         EXPECT_EQ(list.Read(Row(row) + "rangeText"), ranks);
+}
+
+TEST_F(TournamentPageTest, TheNextSeasonIsEnteredOnceWhileHeLooks) {
+    Open();
+    model().tournamentModel->endTime = AppClock::UtcNow().AddSeconds(5);
+    const auto countAsked = [this] { return std::ranges::count(server.calls, "tournament/enter"); };
+    page.Rest(100);
+    EXPECT_EQ(countAsked(), 0);
+    device.Advance(5);
+    page.Rest(200);
+    EXPECT_EQ(countAsked(), 1);
 }
 
 TEST_F(TournamentPageTest, ClosesWithItsBoxesOnlyWhenTheSeasonIsVoid) {
