@@ -5,6 +5,7 @@
 #include "app/badge_rule.h"
 #include "heroes/hero_controller.h"
 #include "heroes/hero_model.h"
+#include "heroes/hero_stars.h"
 #include "player/user_context.h"
 #include "player/user_model.h"
 
@@ -34,6 +35,16 @@ HeroModel* FindLaggard() {
             player<HeroController>().CanHeroLevelUp(*hero) && (!laggard || hero->level < laggard->level))
             laggard = hero.get();
     return laggard;
+}
+
+HeroModel* FindHeroForStar() {
+    if (!AppState::CurrentUserContext()) return nullptr;
+    const UserModel& user = AppState::CurrentUserContext()->model();
+    for (const auto& hero : user.OwnedHeros)
+        if (user.heroFormation && user.heroFormation->Contains(hero->id) &&
+            player<HeroStars>().CanStarUp(*hero))
+            return hero.get();
+    return nullptr;
 }
 
 HeroModel* FindLaggardFarBehind(const HeroModel& other) {

@@ -12,5 +12,7 @@ void SeeHero(HeroModel& hero);
 HeroModel* FindLaggard();
 // The same when somebody has forgotten him, since the other one has been raised again and again.
 HeroModel* FindLaggardFarBehind(const HeroModel& other);
+// Somebody of his first team for whose next star all the stones are there.
+HeroModel* FindHeroForStar();
 
 }  // namespace game

@@ -103,6 +103,24 @@ TEST_F(HeroDetailPageTest, OpensWithWhoeverWasForgotten) {
     EXPECT_EQ(page.Read("content/profile/level"), "LV 5/30") << "he has nearly caught up";
 }
 
+TEST_F(HeroDetailPageTest, RedDotsLeadToAStarThatWaits) {
+    player<HeroController>().ObtainHeroModel(SECOND_HERO);
+    model().heroFormation->Set(Hero(SECOND_HERO).id, 1);
+    model().SetLevel(3);  // enough for his first star, not for the second hero's next one
+    Keep();
+    GivePlenty();
+    const std::string dot = TABS + "/TabBar/item_3/badge/badge";
+    ASSERT_TRUE(Open());
+    while (page.Read("content/profile/level") != "LV 1/30") page.Tap("content/rightButton");
+    EXPECT_FALSE(page.IsShown(dot));
+    const std::string arrow = page.IsShown("content/leftButton") ? "content/leftButton" : "content/rightButton";
+    EXPECT_TRUE(page.IsShown(arrow + "/badge/badge"));
+    page.Tap(arrow);
+    EXPECT_TRUE(page.IsShown(dot));
+    player<HeroStars>().UpdateHeroStars(Hero().id);
+    EXPECT_FALSE(page.IsShown(dot));
+}
+
 TEST_F(HeroDetailPageTest, ArrowsLeadFromTheBestHeroToTheLastAndKeepTheTab) {
     player<Wallet>().SpendCurrency(CurrencyType::ENERGY, Has(CurrencyType::ENERGY), true);  // nobody can rise
     ASSERT_TRUE(Open());

@@ -52,7 +52,8 @@ void HomeUIBottomCell::UpdateContent(const HomeUIBottomCellViewModel& viewModel)
 void HomeUIBottomCell::ShowWhatWaits() {
     if (auto* badge = GetNode().Find<BadgeComponentView>(TAB_BADGE)) badge->UpdateContent(nullptr);
     if (auto* icon = FindPart<Beckon>("icon"))
-        icon->SetEnabled(m_viewModel.viewItemType == ViewItemType::Hero && FindLaggard());
+        icon->SetEnabled(m_viewModel.viewItemType == ViewItemType::Hero &&
+                         (FindLaggard() || FindHeroForStar()));
 }
 
 void HomeUIBottomCell::OnActivate() {
