@@ -1,6 +1,7 @@
 // What the tutorial and the story rely on in the game's own tables.
 #include <set>
 
+#include "proto/battle_config.pb.h"
 #include "proto/gear_config.pb.h"
 #include "proto/levelmap_config.pb.h"
 #include "proto/story_config.pb.h"
@@ -50,6 +51,15 @@ TEST_F(TutorialTablesTest, TheMonsterThatDroppedAWeaponHasDroppedOne) {
     ASSERT_TRUE(stage && stage->firstdownawardtype() == GEAR);
     const auto* gear = GetConfig<PBGearConfig>(stage->firstdownawardid());
     EXPECT_TRUE(gear && gear->geartypeid() == WEAPON);
+}
+
+// Whoever joins on the way, and whom the lesson about teams sends elsewhere, must not stand behind a lock.
+TEST_F(TutorialTablesTest, TheFirstHeroesStandOnOpenPlaces) {
+    for (const int32_t place : {1, 2, 4, 5}) {
+        const auto* row = GetConfig<PBBattlePositionConfig>(place);
+        ASSERT_TRUE(row);
+        EXPECT_LE(row->minplayerlevel(), 1) << "place " << place;
+    }
 }
 
 TEST_F(TutorialTablesTest, EveryLineHasWordsAndSomebodyWhoSaysThem) {
