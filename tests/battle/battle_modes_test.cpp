@@ -1,9 +1,12 @@
 #include "app/audio_manager.h"
 #include "battle/battle_entry.h"
+#include "battle/engine/buff_model.h"
+#include "battle/modes/dark_rush_battle_model.h"
 #include "battle/modes/pvp_battle_model.h"
 #include "battle/modes/splash_battle_model.h"
 #include "battle/modes/test_battle_model.h"
 #include "battle/team/teams.h"
+#include "pets/pet_model.h"
 #include "player/currency_type.h"
 #include "proto/darkrush_config.pb.h"
 #include "proto/heroes_config.pb.h"
@@ -74,6 +77,56 @@ TEST_F(BattleModes, TournamentPaysOnceItsResultIsTaken) {
     EXPECT_EQ(Has(CurrencyType::GEM), gems + 20);
 }
 
+TEST_F(BattleModes, TournamentRemembersThePowerOfTheBestTeam) {
+    auto& teams = player<Teams>();
+    const CustomDouble best = teams.GetCurrentTeamAuthPower();
+    (*model().heroFormation)[0].clear();
+    Keep();
+    EXPECT_LT(teams.GetCurrentTeamPower(), best);
+    EXPECT_EQ(teams.GetCurrentTeamAuthPower(), best);
+}
+
+TEST_F(BattleModes, TournamentPetsActOnBothSides) {
+    model().tournamentHeroFormation = model().heroFormation;
+    Keep();
+    const auto getAttack = [](int32_t ownPet, int32_t rivalsPet) {
+        TournamentPlayerModel self, enemy;
+        self.petFormations[0] = std::make_shared<PetModel>(ownPet);
+        enemy.petFormations[1] = std::make_shared<PetModel>(rivalsPet);
+        PVPBattleModel battle(self, enemy);
+        battle.InitUserFormationHandle();
+        return battle.InitialUserFormation[0]->GetAtrribteTableValue(AttribteTableType::PhysicAttackValue,
+                                                                     false);
+    };
+    constexpr int32_t HELPS_FRIENDS = 3001, WEAKENS_RIVALS = 3008;
+    const double alone = getAttack(WEAKENS_RIVALS, HELPS_FRIENDS);
+    EXPECT_GT(getAttack(HELPS_FRIENDS, HELPS_FRIENDS), alone);
+    EXPECT_LT(getAttack(WEAKENS_RIVALS, WEAKENS_RIVALS), alone);
+}
+
+TEST_F(BattleModes, DarkRushHasItsPowerForSomeOnly) {
+    constexpr int32_t FIRST_HERO = 13, HIS_TYPE = 1, MORE_HEALTH = 9800401, SECOND_MONSTER = 5;
+    Torvane::Game::PBBlackBuffConfig power;
+    power.add_blackbuffparametera()->set_value(HIS_TYPE);
+    power.add_blackbuffparameterb()->set_value(MORE_HEALTH);
+    power.add_blackbuffparameterc()->set_value(MORE_HEALTH);
+    power.add_blackbuffparameterd()->set_value(SECOND_MONSTER);
+    const auto& team = *model().heroFormation;
+    DarkRushBattleModel battle(
+        {*GetConfig<Torvane::Game::PBBlackStageConfig>(1), &power, {team, team}, 0, 0, nullptr});
+    battle.enemyRound = 3;
+    battle.InitEnemyFormationHandle();
+    battle.UserFormationAllDieHandle();
+    EXPECT_EQ(battle.circleIndex, 1) << "another team, another round";
+    for (const auto* side : {&battle.InitialUserFormation, &battle.InitialEnemyFormation})
+        for (const BaseActorModel* actor : *side) {
+            const int32_t id = actor->GetConfigID();
+            EXPECT_EQ(actor->GetBuffModels().size(), id == FIRST_HERO || id == SECOND_MONSTER ? 1u : 0u)
+                << id;
+            EXPECT_EQ(actor->GetHealthShare(), 1) << "the new health is full";
+        }
+}
+
 TEST_F(BattleModes, DarkRushGoesOnUntilAllTeamsHaveFallen) {
     const auto& stage = *GetConfig<Torvane::Game::PBBlackStageConfig>(1);
     const auto& team = *model().heroFormation;
@@ -83,15 +136,15 @@ TEST_F(BattleModes, DarkRushGoesOnUntilAllTeamsHaveFallen) {
     EXPECT_FALSE(player<BattleEntry>().EnterDarkRushLevel(
         {stage, nullptr, {Teams::AllocDefaultHeroFormation()}, 0, 0, finish}));
     ASSERT_TRUE(player<BattleEntry>().EnterDarkRushLevel(
-        {stage, nullptr, {team, Teams::AllocDefaultHeroFormation(), team}, 2, 0, finish}));
+        {stage, nullptr, {team, Teams::AllocDefaultHeroFormation(), team}, 6, 0, finish}));
     SilentField field(engine, Controller());
     field.Begin();
     ASSERT_TRUE(field.PlayToTheEnd());
     EXPECT_EQ(reached, 4) << "nobody stands the last wave";
     EXPECT_EQ(field.waves, 1 + 4 + 1) << "the second team met it, too";
-    EXPECT_EQ(Has(CurrencyType::COIN), coins + 100 + 2 * 5);
+    EXPECT_EQ(Has(CurrencyType::COIN), coins + 100 + 3 * 5) << "for the best waves so far";
     EXPECT_TRUE(field.result->m_isVictory);
-    EXPECT_EQ(field.result->historyRecord, 2);
+    EXPECT_EQ(field.result->historyRecord, 6);
 }
 
 TEST_F(BattleModes, OpeningAndTestBattlesBringNothing) {

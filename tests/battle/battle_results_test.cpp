@@ -16,12 +16,16 @@ class BattleResultsTest : public BattleFixture {
   protected:
     void SetUp() override {
         BeginWith({{"PBStageConfig",
-                    "StageID,LootIDs,LootProbabilityValues,FirstDownAwardType,FirstDownAwardID\n"
-                    "10102,1|2|3,10000|10000|10000,1,14\n"},
-                   {"PBLootConfig", "LootID,LootType,GearIDs\n1,1,11000003\n2,1,11000003\n3,1,\n"}});
+                    "StageID,LootIDs,LootProbabilityValues,FirstDownAwardType,FirstDownAwardID,"
+                    "FirstDownAwardNum\n"
+                    "10102,1|2|3,10000|10000|10000,1,14,\n10103,4,10000,7,3001,20\n"},
+                   {"PBLootConfig",
+                    "LootID,LootType,GearIDs,PetIDs,PetNum\n1,1,11000003,,\n2,1,11000003,,\n3,1,,,\n"
+                    "4,2,,3001,5|6\n"}});
     }
-    std::unique_ptr<BattleFinishCommand> Settle(BattleType type, bool isVictory = true) {
-        auto record = player<BattleResults>().BattleResultAccounts(10102, isVictory, type);
+    std::unique_ptr<BattleFinishCommand> Settle(BattleType type, bool isVictory = true,
+                                                int32_t stage = 10102) {
+        auto record = player<BattleResults>().BattleResultAccounts(stage, isVictory, type);
         Keep();  // as the battle does
         return record;
     }
@@ -35,7 +39,9 @@ TEST_F(BattleResultsTest, SellWhatFindsNoRoom) {
     EXPECT_EQ(record->m_gears, (std::vector{SWORD})) << "nothing comes of an empty list";
     EXPECT_EQ(record->m_sellGears, (std::vector{SWORD}));
     EXPECT_GT(record->m_sellCurrencys[CurrencyType::COIN], 0);
-    EXPECT_EQ(Has(CurrencyType::COIN), coins + record->m_sellCurrencys[CurrencyType::COIN]);
+    const CustomDouble price = record->m_sellCurrencys[CurrencyType::COIN];
+    EXPECT_EQ(Has(CurrencyType::COIN), coins + price);
+    EXPECT_EQ(Settle(BattleType::Swap)->m_sellCurrencys[CurrencyType::COIN], price + price);
 }
 
 TEST_F(BattleResultsTest, GiveTheFirstAwardOnce) {
@@ -48,6 +54,7 @@ TEST_F(BattleResultsTest, GiveTheFirstAwardOnce) {
     EXPECT_THAT(Settle(BattleType::PVE)->m_heros, testing::IsEmpty());
     EXPECT_EQ(player<StageProgress>().GetStageModel(10102)->starIds, (std::array{5, 0, 0}))
         << "no star is ever lost";
+    EXPECT_EQ(Settle(BattleType::PVE, true, 10103)->m_petFragments[3001], 5 + 20) << "loot and award";
 }
 
 }  // namespace

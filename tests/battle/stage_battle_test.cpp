@@ -1,5 +1,6 @@
 #include "battle/modes/pve_battle_model.h"
 #include "battle/modes/stage_rewards.h"
+#include "pets/pet_controller.h"
 #include "player/currency_type.h"
 #include "proto/levelmap_config.pb.h"
 #include "tests/battle/battle_fixture.h"
@@ -15,9 +16,11 @@ class StageBattle : public BattleFixture {
             {{"PBStageConfig",
               "StageID,StageExpendCurrencyNum,BattleTimeLimit,StageStarQuestIDs,MonsterRound,"
               "MonsterPackageIDs,LootIDs,LootProbabilityValues,CurrencyIDs,CurrencyProbabilityValues,"
-              "CurrencyValueMINs,CurrencyValueMAXs,FirstDownAwardType,FirstDownAwardID,FirstDownAwardNum\n"
-              "10102,6,5,1|2|3,3,1|2|1,,,4,10000,100,100,2,1,50\n"
-              "10107,6,5,4,1,1,,,,,,,,,\n"},
+              "CurrencyValueMINs,CurrencyValueMAXs,FirstDownAwardType,FirstDownAwardID,FirstDownAwardNum,"
+              "Team2MonsterRound,Team2MonsterPackageIDs\n"
+              "10102,6,5,1|2|3,3,1|2|1,,,4,10000,100,100,2,1,50,,\n"
+              "10107,6,5,4,1,1,,,,,,,,,,,\n"
+              "10109,6,5,4,1,1,,,,,,,,,,1,2\n"},
              {"PBStageStarQuestConfig",
               "StageStarQuestID,StageStarQuestType,StarQuestParameterA,StarQuestParameterB\n"
               "1,1,10102,0\n2,2,10102,1\n3,6,10102,1\n4,3,10107,4\n"},
@@ -74,6 +77,33 @@ TEST_F(StageBattle, EarnsItsStarsUpToTheVeryRound) {
     EXPECT_FALSE(isEarned(10102, 2, 1)) << "at most one round";
     EXPECT_FALSE(isEarned(10107, 3, 0)) << "at least four rounds";
     EXPECT_TRUE(isEarned(10107, 4, 0));
+}
+
+TEST_F(StageBattle, GoesOnWithTheSecondTeamInANewRound) {
+    model().heroFormation2 = model().heroFormation;
+    Keep();
+    PVEBattleModel battle(10109);
+    battle.InitUserFormationHandle();
+    battle.InitEnemyFormationHandle();
+    battle.EnemyFormationAllDieHandle();
+    EXPECT_FALSE(battle.isFinish);
+    EXPECT_EQ(battle.circleIndex, 1);
+    ASSERT_EQ(battle.InitialEnemyFormation.size(), 2u);
+    EXPECT_EQ(battle.InitialEnemyFormation[1]->GetLevel(), 1) << "who has no level of his own";
+    battle.EnemyFormationAllDieHandle();
+    EXPECT_TRUE(battle.isFinish);
+    EXPECT_EQ(battle.GetSurviveCount(), 3 + 3);
+}
+
+TEST_F(StageBattle, IsEasierWithAPetThatTroublesMonsters) {
+    const auto getDodge = [] {
+        PVEBattleModel battle(10102);
+        battle.InitEnemyFormationHandle();
+        return battle.InitialEnemyFormation[0]->GetAtrribteTableValue(AttribteTableType::DodgeRating, false);
+    };
+    const double alone = getDodge();
+    player<PetController>().ObtainFragment(3005, 1000, false);
+    EXPECT_LT(getDodge(), alone);
 }
 
 TEST_F(StageBattle, IsLostByWhoeverGivesUp) {

@@ -116,6 +116,16 @@ TEST_F(PetControllerTest, PetsHelpThoseWhomTheyLike) {
               (AttributeTable{{104, (10 + 1) * 1.5}}));
 }
 
+TEST_F(PetControllerTest, EachBandHasItsOwnFriends) {
+    tables.Write("PBPetConfig",
+                 "PetID,PetBandAttributeNeedPetIndex,PetBandAttributeNeedPetID,PetBandAttributeID\n"
+                 "3001,2|1,3002|3003|3004,41|42\n");
+    const auto bands = PetModel(3001).GetBands();
+    ASSERT_EQ(bands.size(), 2u);
+    EXPECT_THAT(bands[0].activeBandIds, ElementsAre(3002, 3003));
+    EXPECT_THAT(bands[1].activeBandIds, ElementsAre(3004));
+}
+
 TEST_F(PetControllerTest, TheServerAndTheBookHearOfThem) {
     Pet(3003), Pet(3001).growLevel = 8;
     Keep();

@@ -101,7 +101,7 @@ TEST_F(PetUpgradesTest, ThePetBookSoftensAFailure) {
     Grant("1,23,10000,5000\n2,25,10000,2000\n3,26,500,\n4,24,100,\n", "1|2|3|4");
     PetModel& pet = Pet(3001);
     pet.growLevel = 8;
-    const ScriptedDice dice(device, {0.9, 0, 0});
+    ScriptedDice dice(device, {0.9, 0, 0});
     EXPECT_EQ(upgrades().UpgradePetStarLevel(pet), 0);
     EXPECT_EQ(pet.PetLevel(), 5) << "half of 9, rounded up";
     EXPECT_EQ(pets().GetFrameCount(3001), 50 - 10 + 3) << "a quarter of 10, rounded up";
@@ -109,6 +109,8 @@ TEST_F(PetUpgradesTest, ThePetBookSoftensAFailure) {
     upgrades().GetPetUpgradeSuccessPercentInterval(pet, before, after);
     EXPECT_DOUBLE_EQ(after, 0.53);
     EXPECT_DOUBLE_EQ(before, 0.51);
+    dice.Give({0.525, 0, 0, 0, 0});
+    EXPECT_EQ(upgrades().UpgradePetStarLevel(pet), 1) << "and it makes the next try likelier";
 }
 
 TEST_F(PetUpgradesTest, NewVariationsCostGemsAndSpareLockedOnes) {
@@ -119,14 +121,15 @@ TEST_F(PetUpgradesTest, NewVariationsCostGemsAndSpareLockedOnes) {
         pet.UpgradeStar(2, -1);
     }
     EXPECT_THAT(Gifts(pet), ElementsAre(31, 32, 33));
+    EXPECT_EQ(PetController::GetScore(pet), 100 + 30 + 1 + 5 + 7 + 9);
     EXPECT_TRUE(pet.variationModel.SetLockState(1, true));
     EXPECT_FALSE(pet.variationModel.SetLockState(5, true));
     EXPECT_EQ(PetUpgrades::GetRefreshVariationPrice(pet)[CurrencyType::GEM], 70);
     Give(CurrencyType::GEM, 100);
     const CustomDouble gems = Count(CurrencyType::GEM);
-    const ScriptedDice dice(device, {19, 0, 0, 30 - 1});
+    const ScriptedDice dice(device, {0, 30 - 1, 0, 0});  // what is drawn first isn't drawn again
     EXPECT_TRUE(upgrades().RefreshVariation(pet));
-    EXPECT_THAT(Gifts(pet), ElementsAre(33, 32, 34));
+    EXPECT_THAT(Gifts(pet), ElementsAre(34, 32, 33));
     EXPECT_EQ(Count(CurrencyType::GEM), gems - 70);
     for (int slot : {0, 2}) pet.variationModel.SetLockState(slot, true);
     Keep();

@@ -81,6 +81,15 @@ TEST_F(RuneControllerTest, HighRunesAreMeltedOnlyAfterAQuestion) {
     EXPECT_TRUE(upgrades().AskShowComfirmBox({cheap->id, dear->id}));
 }
 
+TEST_F(RuneControllerTest, NothingBetterIsOfferedAsFood) {
+    const auto plain = Get(1101), other = Get(3101), better = Get(2101), food = Get(4101);
+    EXPECT_THAT(upgrades().GetRuneModelSynthesisMaterials(*plain), ElementsAre(other, food));
+    EXPECT_THAT(upgrades().GetRuneModelSynthesisMaterials(*better), ElementsAre(plain, other, food));
+    plain->growExp = 30;
+    Keep();
+    EXPECT_EQ(upgrades().GetSynthesisGrowExp(better->id, {plain->id}), 70 + 30) << "what it was fed, too";
+}
+
 TEST_F(RuneControllerTest, MeltingFeedsARuneOnce) {
     const auto target = Get(1101), food = Get(4101), worn = Get(2101);
     target->growExp = 30;
