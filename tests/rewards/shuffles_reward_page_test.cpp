@@ -13,13 +13,13 @@ class ShufflesRewardPageTest : public PagesFixture<StepsFixture> {
   protected:
     static constexpr const char* DAY = "2021-03-05";
 
-    void OpenChest() {
+    void OpenChest(int frames = 500) {
         AddDay(DAY, 5000);
         ShufflesRewardModel chest{.lv = 3, .date = DAY, .rewards = {}};
         for (const int count : {10, 20})
             chest.rewards.push_back({Reward::RewardType::Currency, CurrencyType::ENERGY, count});
         ShufflesRewardPage::Open(chest);
-        page.Rest(500);
+        page.Rest(frames);
     }
 
     const PageOnScreen page{engine, PagePaths::ShufflesReward};
@@ -30,6 +30,21 @@ TEST_F(ShufflesRewardPageTest, WhoHasSeenEnoughOfTheShowSkipsItFromThenOn) {
     page.Tap("content/Bottom/Skip");
     SignIn();
     EXPECT_TRUE(model().flagModel.SkipStepChestAnim) << "also tomorrow";
+}
+
+// Or he would see which one he takes.
+TEST_F(ShufflesRewardPageTest, ACardIsDrawnOnceAllLieOnTheirFaces) {
+    constexpr const char *CARD = "content/icons/card_0", *TAKE = "content/Bottom/Get";
+    OpenChest(0);
+    const double energy = Have(CurrencyType::ENERGY);
+    while (!page.IsShown(CARD)) page.Rest();
+    page.Tap(CARD);
+    EXPECT_EQ(Have(CurrencyType::ENERGY), energy);
+    page.Rest(500);
+    EXPECT_FALSE(page.IsShown(TAKE)) << "there is nothing to take yet";
+    page.Tap(CARD);
+    EXPECT_GT(Have(CurrencyType::ENERGY), energy);
+    EXPECT_TRUE(page.IsShown(TAKE));
 }
 
 }  // namespace
