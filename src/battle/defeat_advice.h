@@ -13,7 +13,7 @@ class DefeatAdvice : public UserGroup {
   public:
     using UserGroup::UserGroup;
 
-    enum class Kind { SecondSkill, Dress, Star, Level, Gear, Skill, Pets };
+    enum class Kind { Join, SecondSkill, Dress, Star, Level, Gear, Skill, Pets };
     struct Advice {
         Kind kind;
         std::string heroId;     // whom it is about; nobody for pets

@@ -1,5 +1,6 @@
 #include "battle/defeat_advice.h"
 
+#include "battle/team/team_editors.h"
 #include "levelmap/stage_progress.h"
 #include "player/user_model.h"
 #include "proto/heroes_config.pb.h"
@@ -38,6 +39,23 @@ TEST_F(HeroesFixture, AfterADefeatHeHearsWhatHeCanDoNow) {
     EXPECT_EQ(find(), (std::vector{Kind::Star, Kind::Level, Kind::Gear, Kind::Skill}));
     player<GearController>().TakeoffGear(1, Hero());
     EXPECT_EQ(find(), (std::vector{Kind::Dress, Kind::Star, Kind::Level, Kind::Skill}));
+}
+
+// Newcomers had a fourth hero for days and fought with three.
+TEST_F(HeroesFixture, AfterADefeatWhoeverStandsAsideMayJoin) {
+    constexpr int32_t ARCHER = 11;
+    SignIn();
+    const auto isAdvised = [] {
+        const auto advice = player<DefeatAdvice>().Find();
+        return !advice.empty() && advice.front().kind == Kind::Join;
+    };
+    EXPECT_FALSE(isAdvised());
+    player<HeroController>().ObtainHeroModel(ARCHER);
+    ASSERT_TRUE(isAdvised());
+    player<TeamEditors>().LetJoin(Hero(ARCHER));
+    EXPECT_FALSE(isAdvised());
+    const auto& places = *model().heroFormation;
+    EXPECT_TRUE(places[3] == Hero(ARCHER).id || places[5] == Hero(ARCHER).id) << "archers stand behind";
 }
 
 // With the sixth star comes a new class, and with it the choice of a second skill.

@@ -13,6 +13,7 @@
 #include "player/stored_feature.h"
 #include "player/user_model.h"
 #include "proto/battle_config.pb.h"
+#include "proto/heroes_config.pb.h"
 #include "storage/config_access.h"
 #include "storage/save_scope.h"
 
@@ -34,6 +35,17 @@ Formation<SlotStatus> StatusOfAll(const Formation<std::string>& team) {
 SlotStatus StatusOf(const PetFormationModel& place, int32_t playerLevel) {
     if (place.CheckLockState(playerLevel)) return SlotStatus::Locked;
     return place.purchasedState ? StatusOf(place.petId) : SlotStatus::NeedPurchase;
+}
+
+// An open place for one more hero, in the row that he needs or else in the other; -1 when there is none.
+int FindFreeSlot(const FormationEditViewModel& team, bool isInFront) {
+    constexpr int ROW = 3;
+    if (team.GetAllCount() >= HeroTeamEdit::LARGEST_TEAM) return -1;
+    const int places = team.GetFormation().Capacity();
+    for (int i = 0; i < places; ++i)
+        if (const int slot = isInFront ? i : (i + ROW) % places; team.GetSlotStatus(slot) == SlotStatus::Addable)
+            return slot;
+    return -1;
 }
 
 void TellSaved(MessageType saved) {
@@ -126,6 +138,27 @@ bool TeamEditors::HasRoomInStageTeam() const {
     return hasRoom(GetPVEHeroFormationEditViewModel(0), model().OwnedHeros.size(),
                    HeroTeamEdit::LARGEST_TEAM) ||
            hasRoom(pets, model().PetModels.size(), pets.GetFormation().Capacity());
+}
+
+const HeroModel* TeamEditors::FindReserve() const {
+    if (FindFreeSlot(GetPVEHeroFormationEditViewModel(0), true) < 0) return nullptr;
+    const HeroModel* reserve = nullptr;
+    for (const auto& hero : model().OwnedHeros) {
+        const auto isIn = [&](const auto& team) { return team && team->Contains(hero->id); };
+        if (isIn(model().heroFormation) || isIn(model().heroFormation2)) continue;
+        if (!reserve || hero->Power() > reserve->Power()) reserve = hero.get();
+    }
+    return reserve;
+}
+
+void TeamEditors::LetJoin(const HeroModel& reserve) {
+    constexpr int32_t CLOSE = 1;
+    const bool isFighter = reserve.classConfig() && reserve.classConfig()->attackrange() == CLOSE;
+    FormationEditViewModel team = GetPVEHeroFormationEditViewModel(0);
+    const int slot = FindFreeSlot(team, isFighter);
+    if (slot < 0) return;
+    team.Set(reserve.id, slot);
+    SaveHeroTeam(team, 0);
 }
 
 static const BadgeRule s_team(BadgeType::PVEPrepare_TeamButton,

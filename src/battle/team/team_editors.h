@@ -5,6 +5,8 @@
 
 namespace game {
 
+struct HeroModel;
+
 // What the editors of the player's teams begin and end with. Which places are open stands in
 // PBBattlePositionConfig and PBPetFieldConfig.
 class TeamEditors : public UserGroup {
@@ -25,6 +27,10 @@ class TeamEditors : public UserGroup {
 
     // Whether somebody could still join the first team of stages: a hero or a pet.
     bool HasRoomInStageTeam() const;
+    // The strongest hero without a team, if the first one of stages has room for him.
+    const HeroModel* FindReserve() const;
+    // Lets him join it: who strikes at close quarters in front, if there is a place, everybody else behind.
+    void LetJoin(const HeroModel& reserve);
 
   private:
     void Tell(MessageType saved, const Formation<std::string>& heroes, const Formation<std::string>& pets);

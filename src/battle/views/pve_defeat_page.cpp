@@ -7,6 +7,7 @@
 #include "battle/battle_entry.h"
 #include "battle/defeat_advice.h"
 #include "battle/page_paths.h"
+#include "battle/team/team_editors.h"
 #include "battle/team/teams.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/image.h"
@@ -17,6 +18,7 @@
 #include "heroes/views/hero_detail_skill_content_view.h"
 #include "home/door.h"
 #include "levelmap/pve_result_view_model.h"
+#include "player/dialogs.h"
 #include "player/user_model.h"
 #include "ui/base_page.h"
 
@@ -34,6 +36,8 @@ struct Look {
 };
 Look GetLook(Kind kind) {
     switch (kind) {
+        case Kind::Join:
+            return {"icon_heroes", "join", 0};
         case Kind::SecondSkill:
             return {"icon_tab_skill", "secondSkill", 1};
         case Kind::Skill:
@@ -99,10 +103,17 @@ class PVEDefeatPage : public BaseClosablePage {
         MessageCenter::SendMessage(TypableMessage(MessageType::View_SelectedHeroChanged)
                                        .Add(Identifies::DetailHeroUUID, advice.heroId)
                                        .Add("Tab", GetLook(advice.kind).heroTab));
+        if (advice.kind == Kind::Join) LetJoin(advice.heroId);
         if (advice.kind == Kind::Dress) DressTeam();
         if (advice.kind == Kind::Gear) OpenGear(advice);
         if (advice.kind == Kind::Skill) OpenSkill(advice.heroId, 0);
         if (advice.kind == Kind::SecondSkill) OpenSkill(advice.heroId, 1);
+    }
+    static void LetJoin(const std::string& heroId) {
+        const HeroModel* hero = player<HeroController>().GetHeroModelByUUID(heroId);
+        if (!hero) return;
+        player<TeamEditors>().LetJoin(*hero);
+        ShowTips("battle.team.saveCharacterSuccess");
     }
     static void DressTeam() {
         for (const auto& hero :
