@@ -24,7 +24,8 @@ std::vector<DefeatAdvice::Advice> DefeatAdvice::Find() const {
         for (const auto& hero : player<Teams>().GetHeroes(*model().heroFormation))
             if (hero && canGrow(*hero)) return found.push_back({kind, hero->id});
     };
-    if (const HeroModel* reserve = player<TeamEditors>().FindReserve()) found.push_back({Kind::Join, reserve->id});
+    if (const HeroModel* reserve = player<TeamEditors>().FindReserve())
+        found.push_back({Kind::Join, reserve->id});
     // Which skill comes with a new class is his choice: until then its place is empty.
     add(Kind::SecondSkill, [](const HeroModel& hero) { return HeroSkills::IsSecondPlaceEmpty(hero); });
     add(Kind::Dress, [this](const HeroModel& hero) { return player<GearController>().HasBetterGear(hero); });

@@ -42,9 +42,10 @@ int FindFreeSlot(const FormationEditViewModel& team, bool isInFront) {
     constexpr int ROW = 3;
     if (team.GetAllCount() >= HeroTeamEdit::LARGEST_TEAM) return -1;
     const int places = team.GetFormation().Capacity();
-    for (int i = 0; i < places; ++i)
-        if (const int slot = isInFront ? i : (i + ROW) % places; team.GetSlotStatus(slot) == SlotStatus::Addable)
-            return slot;
+    for (int i = 0; i < places; ++i) {
+        const int slot = isInFront ? i : (i + ROW) % places;
+        if (team.GetSlotStatus(slot) == SlotStatus::Addable) return slot;
+    }
     return -1;
 }
 
