@@ -15,6 +15,7 @@
 #include "engine/scene/scene.h"
 #include "engine/ui/button.h"
 #include "engine/ui/image.h"
+#include "engine/ui/screen.h"
 #include "engine/ui/text.h"
 #include "engine/ui/world_graphic.h"
 #include "heroes/hero_model.h"
@@ -88,7 +89,8 @@ void Newcomer::Act() {
     if (WatchFilm() || KeepGems() || FollowGuide() || TapFirst(FindButtons("green"), m_pressed, A_WHILE))
         return;
     if (TurnCard()) return;
-    if (PageManager::IsPageOpened(PagePaths::PVEBattle)) return;  // it goes on by itself
+    for (const char* battle : {PagePaths::PVEBattle, PagePaths::PVPBattle})
+        if (PageManager::IsPageOpened(battle)) return;  // it goes on by itself
     if (TapFirst(FindAnswers(), m_pressed, AGAIN_AND_AGAIN)) return;
     // Behind a red dot, the same button raises another hero.
     if (TapFirst(FindWaiting(), m_tapped, A_FEW_TIMES)) return m_pressed.clear();
@@ -142,7 +144,10 @@ bool Newcomer::FollowGuide() {
 }
 
 bool Newcomer::IsOnTop(const Node& node) const {
-    const std::vector<Node*> hits = m_pointer.GetHits(GetMiddle(node));
+    const Vec2 middle = GetMiddle(node), screen = engine::Screen::GetSize();
+    // While a battle is fought, the bottom bar lies beside the screen.
+    if (middle.x < 0 || middle.y < 0 || middle.x > screen.x || middle.y > screen.y) return false;
+    const std::vector<Node*> hits = m_pointer.GetHits(middle);
     return !hits.empty() && hits.front()->IsBelow(node);
 }
 
