@@ -98,10 +98,11 @@ TEST_F(BattleModes, TournamentPetsActOnBothSides) {
         return battle.InitialUserFormation[0]->GetAtrribteTableValue(AttribteTableType::PhysicAttackValue,
                                                                      false);
     };
-    constexpr int32_t HELPS_FRIENDS = 3001, WEAKENS_RIVALS = 3008;
-    const double alone = getAttack(WEAKENS_RIVALS, HELPS_FRIENDS);
-    EXPECT_GT(getAttack(HELPS_FRIENDS, HELPS_FRIENDS), alone);
-    EXPECT_LT(getAttack(WEAKENS_RIVALS, WEAKENS_RIVALS), alone);
+    constexpr int32_t HELPS_FRIENDS = 3001, WEAKENS_RIVALS = 3008, WEAKENS_MONSTERS = 3005;
+    const double alone = getAttack(WEAKENS_MONSTERS, WEAKENS_MONSTERS);
+    EXPECT_EQ(getAttack(WEAKENS_RIVALS, HELPS_FRIENDS), alone);
+    EXPECT_GT(getAttack(HELPS_FRIENDS, WEAKENS_MONSTERS), alone);
+    EXPECT_LT(getAttack(WEAKENS_MONSTERS, WEAKENS_RIVALS), alone);
 }
 
 TEST_F(BattleModes, DarkRushHasItsPowerForSomeOnly) {
@@ -114,10 +115,11 @@ TEST_F(BattleModes, DarkRushHasItsPowerForSomeOnly) {
     const auto& team = *model().heroFormation;
     DarkRushBattleModel battle(
         {*GetConfig<Torvane::Game::PBBlackStageConfig>(1), &power, {team, team}, 0, 0, nullptr});
-    battle.enemyRound = 3;
+    battle.enemyRound = 4;
     battle.InitEnemyFormationHandle();
     battle.UserFormationAllDieHandle();
     EXPECT_EQ(battle.circleIndex, 1) << "another team, another round";
+    EXPECT_EQ(battle.InitialEnemyFormation.size(), 4u);
     for (const auto* side : {&battle.InitialUserFormation, &battle.InitialEnemyFormation})
         for (const BaseActorModel* actor : *side) {
             const int32_t id = actor->GetConfigID();

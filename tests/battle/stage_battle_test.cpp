@@ -106,6 +106,29 @@ TEST_F(StageBattle, IsEasierWithAPetThatTroublesMonsters) {
     EXPECT_LT(getDodge(), alone);
 }
 
+TEST_F(StageBattle, EndsWhereItsThirtiethRoundWouldBegin) {
+    for (const int32_t round : {29, 30}) {
+        player<BattleEntry>().EnterBattleLevel(10102);
+        SilentField field(engine, Controller());
+        BattleModel::Current()->circleIndex = round - 1;
+        field.Begin();
+        EXPECT_EQ(BattleModel::Current()->isFinish, round == 30);
+    }
+}
+
+TEST_F(StageBattle, RemembersItsSpeed) {
+    PVEBattleModel(10102).ChangeSpeedValue(SpeedFlag::Double);
+    EXPECT_EQ(PVEBattleModel(10102).speedValue, SpeedFlag::Double);
+}
+
+// Nobody is asked to praise the game when he has just lost.
+TEST_F(StageBattle, IsFollowedByAQuestionWhenItWasWon) {
+    for (const bool isVictory : {false, true}) {
+        player<BattleEntry>().QuitBattleLevel_PVE(10207, isVictory);
+        EXPECT_EQ(model().flagModel.isRate, isVictory);
+    }
+}
+
 TEST_F(StageBattle, IsLostByWhoeverGivesUp) {
     const CustomDouble coins = Has(CurrencyType::COIN);
     player<BattleEntry>().EnterBattleLevel(10102);

@@ -90,6 +90,19 @@ TEST_F(RuneControllerTest, NothingBetterIsOfferedAsFood) {
     EXPECT_EQ(upgrades().GetSynthesisGrowExp(better->id, {plain->id}), 70 + 30) << "what it was fed, too";
 }
 
+TEST_F(RuneControllerTest, WhatMattersMostStandsFirst) {
+    const auto plain = Get(1101), better = Get(2101), locked = Get(3101), food = Get(4101);
+    better->level = 2;
+    locked->lockStatus = true;
+    Keep();
+    RuneController::Runes all = model().otherRuneModels;
+    std::ranges::sort(all, RuneOrder::InPackage);
+    EXPECT_THAT(all, ElementsAre(locked, better, food, plain));
+    std::ranges::sort(all, RuneOrder::AsMaterial);
+    EXPECT_THAT(all, ElementsAre(food, better, plain, locked));
+    EXPECT_THAT(upgrades().GetSynthesisableRuneModels(), ElementsAre(plain)) << "all others can't grow";
+}
+
 TEST_F(RuneControllerTest, MeltingFeedsARuneOnce) {
     const auto target = Get(1101), food = Get(4101), worn = Get(2101);
     target->growExp = 30;

@@ -65,14 +65,15 @@ TEST_F(RuneMiningTest, WhatALessonDigsOutFitsSomebody) {
 }
 
 TEST_F(RuneMiningTest, TheRuneBookBringsLuck) {
-    tables.Write("PBCollectionConfig", "CollectionID,CollectionType,PrivilegeIDs,BookPoint\n101,1,1|2,0\n");
+    tables.Write("PBCollectionConfig", "CollectionID,CollectionType,PrivilegeIDs,BookPoint\n101,1,1|2|3,0\n");
     tables.Write("PBPrivilegeConfig",
                  "PrivilegeID,PrivilegeTypeID,PrivilegeParameterA,PrivilegeParameterB\n"
-                 "1,14,1,6000\n2,15,2|1,0|7000\n");
+                 "1,14,1,6000\n2,15,2|1,0|7000\n3,13,5,\n");
     const ScriptedDice dice(device, {0, 6000, 7000, 1});
     mining().MineRune(1, false);
     EXPECT_TRUE(Mine(2).active);
     EXPECT_EQ(Count(CurrencyType::RuneFragmment), 1);
+    EXPECT_EQ(runes().LeftPackageCapacity(), model().MaxRunePackageNum + 5 - 1);
 }
 
 TEST_F(RuneMiningTest, OfTwoWaysOnlyOneIsOpen) {
