@@ -26,7 +26,8 @@ const std::set<std::string> NOT_COMPARED = {
     "DBConvertFieldModel",                     // unused
     "DBDailyHealthModel.coldDownNeedSeconds",  // a break goes on while the game is closed
     "DBDailyHealthModel.lastColdDownCheckTime",
-    "DBPetModel.isNew",  // its mark goes in memory only
+    "DBPetModel.isNew",  // marks of news go in memory only
+    "DBPetModel.banEvolveBadge",
     "DBPetFragmentModel.isNew",
     "DBStoreItemModel.owned",           // marked anew whenever the shop is looked at
     "DBTournamentModel.maxPower",       // comes again from his heroes, who keep their own
