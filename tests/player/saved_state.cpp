@@ -29,6 +29,7 @@ const std::set<std::string> NOT_COMPARED = {
     "DBPetModel.isNew",  // marks of news go in memory only
     "DBPetModel.banEvolveBadge",
     "DBPetFragmentModel.isNew",
+    "DBSettingModel.BGM",               // the music that plays, saved with the next change of a setting
     "DBStoreItemModel.owned",           // marked anew whenever the shop is looked at
     "DBTournamentModel.maxPower",       // comes again from his heroes, who keep their own
     "DBTutorialModel.TutorialChapter",  // a lesson that has just begun begins again
