@@ -5,6 +5,7 @@
 #include "pets/page_paths.h"
 #include "pets/pet_get_new_page_model.h"
 #include "pets/pet_texts.h"
+#include "pets/pet_upgrades.h"
 #include "pets/views/pet_celebrations.h"
 #include "pets/views/pet_detail_alert.h"
 #include "pets/views/pet_selection.h"
@@ -141,6 +142,17 @@ TEST_F(PetPagesTest, GiftsThatAreLockedStay) {
     EXPECT_FALSE(change.IsActive()) << "nothing is left to change";
     SignIn();
     EXPECT_TRUE(Pet(3001).variationModel[0].lockState) << "saved at once";
+}
+
+TEST_F(PetPagesTest, AStarThatHeHasSeenWaitingStaysSeen) {
+    model().SetLevel(30);
+    Keep();
+    pets().ObtainFragment(3001, 500, false);
+    Open();
+    ASSERT_EQ(player<PetUpgrades>().UpgradePetStarEnable(Pet(3001)), PetCheckUpgradeState::UPGRADEABLE);
+    ChooseTab(2);
+    SignIn();
+    EXPECT_TRUE(Pet(3001).banEvolveBadge);
 }
 
 TEST_F(PetPagesTest, TheListBeginsWithThePetAtHomeAndEndsWithEggs) {

@@ -13,6 +13,8 @@
 #include "pets/pet_upgrades.h"
 #include "pets/views/pet_celebrations.h"
 #include "pets/views/pet_tab_view.h"
+#include "player/stored_rows.h"
+#include "player/user_context.h"
 #include "ui/buttons/common_button.h"
 #include "ui/buttons/price_button.h"
 #include "ui/tips/tiny_tips_page.h"
@@ -86,6 +88,7 @@ class PetEvolveContentView : public PetTabView {
         if (shown.banEvolveBadge || player<PetUpgrades>().UpgradePetStarEnable(shown) != State::UPGRADEABLE)
             return;
         shown.banEvolveBadge = true;
+        SaveRow(AppState::CurrentUserContext()->model(), shown);
         MessageCenter::SendMessage(TypableMessage(MessageType::View_UpdateBadge, this)
                                        .Add(Identifies::BADGE_TYPE, BadgeType::Pet_Tab_Evolve)
                                        .Add(Identifies::PET_SELECTED_ID, shown.configId));
