@@ -8,6 +8,7 @@
 #include "proto/heroes_config.pb.h"
 #include "proto/messages.pb.h"
 #include "proto/store_records.pb.h"
+#include "skins/skin_wardrobe.h"
 #include "storage/config_access.h"
 #include "tests/heroes/heroes_fixture.h"
 #include "tests/ui/pages_fixture.h"
@@ -195,6 +196,7 @@ TEST_F(HeroAlertsTest, SkinsOfAChestAreTriedOn) {
     constexpr const char* ALERT = "frame/content/SkinDressingAlertCom(Clone)/";
     Torvane::Game::PBServerPurchaseSkinChestModel chest;
     for (const char* id : {"161102", "an axe", "999999", "161202"}) chest.add_normalskin()->set_skinid(id);
+    player<SkinWardrobe>().ObtainSkin({161202});
     SkinDressingAlertCom::OpenAlert(chest);
     engine.Frame(0.02);
     engine::Node* page = FindRoot(PagePaths::Alert);
@@ -203,6 +205,8 @@ TEST_F(HeroAlertsTest, SkinsOfAChestAreTriedOn) {
     auto* list = page->Find<CollectionView>(std::string(ALERT) + "skinSelector");
     ASSERT_TRUE(alert && list);
     EXPECT_EQ(alert->NumberOfItemsInSection(0, *list), 2);
+    for (const auto& [cell, isHis] : {std::pair("Cell_1", false), {"Cell_2", true}})
+        EXPECT_EQ(list->GetNode().Find(fmt::format("Viewport/Content/{}/owned", cell))->IsActive(), isHis);
     EXPECT_FALSE(page->Find(std::string(ALERT) + "rare")->IsActive()) << "the chest has no rare skin";
     EXPECT_TRUE(page->Find(std::string(ALERT) + "hint")->IsActive());
     MessageCenter::SendMessage(
