@@ -77,6 +77,7 @@ Newcomer::Newcomer(const engine::PointerInput& pointer, std::function<void(Vec2)
 Newcomer::~Newcomer() { MessageCenter::RemoveListener(this); }
 
 void Newcomer::OnFought(Message& message) {
+    if (!message.Has(Identifies::BATTLE_VICTORY)) return;  // the arena's, and those of the dark rush
     const bool isVictory = message.Get<bool>(Identifies::BATTLE_VICTORY);
     ++(isVictory ? m_victories : m_defeats);
     engine::LogInfo(fmt::format("the newcomer {} stage {} with {}", isVictory ? "wins" : "loses",
