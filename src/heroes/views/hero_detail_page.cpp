@@ -343,10 +343,13 @@ static const engine::RegisterComponent s_heroDetailPage =
 static const Door s_heroes(Place::Heroes, [] {
     HeroController& heroes = player<HeroController>();
     heroes.RefreshSortedHeros();
-    const HeroModel* first = heroes.SortedHeros().empty() ? nullptr : heroes.SortedHeros().front().get();
-    const HeroModel* forgotten = first ? FindLaggardFarBehind(*first) : nullptr;
+    const auto& sorted = heroes.SortedHeros();
+    const HeroModel* shown = sorted.empty() ? nullptr : sorted.front().get();
+    const auto& team = AppState::CurrentUserContext()->model().heroFormation;
+    const bool isInTeam = shown && team && team->Contains(shown->id);
+    if (const HeroModel* forgotten = isInTeam ? FindLaggardFarBehind(*shown) : nullptr) shown = forgotten;
     UiParams params;
-    params.Set(Identifies::DetailHeroUUID, forgotten ? forgotten->id : first ? first->id : "");
+    params.Set(Identifies::DetailHeroUUID, shown ? shown->id : "");
     PageManager::OpenPage(PagePaths::HeroDetail, params);
 });
 
