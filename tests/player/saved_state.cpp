@@ -54,6 +54,9 @@ void ForgetWhatTimeHasBrought(Values& inFile, Values& inMemory) {
                               ? fmt::format("DBCurrencyQuantity {}.earned", +CurrencyType::ACTION_POINT)
                               : fmt::format("DBCurrencyGeneratorModel {}_", type));
     }
+    // Its new day begins again with the next look at it.
+    const std::string arenaDay = "DBTournamentModel DBTournamentModel.asyncTime";
+    if (inFile[arenaDay] != inMemory[arenaDay]) brought.push_back("DBTournamentModel ");
     for (Values* values : {&inFile, &inMemory})
         std::erase_if(*values, [&](const auto& value) {
             return std::ranges::any_of(brought,
