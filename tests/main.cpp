@@ -25,8 +25,17 @@ static bool IsPacked() {
     return true;
 }
 
+// Each change of a player is written through to the disk, for which a test would only wait. A container may
+// have little room there.
+static void KeepFilesInMemory() {
+    std::error_code error;
+    const char* memory = "/dev/shm";
+    if (fs::space(memory, error).available > 1'000'000'000 && !error) setenv("TEST_TMPDIR", memory, 0);
+}
+
 int main(int argc, char** argv) {
     fs::current_path(PROJECT_FOLDER);
+    KeepFilesInMemory();
     testing::InitGoogleMock(&argc, argv);
     return IsPacked() ? RUN_ALL_TESTS() : 1;
 }
