@@ -18,6 +18,22 @@ namespace {
 
 constexpr const char* TEST_PAGE = PAGE_PATH("ab_startup/BattleTest");
 
+// Two sides on places of the test's own.
+class ChosenPlaces : public TestBattleModel {
+  public:
+    ChosenPlaces(std::vector<int32_t> users, std::vector<int32_t> enemies)
+        : TestBattleModel(10105), m_users(std::move(users)), m_enemies(std::move(enemies)) {}
+    void InitUserFormationHandle() override { Enter(m_users, ActorGroup::User); }
+    void InitEnemyFormationHandle() override { Enter(m_enemies, ActorGroup::Enemy); }
+
+  private:
+    void Enter(const std::vector<int32_t>& places, ActorGroup group) {
+        ClearSide(group);
+        for (const int32_t place : places) AddFighter(FindFighter(16), group, place);
+    }
+    std::vector<int32_t> m_users, m_enemies;
+};
+
 // Battles of test teams on their pages: all that players see, but without a player.
 class BattlePagesTest : public PagesTest {
   protected:
@@ -45,6 +61,19 @@ class BattlePagesTest : public PagesTest {
         RunFrames(2);
         return isOver;
     }
+    // Those who stand on the page of such a battle, his own first.
+    std::vector<BattleSlotItemView*> Show(BattleController& controller, const std::vector<int32_t>& users,
+                                          const std::vector<int32_t>& enemies) {
+        const auto battle = std::make_shared<ChosenPlaces>(users, enemies);
+        controller.Start(battle);
+        ItemMap parameters;
+        parameters.Set(ActorDefines::STAGE_RESOURCE_MAP, battle->stageConfig->stagemapresourceid());
+        BasePage* page = PageManager::OpenPage(PagePaths::PVEBattleLevel, parameters);
+        RunSeconds(1);
+        std::vector<BattleSlotItemView*> fighters;
+        page->GetNode().CollectBelow(fighters, true);
+        return fighters;
+    }
     size_t CountComponents() {
         std::vector<engine::Component*> found;
         for (const auto& root : engine.GetScene().GetRoots()) root->CollectBelow(found, true);
@@ -67,35 +96,12 @@ TEST_F(BattlePagesTest, ComeToTheirEndAndLeaveNothingBehind) {
     EXPECT_EQ(complaints, "");
 }
 
-// Two sides on places of the test's own.
-class ChosenPlaces : public TestBattleModel {
-  public:
-    ChosenPlaces(std::vector<int32_t> users, std::vector<int32_t> enemies)
-        : TestBattleModel(10105), m_users(std::move(users)), m_enemies(std::move(enemies)) {}
-    void InitUserFormationHandle() override { Enter(m_users, ActorGroup::User); }
-    void InitEnemyFormationHandle() override { Enter(m_enemies, ActorGroup::Enemy); }
-
-  private:
-    void Enter(const std::vector<int32_t>& places, ActorGroup group) {
-        ClearSide(group);
-        for (const int32_t place : places) AddFighter(FindFighter(16), group, place);
-    }
-    std::vector<int32_t> m_users, m_enemies;
-};
-
 TEST_F(BattlePagesTest, FewFightersLeaveNoBareGroundBelowThem) {
     for (const auto& [users, enemies, rows] :
          {std::tuple(std::vector{2}, std::vector{5}, 1), std::tuple(std::vector{2}, std::vector{1, 5}, 2),
           std::tuple(std::vector{1, 2}, std::vector{6}, 3)}) {
         BattleController controller;
-        const auto battle = std::make_shared<ChosenPlaces>(users, enemies);
-        controller.Start(battle);
-        ItemMap parameters;
-        parameters.Set(ActorDefines::STAGE_RESOURCE_MAP, battle->stageConfig->stagemapresourceid());
-        BasePage* page = PageManager::OpenPage(PagePaths::PVEBattleLevel, parameters);
-        RunSeconds(1);
-        std::vector<BattleSlotItemView*> fighters;
-        page->GetNode().CollectBelow(fighters, true);
+        const auto fighters = Show(controller, users, enemies);
         ASSERT_EQ(fighters.size(), users.size() + enemies.size());
         std::set<float> heights;
         for (const BattleSlotItemView* fighter : fighters) heights.insert(fighter->Place().y);
@@ -108,14 +114,7 @@ TEST_F(BattlePagesTest, FewFightersLeaveNoBareGroundBelowThem) {
 
 TEST_F(BattlePagesTest, TheConfusedLookAtTheirComradeWhenTheyStrikeHim) {
     BattleController controller;
-    const auto battle = std::make_shared<ChosenPlaces>(std::vector{1, 2}, std::vector{5});
-    controller.Start(battle);
-    ItemMap parameters;
-    parameters.Set(ActorDefines::STAGE_RESOURCE_MAP, battle->stageConfig->stagemapresourceid());
-    BasePage* page = PageManager::OpenPage(PagePaths::PVEBattleLevel, parameters);
-    RunSeconds(1);
-    std::vector<BattleSlotItemView*> fighters;
-    page->GetNode().CollectBelow(fighters, true);
+    const auto fighters = Show(controller, {1, 2}, {5});
     ASSERT_EQ(fighters.size(), 3u);
     BattleSlotItemView& confused = *fighters[0];
     const auto looksBackAfter = [&](CommandID id, const BattleSlotItemView& target) {

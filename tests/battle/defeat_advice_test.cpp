@@ -12,8 +12,10 @@ namespace game {
 namespace {
 
 using Kind = DefeatAdvice::Kind;
+using DefeatAdviceTest = HeroesFixture;
+using PetAdviceTest = PetFixture;
 
-TEST_F(HeroesFixture, AfterADefeatHeHearsWhatHeCanDoNow) {
+TEST_F(DefeatAdviceTest, HeHearsWhatHeCanDoNow) {
     SignIn();
     model().SetLevel(10);
     Keep();
@@ -42,7 +44,7 @@ TEST_F(HeroesFixture, AfterADefeatHeHearsWhatHeCanDoNow) {
 }
 
 // Newcomers had a fourth hero for days and fought with three.
-TEST_F(HeroesFixture, AfterADefeatWhoeverStandsAsideMayJoin) {
+TEST_F(DefeatAdviceTest, WhoeverStandsAsideMayJoin) {
     constexpr int32_t ARCHER = 11;
     SignIn();
     const auto isAdvised = [] {
@@ -59,7 +61,7 @@ TEST_F(HeroesFixture, AfterADefeatWhoeverStandsAsideMayJoin) {
 }
 
 // With the sixth star comes a new class, and with it the choice of a second skill.
-TEST_F(HeroesFixture, AfterADefeatAnEmptyPlaceForASkillComesFirst) {
+TEST_F(DefeatAdviceTest, AnEmptyPlaceForASkillComesFirst) {
     SignIn();
     const auto isAdvised = [] {
         const auto advice = player<DefeatAdvice>().Find();
@@ -78,7 +80,7 @@ TEST_F(HeroesFixture, AfterADefeatAnEmptyPlaceForASkillComesFirst) {
     EXPECT_FALSE(isAdvised());
 }
 
-TEST_F(PetFixture, AfterADefeatPetsAreAdvisedOnceTheyAreExplained) {
+TEST_F(PetAdviceTest, AfterADefeatPetsAreAdvisedOnceTheyAreExplained) {
     tables.Write("PBStageConfig", "StageID,StageShowOrder\n10310,3-10\n");
     Pet(3001);
     player<Wallet>().EarnCurrency(CurrencyType::COIN, 1000, true);

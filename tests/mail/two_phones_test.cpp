@@ -6,44 +6,21 @@
 #include "mail/mail_model.h"
 #include "player/currency_type.h"
 #include "player/wallet.h"
-#include "proto/messages.pb.h"
 #include "proto/server_records.pb.h"
 #include "quests/quest_controller.h"
 #include "quests/quest_model.h"
-#include "server/game_server.h"
-#include "tests/own_folder.h"
-#include "tests/player/player_fixture.h"
+#include "tests/player/own_server.h"
 
 namespace game {
 namespace {
 
-class TwoPhonesTest : public PlayerFixture {
+class TwoPhonesTest : public PlayerWithServer {
   protected:
-    TwoPhonesTest() {
+    TwoPhonesTest() : PlayerWithServer(CONTENT_FOLDER "/Server") {
         tables.Write("PBQuestConfig",
                      "QuestID,QuestTypeID,MinPlayerLevel,MaxPlayerLevel,QuestConditionType,QuestParameterA,"
                      "QuestRewardCurrencyIDs,QuestRewardCurrencyNum,HideQuest\n1,3,1,99,25,100,1,7,1\n");
-        APIManager::SetTransport(
-            [this](const std::string& path, const std::string& body, const ResponseCallback& callback) {
-                marchlit::protobuf::APIResponse reply;
-                EXPECT_TRUE(reply.ParseFromString(Ask(path, body)));
-                callback({.isAnswered = true,
-                          .isSuccess = reply.issuccess(),
-                          .errorCode = reply.errorcode(),
-                          .data = std::make_shared<marchlit::protobuf::APIResponseData>(reply.data())});
-            });
-        marchlit::protobuf::MemberLoginRequest login;
-        login.set_deviceid("phone");
-        login.set_freshinstall(true);
-        marchlit::protobuf::APIResponse reply;
-        EXPECT_TRUE(reply.ParseFromString(Ask("member/login", login.SerializeAsString())));
-        token = reply.data().memberlogin().token();
         SignIn();
-    }
-    std::string Ask(const std::string& path, const std::string& body) {
-        return gameServer
-            .Handle({.path = path, .headers = {{"token", token}, {"deviceid", deviceId}}, .body = body})
-            .body;
     }
     // The player goes on with another phone, from his backup.
     void TakeNextPhone() {
@@ -65,10 +42,6 @@ class TwoPhonesTest : public PlayerFixture {
         const auto letters = player<MailMessageController>().GetMails();
         return letters.empty() ? nullptr : letters.back();
     }
-
-    const OwnFolder own;
-    server::GameServer gameServer{own.path / "members.bin", {}, CONTENT_FOLDER "/Server"};
-    std::string token, deviceId = "phone";
 };
 
 TEST_F(TwoPhonesTest, KnowTheSameLettersCodesAndQuests) {

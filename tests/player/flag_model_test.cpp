@@ -2,46 +2,13 @@
 
 #include "proto/player_records.pb.h"
 #include "storage/rows/settings_rows.h"
+#include "tests/filled.h"
 
 namespace game {
 namespace {
 
 using testing::ElementsAre;
 using Torvane::Game::PBFlagModel;
-
-// A record in which nothing has its default; without the two fields that are only reserved.
-PBFlagModel FillRecord() {
-    PBFlagModel record;
-    const auto& reflection = *record.GetReflection();
-    for (int i = 0; i < PBFlagModel::descriptor()->field_count(); ++i) {
-        const auto* field = PBFlagModel::descriptor()->field(i);
-        if (field->is_repeated() || field->name().starts_with("last_mining")) continue;
-        switch (field->cpp_type()) {
-            case google::protobuf::FieldDescriptor::CPPTYPE_BOOL:
-                reflection.SetBool(&record, field, true);
-                break;
-            case google::protobuf::FieldDescriptor::CPPTYPE_INT32:
-                reflection.SetInt32(&record, field, 100 + i);
-                break;
-            case google::protobuf::FieldDescriptor::CPPTYPE_INT64:
-                reflection.SetInt64(&record, field, 100 + i);
-                break;
-            case google::protobuf::FieldDescriptor::CPPTYPE_DOUBLE:
-                reflection.SetDouble(&record, field, 100 + i);
-                break;
-            default:
-                reflection.SetString(&record, field, "2021-03-" + std::to_string(i));
-        }
-    }
-    record.set_speed_value("Double");
-    record.set_last_guild_sign_in_time("2021-03-05T14:07:09.000");
-    record.set_last_guild_lottery_time("2021-03-06T14:07:09.000");
-    record.add_new_hero_list("13");
-    record.add_starup_enable_equipment_list("16");
-    record.add_collected_map_rewards_list(3);
-    record.add_new_skin_class_list(7);
-    return record;
-}
 
 TEST(FlagModel, ANewPlayersRecord) {
     const PBFlagModel record = FlagModel().ConvertToProtoBuffer();
@@ -75,7 +42,12 @@ TEST(FlagModel, TheRecordBringsBackWhatItCarriesAndLeavesTheRest) {
 }
 
 TEST(FlagModel, NothingOfTheRecordIsLostOnTheWay) {
-    PBFlagModel record = FillRecord();
+    PBFlagModel record;
+    FillRecord(record,
+               {"last_mining_async_time", "last_mining_watch_ads_time"});  // these two are only reserved
+    record.set_speed_value("Double");
+    record.set_last_guild_sign_in_time("2021-03-05T14:07:09.000");
+    record.set_last_guild_lottery_time("2021-03-06T14:07:09.000");
     FlagModel flags;
     flags.ParseFromProtoBuffer(record);
     EXPECT_EQ(flags.ConvertToProtoBuffer().DebugString(), record.DebugString());

@@ -3,15 +3,12 @@
 #include <set>
 
 #include "app/date_time_util.h"
-#include "app/localization_service.h"
-#include "assets/asset_bundle_manager.h"
-#include "engine/base/virtual_device.h"
-#include "engine/scene/engine.h"
 #include "player/currency_type.h"
 #include "proto/quests_config.pb.h"
 #include "quests/pass_model.h"
 #include "quests/quest_model.h"
 #include "storage/config_access.h"
+#include "tests/packed_content.h"
 
 namespace game {
 namespace {
@@ -19,21 +16,7 @@ namespace {
 using Torvane::Game::PBQuestConfig;
 using Torvane::Game::PBSeasonpassConfig;
 
-class QuestTablesTest : public testing::Test {
-  protected:
-    void SetUp() override { UseContent(CONTENT_FOLDER); }
-    void TearDown() override { UseContent(""); }
-    void UseContent(const std::string& folder) {
-        device.facts.builtInFolder = folder;
-        AssetBundleManager::Reset();
-        ConfigTables::SetReader({});
-        LocalizationService::Instance().ReadFiles();
-    }
-
-    engine::VirtualDevice device;
-    engine::DeviceScope scope{device};
-    engine::Engine engine;
-};
+using QuestTablesTest = PackedContent;
 
 TEST_F(QuestTablesTest, EveryQuestComesCanBeDoneAndHasItsTexts) {
     const std::set<int32_t> standStill{6, 7, 13, 14, 15};
@@ -53,8 +36,7 @@ TEST_F(QuestTablesTest, EveryQuestComesCanBeDoneAndHasItsTexts) {
         EXPECT_FALSE(standStill.contains(quest.questconditiontype())) << id << " can't be done";
         EXPECT_GT(quest.questrewardplayerexp(), 0) << id;
         EXPECT_EQ(quest.questrewardcurrencyids_size(), quest.questrewardcurrencynum_size()) << id;
-        for (const char* key : {"quest.item.name.", "quest.item.desc."})
-            EXPECT_NE(LocalizationService::Instance().Get(key + std::to_string(id), ""), "") << key << id;
+        for (const char* key : {"quest.item.name.", "quest.item.desc."}) ExpectText(key + std::to_string(id));
     }
     EXPECT_EQ(mainChains, 10);
 }

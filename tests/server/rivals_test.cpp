@@ -4,7 +4,7 @@
 #include "proto/messages.pb.h"
 #include "proto/tournament_records.pb.h"
 #include "server/files.h"
-#include "tests/storage/packed_tables_fixture.h"
+#include "tests/packed_content.h"
 
 namespace server {
 namespace {
@@ -18,7 +18,7 @@ marchlit::protobuf::AdminAddBotsRequest ReadRivals() {
     return rivals;
 }
 
-using RivalsTest = game::PackedTablesTest;
+using RivalsTest = game::PackedContent;
 
 TEST_F(RivalsTest, HaveTeamsAsPlayersOfTheirLevelHave) {
     const auto rivals = ReadRivals();

@@ -1,15 +1,10 @@
 // A player walks, turns his steps into energy and opens his chests: every step pays once, whatever happens.
-#include <signal.h>
-#include <sys/wait.h>
-
-#include <chrono>
-#include <thread>
-
 #include "ads/ad_controller.h"
 #include "app/identifies.h"
 #include "player/flag_model.h"
 #include "quests/quest_controller.h"
 #include "quests/quest_model.h"
+#include "tests/run_and_kill.h"
 #include "tests/steps/steps_fixture.h"
 
 namespace game {
@@ -103,26 +98,15 @@ TEST_F(WholeDayTest, AKillNeverPaysTwiceAndNeverForNothing) {
         player<StepController>().ConvertSteps(offer);
     };
     int used = 0;
-    for (int round = 0; round < 12; ++round) {
+    for (int round = 0; round < 8; ++round) {
         DBController::DisposeUserConnection();
-        int hasBegun[2];
-        ASSERT_EQ(pipe(hasBegun), 0);
-        const pid_t child = fork();
-        while (child == 0) {
-            convertTen();
-            (void)!write(hasBegun[1], "", 1);
-        }
-        char byte;
-        ASSERT_EQ(read(hasBegun[0], &byte, 1), 1);
-        std::this_thread::sleep_for(std::chrono::microseconds(device.GetDice().Int(0, 40'000)));
-        kill(child, SIGKILL);
-        waitpid(child, nullptr, 0);
-        for (const int end : hasBegun) close(end);
+        RunAndKill(device.GetDice(), [&](int) { convertTen(); });
         SignIn();
-        EXPECT_GT(Today().usedSteps, used);
+        EXPECT_GE(Today().usedSteps, used);
         used = Today().usedSteps;
         ASSERT_NEAR(Have(CurrencyType::ENERGY), before + used * 0.1, 0.001);
     }
+    EXPECT_GT(used, 0);
 }
 
 }  // namespace

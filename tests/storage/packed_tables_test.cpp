@@ -9,11 +9,13 @@
 #include "proto/tournament_config.pb.h"
 #include "storage/config_access.h"
 #include "storage/config_tables.h"
+#include "tests/packed_content.h"
 #include "tests/proto/schemas.h"
-#include "tests/storage/packed_tables_fixture.h"
 
 namespace game {
 namespace {
+
+using PackedTablesTest = PackedContent;
 
 TEST_F(PackedTablesTest, HoldEveryTable) {
     int tables = 0;
