@@ -62,22 +62,22 @@ TEST_F(SoundTest, ASilentSourceBehavesLikeAnyOther) {
 TEST_F(SoundTest, SoundsEndAndMusicGoesOn) {
     setenv("SDL_AUDIODRIVER", "dummy", 1);
     ASSERT_TRUE(Speaker::Open());
-    AudioSource *music = MakeSource(true), *first = MakeSource(), *second = MakeSource();
-    for (AudioSource* source : {music, first, second}) {
-        source->SetClip(MakeClip(0.05));
+    const auto play = [this](double seconds, bool isLooping = false) {
+        AudioSource* source = MakeSource(isLooping);
+        source->SetClip(MakeClip(seconds));
         source->Play();
-    }
+        return source;
+    };
+    AudioSource *music = play(0.05, true), *first = play(10), *second = play(10), *tick = play(0.05);
     EXPECT_TRUE(first->IsPlaying() && second->IsPlaying());
     first->Stop();
     EXPECT_TRUE(second->IsPlaying()) << "another one's sound";
-    for (int i = 0; i < 400 && second->IsPlaying(); ++i)
+    for (int i = 0; i < 2000 && tick->IsPlaying(); ++i)
         std::this_thread::sleep_for(std::chrono::milliseconds(10));
-    EXPECT_FALSE(second->IsPlaying());
+    EXPECT_FALSE(tick->IsPlaying());
     EXPECT_TRUE(music->IsPlaying());
 
-    AudioSource* laterMusic = MakeSource(true);
-    laterMusic->SetClip(MakeClip(0.05));
-    laterMusic->Play();
+    play(0.05, true);
     music->SetVolume(0);
     EXPECT_EQ(Mix_VolumeMusic(-1), MIX_MAX_VOLUME) << "music that isn't heard any more fades out";
     music->Pause();

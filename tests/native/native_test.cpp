@@ -189,7 +189,7 @@ TEST_F(NativeTest, ReportsGoOneByOneAndANewerOneStays) {
     gameServer.SetFault("v1/errorlog/submit", {.kind = server::Fault::Kind::Delay, .seconds = 0.2});
     engine::LogError("first");
     engine::LogError("second");
-    RunFrames(3);
+    RunUntil([] { return APIManager::CountRunningRequests() > 0; });
     EXPECT_EQ(APIManager::CountRunningRequests(), 1u);
     engine::LogError("third");
     RunUntil([] { return APIManager::CountRunningRequests() == 0; });

@@ -142,10 +142,10 @@ TEST_F(ApiManagerTest, EachFailureShowsWhatItShould) {
          HTTPRequestError::TIME_OUT,
          {"wait", "done", "again? alert.timeout.desc"}},
     };
-    Settings::Set("server.timeOut", "1");
     surroundings.pressesButtons = true;
     const auto previous = engine::SetLogWriter([](engine::LogKind, std::string_view) {});
     for (const Case& each : cases) {
+        Settings::Set("server.timeOut", each.fault.kind == Fault::Kind::Delay ? "1" : "");
         gameServer.SetFault("guild/quit", each.fault, 1);
         surroundings.shown.clear();
         const Response response = Ask(APIManager::Request_GuildQuit);

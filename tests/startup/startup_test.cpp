@@ -254,6 +254,7 @@ TEST_F(StartupTest, ASlowServerIsTold) {
     RunUntil([] { return LoginFlowAlert::IsAlertOpen(); });
     EXPECT_EQ(ReadAlert(), LocalizationService::Instance().Get("alert.timeout.desc"));
     gameServer.ClearFaults();
+    Settings::Set("server.timeOut", "");
     PressAlertButton();
     RunFrames();
     Agree();
