@@ -44,13 +44,16 @@ TEST_F(StageProgressTest, ADayBringsNewBattles) {
     stages().SetPassStage(10101, 1, {});
     for (int battle = 0; battle < 7; ++battle) stages().PayStageBattle(10101);
     EXPECT_EQ(stages().GetStageModel(10101)->sweepCount, 0) << "never below";
-    model().apPurchaseCount = 4;
+    const auto counts = [this] {
+        return std::tie(model().apPurchaseCount, model().watchAdsCountAtHomeMap, model().exploreRefreshCount);
+    };
+    counts() = std::tuple(4, 5, 6);
     stages().CheckThenResetSweepCount();
     EXPECT_EQ(stages().GetStageModel(10101)->sweepCount, 0) << "it is still the same day";
     Play(86400);
     SignIn();
     EXPECT_EQ(stages().GetStageModel(10101)->sweepCount, 5);
-    EXPECT_EQ(model().apPurchaseCount, 0);
+    EXPECT_EQ(counts(), std::tuple(0, 0, 0)) << "what is counted by the day begins anew";
 }
 
 TEST_F(StageProgressTest, TheConsoleOpensAnyStage) {

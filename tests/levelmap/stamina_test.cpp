@@ -51,8 +51,12 @@ TEST_F(StaminaTest, AVideoBringsSomeOnceADay) {
     RunFrames();
     EXPECT_EQ(Has(CurrencyType::STAMINA), 45);
     Sdks::scriptedAds.isWatchedToTheEnd = true;
-    EXPECT_TRUE(stamina().WatchForStamina());
-    RunFrames();
+    server.holdsAnswers = true;
+    for (int film = 0; film < 2; ++film) {
+        EXPECT_TRUE(stamina().WatchForStamina());
+        RunFrames();
+    }
+    server.Answer();
     EXPECT_EQ(Has(CurrencyType::STAMINA), 75);
     EXPECT_FALSE(stamina().WatchForStamina());
 }

@@ -4,8 +4,10 @@
 #include "app/app_clock.h"
 #include "health/daily_health_model.h"
 #include "levelmap/stage_progress.h"
+#include "player/currency_type.h"
 #include "player/day_change.h"
 #include "player/flag_model.h"
+#include "player/wallet.h"
 #include "runes/rune_model.h"
 #include "tests/heard.h"
 #include "tests/player/player_fixture.h"
@@ -19,18 +21,26 @@ class TimedChecksTest : public PlayerFixture {
 };
 
 TEST_F(TimedChecksTest, CountsAllPeriodsThatPassedWhileTheGameWasClosed) {
+    constexpr double PERIOD = 600;
+    tables.Write("PBExploreAreaConfig", "ExploreAreaID,RecoverTime\n1,10\n");
+    model().newestExploreAreaId = 1;
+    model().apLimit = 99;
+    Keep();
     TimedChecks& checks = player<TimedChecks>();
+    const auto getPoints = [] { return player<Wallet>().GetCurrencyCount(CurrencyType::ACTION_POINT); };
     struct Case {
-        double need, active, passed, expectedActive;
+        double active, passed, expectedActive;
+        int expectedPeriods;
     };
-    for (const auto& [need, active, passed, expectedActive] :
-         {Case{1000, 0, 400, 400}, Case{43'200, 43'100, 250, 150}, Case{43'200, 0, 5 * 43'200 + 7, 7},
-          Case{0, 0, 1e9, 1e9 - 23 * 43'200.0 * 1006 - 0}}) {
-        if (need == 0) continue;
-        checks.RefreshNextTimer(TimerTypes::EXPLORE_REFRESH, need, active, false, 500);
+    for (const auto& [active, passed, expectedActive, expectedPeriods] :
+         {Case{0, 400, 400, 0}, Case{500, 250, 150, 1}, Case{0, 5 * PERIOD + 7, 7, 5}}) {
+        const CustomDouble before = getPoints();
+        checks.RefreshNextTimer(TimerTypes::ACTION_POINT_RECOVERY, PERIOD, active, false, 500);
         device.Advance(passed);
-        checks.OnTimerEventHandler(TimerTypes::EXPLORE_REFRESH);
-        EXPECT_NEAR(checks.GetTimerRecord(TimerTypes::EXPLORE_REFRESH)->activeSeconds, expectedActive, 0.01);
+        checks.OnTimerEventHandler(TimerTypes::ACTION_POINT_RECOVERY);
+        EXPECT_NEAR(checks.GetTimerRecord(TimerTypes::ACTION_POINT_RECOVERY)->activeSeconds, expectedActive,
+                    0.01);
+        EXPECT_EQ(getPoints(), before + expectedPeriods) << "one comes back with each";
     }
 }
 
