@@ -230,7 +230,8 @@ Pixels MakeSprite(const Sprite& sprite, const SpriteLook& look) {
             break;
     }
     if (look.isGrey) MakeGrey(made);
-    return look.margin > 0 ? WithMargin(made, look.margin) : made;
+    if (look.margin > 0) return WithMargin(made, look.margin);
+    return made;  // by itself: a choice between the two would copy it
 }
 
 }  // namespace engine
