@@ -1,6 +1,6 @@
-// How long a member waits from the first scene until he is signed in, and for how long the loading page
-// stands still at most. The first start of a process counts: later ones find pictures and tables already
-// read.
+// How long a member waits from the first scene until he sees his home, and for how long a frame stands still
+// at most: on the loading page, and as his home appears. The first start of a process counts: later ones find
+// pictures and tables already read.
 #include <benchmark/benchmark.h>
 
 #include <algorithm>
@@ -9,7 +9,6 @@
 
 #include "app/app_model.h"
 #include "app/app_models.h"
-#include "app/app_state.h"
 #include "app/settings.h"
 #include "assets/packed_assets.h"
 #include "engine/base/static_state.h"
@@ -17,12 +16,14 @@
 #include "engine/scene/engine.h"
 #include "engine/scene/scene.h"
 #include "engine/window.h"
+#include "home/page_paths.h"
 #include "player/user_context.h"
 #include "server/game_server.h"
 #include "server/http_host.h"
 #include "startup/app_life.h"
 #include "startup/scenes.h"
 #include "storage/db_controller.h"
+#include "ui/page_manager.h"
 
 namespace {
 
@@ -46,6 +47,7 @@ struct App {
         engine.SetAssets(&assets);
         Settings::Set("server.address", host.GetAddress());
         Settings::Set("server.log", host.GetAddress());
+        Settings::Set("tutorial.skip", "on");
         Scenes::Register(engine.GetScene());
     }
     ~App() {
@@ -70,23 +72,28 @@ struct App {
     server::HttpHost host{gameServer};
 };
 
-void StartUntilSignedIn(benchmark::State& state) {
+void StartUntilHome(benchmark::State& state) {
     App app;
     app.Agree();
-    double longest = 0;
+    double longestLoading = 0, longestAtHome = 0;
     for (auto _ : state) {
         app.engine.GetScene().Load(Scenes::INIT);
         const double start = Now();
-        for (double last = start, frame = 0; !AppState::isCurrentUserActive; last += frame) {
-            if (last - start > LONGEST_START) return state.SkipWithError("nobody was signed in");
+        int framesAtHome = 0;
+        for (double last = start, frame = 0; framesAtHome < 10; last += frame) {
+            if (last - start > LONGEST_START) return state.SkipWithError("he never came home");
             app.engine.Frame(frame);
             frame = Now() - last;
             app.device.Advance(frame);
+            const bool isAtHome = PageManager::IsPageOpened(PagePaths::HomeUI);
+            framesAtHome += isAtHome;
+            double& longest = isAtHome ? longestAtHome : longestLoading;
             longest = std::max(longest, frame);
         }
     }
-    state.counters["longest_frame_ms"] = longest * 1000;
+    state.counters["longest_loading_ms"] = longestLoading * 1000;
+    state.counters["longest_at_home_ms"] = longestAtHome * 1000;
 }
-BENCHMARK(StartUntilSignedIn)->Unit(benchmark::kMillisecond)->UseRealTime()->Iterations(1);
+BENCHMARK(StartUntilHome)->Unit(benchmark::kMillisecond)->UseRealTime()->Iterations(1);
 
 }  // namespace

@@ -10,6 +10,7 @@
 #include "assets/asset_manager.h"
 #include "assets/hot_patch_manager.h"
 #include "assets/silence_downdown_manager.h"
+#include "assets/sprite_cache.h"
 #include "engine/base/device.h"
 #include "engine/base/log.h"
 #include "engine/scene/component_type.h"
@@ -33,6 +34,7 @@
 #include "ui/alerts/message_boxes.h"
 #include "ui/back_key.h"
 #include "ui/buttons/button_com.h"
+#include "ui/early_pictures.h"
 #include "ui/page_manager.h"
 #include "ui/widgets/progress_bar.h"
 
@@ -109,6 +111,14 @@ void ReadLargeTables() {
     GetAllConfigs<PBHeroLevelConfig>();
     GetAllConfigs<PBTableAttributeParameterConfig>();
     GetAllConfigs<PBClassAttributeConfig>();
+}
+
+// While the player is signed in. Of the level map, too much lies out of sight.
+void DecodePagesSeenSoon() {
+    for (const char* path :
+         {PagePaths::HomeMap, PagePaths::CommonUI, PagePaths::HomeUI, PagePaths::HeroDetail})
+        if (const engine::Node* page = PageManager::GetPreloadPageNode(path)) DecodePicturesBeside(*page);
+    DecodeBeside({SpriteCache::GetSprite("hero_avatar_1")});  // one of them is his own
 }
 
 // The server is told of the latest gear before the game goes on.
@@ -215,6 +225,8 @@ engine::Routine LoadingPage::Loading() {
     SetTipsText("...");
     co_await engine::NextFrame();  // the page is seen before the work begins
     CacheStartupSheets();
+    // All pages are made of these, or show them above.
+    DecodeBeside({SpriteCache::GetSprite("pattern_cream"), SpriteCache::GetSprite("currency_icon_1")});
     co_await ShowProgress(0.02f);
 
     updateProgress(0.05f);
@@ -284,6 +296,7 @@ engine::Routine LoadingPage::LoadAssets() {
     co_await ShowProgress(0.64f);
     ReadLargeTables();
     PageManager::SyncPreloadPage(PagePaths::HeroDetail);
+    DecodePagesSeenSoon();
     co_await ShowProgress(0.72f);
     load(Bundles::AB_EQUIP);
     co_await ShowProgress(0.8f);

@@ -1,5 +1,8 @@
 #include "startup/scenes.h"
 
+#include <utility>
+#include <vector>
+
 #include "app/message_center.h"
 #include "engine/base/beside.h"
 #include "engine/draw/picture.h"
@@ -10,6 +13,8 @@
 #include "startup/app_life.h"
 #include "startup/page_paths.h"
 #include "ui/base_component.h"
+#include "ui/base_page.h"
+#include "ui/early_pictures.h"
 #include "ui/page_manager.h"
 
 namespace game {
@@ -30,8 +35,14 @@ class Main : public BaseComponent {
         MessageCenter::Init();
         PageManager::Init();
         AppLife::CreateRootObject();
+        Listen<&Main::OnPageOpened>(MessageType::View_OnOpenPage);
     }
     void OnStart() override { Run(OpenLoadingPage()); }
+    // Whatever has opened in this frame is complete, and will be drawn at once.
+    void OnLateFrame() override {
+        for (const engine::Ref<BasePage>& page : std::exchange(m_newPages, {}))
+            if (page) DecodePicturesBeside(page->GetNode());
+    }
 
   private:
     // The first page's pictures are decoded beside, all at once: nobody sees a screen that stands still.
@@ -43,6 +54,9 @@ class Main : public BaseComponent {
         for (const auto& picture : decoding) co_await picture;
         PageManager::OpenPage(PagePaths::Loading);
     }
+    void OnPageOpened() { m_newPages.emplace_back(PageManager::GetPage(PageManager::GetTopestPage())); }
+
+    std::vector<engine::Ref<BasePage>> m_newPages;
 };
 
 }  // namespace

@@ -1,9 +1,14 @@
+#include <future>
+#include <thread>
+
+#include "engine/base/static_state.h"
 #include "engine/base/virtual_device.h"
 #include "engine/draw/picture.h"
 #include "engine/input/pointer.h"
 #include "engine/scene/engine.h"
 #include "engine/scene/node.h"
 #include "ui/alpha_channel_splitable_image.h"
+#include "ui/early_pictures.h"
 #include "ui/element_size_filter.h"
 #include "ui/inertia_move.h"
 
@@ -62,6 +67,29 @@ TEST_F(ImageComponentsTest, WideElementsAreCapped) {
         element->SetActive(true);
         EXPECT_EQ(element->GetWidth(), expected);
     }
+}
+
+// A page whose pictures are read beside the game; what is hidden at first costs nothing.
+TEST_F(ImageComponentsTest, PicturesOfAPageAreDecodedBeforeItIsDrawn) {
+    std::promise<std::thread::id> reader;
+    bool isHiddenOneRead = false;
+    const auto addImage = [](Node& page, const char* name, Picture::Reader read) {
+        const auto picture = std::make_shared<Picture>(name, std::move(read));
+        page.CreateChild(name)->Add<engine::Image>()->SetSprite(
+            std::make_shared<const engine::Sprite>(engine::Sprite{name, picture, 0, 0, 1, 1}));
+    };
+    Node* page = Node::Create("page");
+    addImage(*page, "hidden", [&] { return isHiddenOneRead = true, engine::Error{"damaged"}; });
+    page->Find("hidden")->SetActive(false);
+    addImage(*page, "seen",
+             [&] { return reader.set_value(std::this_thread::get_id()), engine::Error{"damaged"}; });
+    page->SetActive(false);  // as one that is made in advance
+
+    DecodePicturesBeside(*page);
+    DecodePicturesBeside(*page);
+    EXPECT_NE(reader.get_future().get(), std::this_thread::get_id());
+    engine::StaticState::ForgetAll();  // waits for what still goes on
+    EXPECT_FALSE(isHiddenOneRead);
 }
 
 TEST_F(ImageComponentsTest, ColourAndAlphaComeFromTwoPictures) {

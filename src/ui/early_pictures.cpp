@@ -1,0 +1,67 @@
+#include "ui/early_pictures.h"
+
+#include <atomic>
+#include <set>
+
+#include "engine/base/beside.h"
+#include "engine/base/static_state.h"
+#include "engine/draw/picture.h"
+#include "engine/figure/figure.h"
+#include "engine/figure/figure_views.h"
+#include "engine/scene/node.h"
+#include "engine/ui/image.h"
+#include "engine/ui/world_graphic.h"
+
+namespace game {
+namespace {
+
+constexpr size_t MOST_THREADS = 3;  // the game itself goes on meanwhile, on a phone of few cores
+
+using Picture = std::weak_ptr<engine::Picture>;  // nothing here keeps one that nobody needs any more
+
+std::set<Picture, std::owner_less<>> s_begun;
+std::vector<engine::Beside<void>> s_threads;
+const engine::StaticState s_earlyPicturesState(engine::StaticState::OfProcess, [] {
+    s_threads.clear();
+    s_begun.clear();
+});
+
+struct Work {
+    std::vector<Picture> pictures;
+    std::atomic<size_t> next = 0;
+};
+
+void DecodeOneAfterTheOther(Work& work) {
+    for (size_t i = work.next++; i < work.pictures.size(); i = work.next++)
+        if (const auto picture = work.pictures[i].lock()) picture->Preload();
+}
+
+void CollectSprites(const engine::Node& node, std::vector<engine::SpriteRef>& sprites) {
+    if (const auto* image = node.Get<engine::Image>()) sprites.push_back(image->GetSprite());
+    if (const auto* view = node.Get<engine::SpriteView>()) sprites.push_back(view->GetSprite());
+    if (const engine::Figure* figure = engine::FindFigure(node); figure && figure->GetSkeleton())
+        for (const engine::SkeletonData::Slot& slot : figure->GetSkeleton()->slots)
+            sprites.push_back(figure->GetPicture(slot.name));
+    for (const auto& child : node.GetChildren())
+        if (child->IsActive()) CollectSprites(*child, sprites);
+}
+
+}  // namespace
+
+void DecodeBeside(const std::vector<engine::SpriteRef>& sprites) {
+    const auto work = std::make_shared<Work>();
+    for (const engine::SpriteRef& sprite : sprites)
+        if (sprite && s_begun.insert(sprite->picture).second) work->pictures.push_back(sprite->picture);
+    std::erase_if(s_threads, [](const engine::Beside<void>& thread) { return thread.IsDone(); });
+    for (size_t i = 0; i < std::min(work->pictures.size(), MOST_THREADS); ++i)
+        s_threads.emplace_back([work] { DecodeOneAfterTheOther(*work); });
+}
+
+// A page that is made in advance is itself still hidden.
+void DecodePicturesBeside(const engine::Node& page) {
+    std::vector<engine::SpriteRef> sprites;
+    CollectSprites(page, sprites);
+    DecodeBeside(sprites);
+}
+
+}  // namespace game
