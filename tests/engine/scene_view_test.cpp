@@ -138,6 +138,21 @@ TEST_F(SceneViewTest, CamerasShowTheirLayersInTheirOrder) {
     EXPECT_EQ(Look(), GREEN);
 }
 
+// A map that is put aside costs nothing, and what may soon be dragged into sight is there.
+TEST_F(SceneViewTest, WhatLiesFarAwayIsntDrawn) {
+    AddCamera();
+    SpriteView* square = AddWorldSquare(RED);
+    const auto countDrawn = [&](Vec2 place) {
+        square->GetNode().SetWorldPosition(place);
+        Look();
+        return painter->CountDrawn();
+    };
+    const int whenSeen = countDrawn({0, 0});
+    EXPECT_EQ(countDrawn({1.2f, 0}), whenSeen);
+    EXPECT_EQ(countDrawn({-1.2f, 1.2f}), whenSeen);
+    EXPECT_EQ(countDrawn({-100, -100}), whenSeen - 1);
+}
+
 TEST_F(SceneViewTest, ACanvasBeforeACameraTakesPartInItsOrder) {
     Camera* camera = AddCamera();
     Canvas* canvas = AddCanvas(5);

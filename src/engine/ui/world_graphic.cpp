@@ -3,6 +3,7 @@
 #include "engine/draw/painter.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/draw_context.h"
+#include "engine/ui/screen.h"
 
 namespace engine {
 
@@ -17,6 +18,13 @@ void SpriteView::SetSprite(SpriteRef sprite) {
     MarkChanged();
 }
 
+// Whatever a finger may soon drag into sight is made before. What lies further away, such as a map that is
+// put aside, costs nothing.
+static bool IsNearScreen(const Rect& place) {
+    const Vec2 screen = Screen::GetSize();
+    return place.Overlaps({-screen.x, -screen.y, 3 * screen.x, 3 * screen.y});
+}
+
 Rect SpriteView::GetPictureRect() const {
     const float width = float(m_sprite->width) / PIXELS_PER_UNIT,
                 height = float(m_sprite->height) / PIXELS_PER_UNIT;
@@ -27,6 +35,7 @@ void SpriteView::OnDrawWorld(DrawContext& context) {
     const Color color = GetColor(context);
     if (!m_sprite || color.a == 0) return;
     const Transform2 toScreen = GetScreenTransform(context);
+    if (!IsNearScreen(Place(toScreen, GetPictureRect()))) return;
     const float scale = ChooseTextureScale(context, toScreen);
     const Rect rect = GetPictureRect();
     const SpriteLook look{.width = std::max(int(std::lround(rect.width * scale)), 1),
