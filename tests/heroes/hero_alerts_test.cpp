@@ -63,6 +63,7 @@ TEST_F(HeroAlertsTest, GearIsChosenWornAndReportedOnce) {
     EXPECT_FALSE(FindRoot(PagePaths::HeroGearChoice));
 
     player<GearController>().ObtainGearModel(WOODEN);
+    player<GearController>().ChangeGearLockState(*model().OwnedGears[0], nullptr);  // so it leads the bag
     player<GearController>().ObtainGearModel(FINE);
     ASSERT_TRUE(HeroGearChoicePage::OpenSettingPage(WEAPON, hero.id));
     engine.Frame(0.02);
@@ -183,7 +184,8 @@ TEST_F(HeroAlertsTest, HeroesAreFoundByTheirClass) {
     for (const auto& row : GetAllConfigs<Torvane::Game::PBClassTypeConfig>()) {
         choice.Tap(fmt::format("toolbar/Viewport/Content/{}", row.classtypeid()));
         const bool hasNobody = std::ranges::none_of(model().OwnedHeros, [&](const auto& hero) {
-            return row.classtypeid() == HeroSelection::ALL_CLASSES || hero->classTypeId() == row.classtypeid();
+            return row.classtypeid() == HeroSelection::ALL_CLASSES ||
+                   hero->classTypeId() == row.classtypeid();
         });
         classesWithoutHeroes += hasNobody;
         EXPECT_EQ(choice.IsShown("Grid/EmptyTip"), hasNobody) << row.classtypeid();

@@ -1,4 +1,5 @@
 #include "app/badge_type.h"
+#include "app/texts.h"
 #include "assets/icon_lookups.h"
 #include "engine/figure/figure_views.h"
 #include "engine/ui/canvas.h"
@@ -7,6 +8,7 @@
 #include "heroes/views/hero_detail_clothes_tab_cell.h"
 #include "heroes/views/hero_material_cell_view.h"
 #include "heroes/views/next_star.h"
+#include "heroes/views/starup_page.h"
 #include "home/door.h"
 #include "player/flag_model.h"
 #include "player/user_model.h"
@@ -113,7 +115,8 @@ TEST_F(HeroDetailPageTest, RedDotsLeadToAStarThatWaits) {
     ASSERT_TRUE(Open());
     while (page.Read("content/profile/level") != "LV 1/30") page.Tap("content/rightButton");
     EXPECT_FALSE(page.IsShown(dot));
-    const std::string arrow = page.IsShown("content/leftButton") ? "content/leftButton" : "content/rightButton";
+    const std::string arrow =
+        page.IsShown("content/leftButton") ? "content/leftButton" : "content/rightButton";
     EXPECT_TRUE(page.IsShown(arrow + "/badge/badge"));
     page.Tap(arrow);
     EXPECT_TRUE(page.IsShown(dot));
@@ -174,6 +177,56 @@ TEST_F(HeroDetailPageTest, ANewPlaceForGearIsNewUntilItIsTapped) {
     ASSERT_TRUE(Open());
     page.Tap(TABS + "/Contents/content_1/heroInfo/heroGear/gear_slot/gear_0");
     EXPECT_FALSE(Hero().Gears.IsNewSlot(WEAPON));
+}
+
+TEST_F(HeroDetailPageTest, APlaceForGearHasADotOnceItIsOpenAndSomethingFits) {
+    constexpr int32_t HELMET = 2;
+    const std::string place = TABS + "/Contents/content_1/heroInfo/heroGear/gear_slot/gear_1";
+    for (const auto& gear : std::vector(model().OwnedGears))
+        player<GearController>().RemoveGearFromPackage(gear);
+    const auto hasDot = [&] {
+        page.Tap(TABS + "/TabBar/item_3");
+        page.Tap(TABS + "/TabBar/item_1");
+        return page.IsShown(place + "/badge/badge");
+    };
+    ASSERT_TRUE(Open());
+    player<GearController>().ObtainGearModel(21000003);
+    EXPECT_FALSE(hasDot()) << "it is locked";
+    Hero().Gears.UnlockSlot(HELMET);
+    Keep();
+    EXPECT_TRUE(hasDot());
+}
+
+TEST_F(HeroDetailPageTest, APlaceForARuneTellsWhatItNeeds) {
+    tables.Write("PBGlyphFieldConfig",
+                 "GlyphFieldID,GlyphFieldNeedHeroStarLevel,GlyphTypeID\n1,3,1\n2,4,1\n");
+    Hero().Test_SetStar(2);
+    Keep();
+    ASSERT_TRUE(Open());
+    page.Tap(TABS + "/TabBar/item_4");
+    const std::string places = TABS + "/Contents/content_4/heroRune/background/rune_";
+    page.Tap(places + "0/item");
+    page.Tap(places + "1/item");
+    EXPECT_THAT(dialogs.tips,
+                testing::ElementsAre(GetText("hero.rune.emptyTips"), GetText("hero.rune.disableDesc", 4)));
+}
+
+TEST_F(HeroDetailPageTest, ANewStarTellsWhichPlacesItOpens) {
+    const std::string passive = GetText("hero.starup.animation.line4"),
+                      active = GetText("hero.starup.animation.line3");
+    for (const auto& [news, told] :
+         {std::pair(StarupPageModel{.isGenPassiveSkill = true}, passive),
+          {StarupPageModel{.isGenInitialSkill = true}, active},
+          {StarupPageModel{.isGenPassiveSkill = true, .isGenInitialSkill = true}, active + "\n" + passive}}) {
+        StarupPageModel shown = news;
+        shown.handleHerol = Hero().id;
+        OpenStarupPage(shown);
+        const PageOnScreen star{engine, PagePaths::Starup};
+        star.Rest(300);
+        EXPECT_EQ(star.Read("line3/Text"), told);
+        PageManager::ClosePage(PagePaths::Starup);
+        star.Rest();
+    }
 }
 
 TEST_F(HeroDetailPageTest, WhoWasSeenIsNewNoMoreAlsoAfterARestart) {
@@ -263,6 +316,8 @@ TEST_F(HeroDetailPageTest, AStarIsPaidWithWhatItsTabShows) {
     GivePlenty();
     ASSERT_TRUE(Open());
     page.Tap(TABS + "/TabBar/item_3");
+    EXPECT_THAT(page.Read(TABS + "/Contents/content_3/heroStarup/desc"), testing::HasSubstr(">30<"))
+        << "the next level limit";
     const std::string button = TABS + "/Contents/content_3/heroStarup/upgrade/PriceContent";
     page.Tap(button);
     EXPECT_EQ(Hero().stars(), 1) << "the player's own level is too low";

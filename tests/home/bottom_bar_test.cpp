@@ -1,8 +1,10 @@
 #include "assets/asset_bundle_config_map.h"
 #include "assets/packed_assets.h"
 #include "engine/scene/template.h"
+#include "home/page_paths.h"
 #include "home/views/home_ui_bottom_cell.h"
 #include "tests/heroes/heroes_fixture.h"
+#include "tests/pets/pet_tables.h"
 #include "tests/ui/pages_fixture.h"
 #include "ui/widgets/beckon.h"
 
@@ -35,6 +37,18 @@ TEST_F(BottomBarTest, HeroesBeckonAsLongAsThereIsEnergyForThem) {
     player<Wallet>().EarnCurrency(CurrencyType::ENERGY, 800, true);
     EXPECT_TRUE(heroes->IsEnabled());
     EXPECT_FALSE(pets->IsEnabled());
+}
+
+class PetsTabTest : public PagesFixture<PetFixture> {};
+
+TEST_F(PetsTabTest, IsLockedUntilTheFirstPetHasCome) {
+    const PageOnScreen bars{engine, PagePaths::CommonUI};
+    const std::string lock = "bottombar/button_4/lock";
+    bars.Open();
+    EXPECT_TRUE(bars.IsShown(lock));
+    pets().ObtainFragment(3001, 100, true);
+    EXPECT_TRUE(bars.Find(lock));
+    EXPECT_FALSE(bars.IsShown(lock));
 }
 
 }  // namespace

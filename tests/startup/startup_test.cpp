@@ -88,6 +88,7 @@ TEST_F(StartupTest, EveryFailureIsToldAndCanBeTriedAgain) {
         const char* told;
     };
     const char* noConnection = "The server can't be reached. Please check your connection and try again.";
+    Settings::Set("links.store", "https://example.org/shop");
     for (const Case& each : {
              Case{"server/get", {Fault::Kind::Refuse, 4, "We are moving house."}, "We are moving house."},
              Case{"server/get", {Fault::Kind::NoPayload}, noConnection},
@@ -96,6 +97,7 @@ TEST_F(StartupTest, EveryFailureIsToldAndCanBeTriedAgain) {
              Case{"member/login",
                   {Fault::Kind::Refuse, 2, "A new version is waiting."},
                   "A new version is waiting."},
+             Case{"member/login", {Fault::Kind::Refuse, 3, "Who made this app?"}, "Who made this app?"},
              Case{"member/login", {Fault::Kind::CutOff}, noConnection},
              Case{"member/login", {Fault::Kind::Garbage}, noConnection},
              Case{"member/login", {Fault::Kind::NoPayload}, noConnection},
@@ -108,8 +110,10 @@ TEST_F(StartupTest, EveryFailureIsToldAndCanBeTriedAgain) {
         RunUntil([] { return LoginFlowAlert::IsAlertOpen(); });
         EXPECT_EQ(ReadAlert(), each.told) << each.path;
         gameServer.ClearFaults();
-        if (each.fault.errorCode == 2) continue;  // its button leads to the shop
         PressAlertButton();
+        const bool needsAnotherApp = each.fault.errorCode == 2 || each.fault.errorCode == 3;
+        EXPECT_EQ(std::exchange(device.openedUrls, {}).size(), needsAnotherApp) << each.told;
+        if (needsAnotherApp) continue;
         RunFrames();
         RunToTheEnd();
     }

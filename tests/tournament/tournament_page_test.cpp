@@ -31,6 +31,11 @@ class TournamentPageTest : public PagesFixture<HeroesFixture> {
     std::string Read(const std::string& info) const {
         return page.Read("content/pvp/playerInfo/" + info + "/count");
     }
+    void ShowPlayers(const TournamentPlayerModel& enemy) const {
+        MessageCenter::SendMessage(TypableMessage(MessageType::Model_Tournament_SubmitResultSuccess)
+                                       .Add(Id::SELF_ID, self)
+                                       .Add(Id::ENEMY_ID, enemy));
+    }
     static void Fail(int32_t errorCode) {
         MessageCenter::SendMessage(
             TypableMessage(MessageType::Model_Tournament_GetRecordsFailed).Add("errorCode", errorCode));
@@ -42,6 +47,7 @@ class TournamentPageTest : public PagesFixture<HeroesFixture> {
     }
     static std::string Row(int row) { return fmt::format("CollectionView/Viewport/Content/Cell_{}/", row); }
 
+    static constexpr const char* TEAMS = "content/pvp/formationInfo/";
     const PageOnScreen page{engine, PagePaths::Tournament};
     TournamentPlayerModel self;
 };
@@ -60,13 +66,51 @@ TEST_F(TournamentPageTest, TellsHowThePlayerStands) {
         Keep();
         self.rank = 7;
         self.score = 1025;
-        MessageCenter::SendMessage(TypableMessage(MessageType::Model_Tournament_SubmitResultSuccess)
-                                       .Add(Id::SELF_ID, self)
-                                       .Add(Id::ENEMY_ID, TournamentPlayerModel()));
+        ShowPlayers({});
         EXPECT_EQ(Read("winPercentInfo"), each.share);
     }
     EXPECT_EQ(Read("rankInfo"), "7");
     EXPECT_EQ(Read("scoreInfo"), "1025");
+}
+
+TEST_F(TournamentPageTest, ASmallTeamSeesWhereHeroesCouldJoin) {
+    Open();
+    const auto listMarked = [this](int teamSize) {
+        for (int place = 0; place < teamSize; ++place)
+            self.heroFormation.Set(model().OwnedHeros[size_t(place)], place);
+        ShowPlayers({});
+        std::vector<int> places;
+        for (int place = 0; place < self.heroFormation.Capacity(); ++place)
+            if (page.IsShown(fmt::format("{}player/formation/grid/icon_{}/badge/badge", TEAMS, place)))
+                places.push_back(place);
+        return places;
+    };
+    EXPECT_THAT(listMarked(1), testing::IsEmpty()) << "he has nobody else";
+    for (const int32_t hero : {11, 12, 14, 21}) player<HeroController>().ObtainHeroModel(hero);
+    EXPECT_THAT(listMarked(1), testing::ElementsAre(1, 2, 3, 4, 5));
+    EXPECT_THAT(listMarked(3), testing::ElementsAre(3, 4, 5));
+    EXPECT_THAT(listMarked(4), testing::IsEmpty());
+}
+
+TEST_F(TournamentPageTest, TheWeakerTeamIsRedWhenItIsHis) {
+    Open();
+    const auto getColors = [this] {
+        const auto get = [this](const char* team) {
+            return page.Find(fmt::format("{}{}/levelInfo/power/back/number", TEAMS, team))
+                ->Get<engine::Text>()
+                ->GetColor();
+        };
+        return std::pair(get("player"), get("enemy"));
+    };
+    const engine::Color white{255, 255, 255, 255};
+    TournamentPlayerModel enemy;
+    enemy.power = 500;
+    for (const int power : {499, 500, 501}) {
+        self.power = power;
+        ShowPlayers(enemy);
+        EXPECT_EQ(getColors().first != white, power < 500) << power;
+        EXPECT_EQ(getColors().second, white) << power;
+    }
 }
 
 // Who attacks has to gain something; who is attacked has to lose nothing.

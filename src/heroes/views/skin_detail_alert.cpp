@@ -72,7 +72,7 @@ void SkinDetailAlertEx::OpenAlert(int32_t id, std::function<void()> dressAction)
     auto shown = std::make_shared<SkinDetailAlertModelEx>();
     shown->skinId = id;
     shown->dressAction = std::move(dressAction);
-    const float height = shown->dressAction ? 1100 : 960;  // the button's room
+    const float height = shown->dressAction ? 1050 : 912;  // the button's room
     AlertPageModel alert{.title = GetText("skin.detail.alert.title"), .range = {0, 0, 690, height}};
     alert.bundleName = "ab_ui.ab";
     alert.templateName = "SkinDetailAlertEx";
