@@ -63,7 +63,6 @@ TEST_F(HeroAlertsTest, GearIsChosenWornAndReportedOnce) {
     EXPECT_FALSE(FindRoot(PagePaths::HeroGearChoice));
 
     player<GearController>().ObtainGearModel(WOODEN);
-    player<GearController>().ChangeGearLockState(*model().OwnedGears[0], nullptr);  // so it leads the bag
     player<GearController>().ObtainGearModel(FINE);
     ASSERT_TRUE(HeroGearChoicePage::OpenSettingPage(WEAPON, hero.id));
     engine.Frame(0.02);
@@ -90,6 +89,21 @@ TEST_F(HeroAlertsTest, GearIsChosenWornAndReportedOnce) {
     engine.Frame(0.02);
     ClickGear(UPGRADE);
     EXPECT_EQ(hero.Gears[WEAPON]->GearLevel, 3);
+}
+
+// In the bag, the mightier one lies in front.
+TEST_F(HeroAlertsTest, WhatHeHasRaisedIsOfferedBeforeWhatIsMightier) {
+    constexpr int32_t MIGHTY = 11000503;
+    player<GearController>().ObtainGearModel(WOODEN);
+    player<GearUpgrades>().UpdateGearLevel(model().OwnedGears[0], true);
+    player<GearController>().ObtainGearModel(MIGHTY);
+    Keep();
+    ASSERT_EQ(model().OwnedGears[0]->Id, MIGHTY);
+    ASSERT_TRUE(HeroGearChoicePage::OpenSettingPage(WEAPON, Hero().id));
+    engine.Frame(0.02);
+    ClickGear("gear_info/content/buttonContent/dressupButton/PriceContent");
+    ASSERT_TRUE(Hero().Gears[WEAPON]);
+    EXPECT_EQ(Hero().Gears[WEAPON]->Id, WOODEN);
 }
 
 TEST_F(HeroAlertsTest, AStarIsAskedForAndPaidOnce) {

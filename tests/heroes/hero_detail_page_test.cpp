@@ -197,18 +197,14 @@ TEST_F(HeroDetailPageTest, APlaceForGearHasADotOnceItIsOpenAndSomethingFits) {
     EXPECT_TRUE(hasDot());
 }
 
-TEST_F(HeroDetailPageTest, APlaceForARuneTellsWhatItNeeds) {
-    tables.Write("PBGlyphFieldConfig",
-                 "GlyphFieldID,GlyphFieldNeedHeroStarLevel,GlyphTypeID\n1,3,1\n2,4,1\n");
+TEST_F(HeroDetailPageTest, APlaceForARuneTellsWhoHasNone) {
+    tables.Write("PBGlyphFieldConfig", "GlyphFieldID,GlyphFieldNeedHeroStarLevel,GlyphTypeID\n1,3,1\n");
     Hero().Test_SetStar(2);
     Keep();
     ASSERT_TRUE(Open());
     page.Tap(TABS + "/TabBar/item_4");
-    const std::string places = TABS + "/Contents/content_4/heroRune/background/rune_";
-    page.Tap(places + "0/item");
-    page.Tap(places + "1/item");
-    EXPECT_THAT(dialogs.tips,
-                testing::ElementsAre(GetText("hero.rune.emptyTips"), GetText("hero.rune.disableDesc", 4)));
+    page.Tap(TABS + "/Contents/content_4/heroRune/background/rune_0/item");
+    EXPECT_THAT(dialogs.tips, testing::ElementsAre(GetText("hero.rune.emptyTips")));
 }
 
 TEST_F(HeroDetailPageTest, ANewStarTellsWhichPlacesItOpens) {

@@ -3,6 +3,7 @@
 #include "engine/ui/slider.h"
 #include "engine/ui/world_graphic.h"
 #include "home/page_paths.h"
+#include "levelmap/page_paths.h"
 #include "levelmap/stage_progress.h"
 #include "settings/language_choice.h"
 #include "steps/page_paths.h"
@@ -137,6 +138,16 @@ TEST_F(HomePagesTest, TheBottomBarComesAlongToTheEvents) {
     map.Open();
     map.Tap("Nodes/bg_tower_home/event");
     EXPECT_TRUE(PageManager::IsPageOpened(PagePaths::CommonUI));
+}
+
+TEST_F(HomePagesTest, TheLandsKeepTheirNameToThemselves) {
+    const PageOnScreen bar{engine, PagePaths::CommonUI}, land{engine, PagePaths::LevelMapUI};
+    bar.Open();
+    land.Open();
+    ASSERT_TRUE(land.IsOpen());
+    bar.Tap("bottombar/button_2");
+    EXPECT_TRUE(map.IsOpen());
+    EXPECT_FALSE(land.IsOpen());
 }
 
 TEST_F(HomePagesTest, TenVideosADayPayGems) {
