@@ -149,6 +149,13 @@ DifficultyModel& StageProgress::GetDifficultyModel(int32_t difficulty) {
     return *progress;
 }
 
+int32_t StageProgress::GetNextStage(int32_t difficulty) {
+    const DifficultyModel& progress = GetDifficultyModel(difficulty);
+    const auto* furthest = GetConfig<PBStageConfig>(progress.maxStageId);
+    if (!furthest) return progress.currentStageId;
+    return furthest->rearstageid() != 0 ? furthest->rearstageid() : furthest->stageid();
+}
+
 std::string StageProgress::GetStageDifficultName(int32_t difficulty) {
     return GetText(fmt::format("level.modes.{}", difficulty));
 }

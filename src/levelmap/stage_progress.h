@@ -41,6 +41,8 @@ class StageProgress : public UserGroup {
     // --- difficulties
     // Where he stands there; at its first stage, if he has never been there.
     DifficultyModel& GetDifficultyModel(int32_t difficulty);
+    // The first stage there that he hasn't won; the last one when he has won them all.
+    int32_t GetNextStage(int32_t difficulty);
     static std::string GetStageDifficultName(int32_t difficulty);
     // A text that asks for a victory, with the stage's difficulty and number in it.
     static std::string AskForStage(const char* textKey, int32_t stageId);

@@ -6,7 +6,6 @@
 #include "engine/ui/world_graphic.h"
 #include "levelmap/stage_models.h"
 #include "levelmap/stage_progress.h"
-#include "player/user_model.h"
 #include "proto/levelmap_config.pb.h"
 #include "ui/widgets/spring.h"
 
@@ -18,12 +17,6 @@ using engine::SpriteView;
 constexpr const char *ICON = "icon", *LOCK = "icon/lock", *STARS = "stars", *FLAG = "flag",
                      *NUMBER = "number", *NUMBER_TEXT = "number/Text";
 
-bool IsCurrent(int32_t stageId) {
-    for (const auto& [difficulty, model] : AppState::CurrentUserContext()->model().difficultyModels)
-        if (model->currentStageId == stageId) return true;
-    return false;
-}
-
 }  // namespace
 
 void LevelButton::OnCreate() {
@@ -32,7 +25,7 @@ void LevelButton::OnCreate() {
 
 void LevelButton::UpdateContent(const Torvane::Game::PBStageConfig& stageConfig) {
     m_stageId = stageConfig.stageid();
-    const StageProgress& progress = player<StageProgress>();
+    StageProgress& progress = player<StageProgress>();
     const bool isOpen = progress.IsMapStageOpen(m_stageId);
     isDisable = !isOpen;
     if (auto* icon = GetNode().Find<SpriteView>(ICON))
@@ -47,7 +40,8 @@ void LevelButton::UpdateContent(const Torvane::Game::PBStageConfig& stageConfig)
         stars->GetNode().SetActive(won);
         if (won) stars->SetSprite(IconLookups::GetLevelMapStageStarSprite(won->starCount));
     }
-    ShowPart(FLAG, isOpen && IsCurrent(m_stageId));
+    // It calls him on, whichever stage he has just fought again.
+    ShowPart(FLAG, isOpen && m_stageId == progress.GetNextStage(StageProgress::GetDifficultyOf(m_stageId)));
 }
 
 void LevelButton::SetDefaultUnlockContent(const Torvane::Game::PBStageConfig& stageConfig) {

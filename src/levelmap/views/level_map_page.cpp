@@ -61,13 +61,7 @@ DifficultyModel& Progress(int32_t difficulty) {
     return player<StageProgress>().GetDifficultyModel(difficulty);
 }
 
-// The first stage that he hasn't won; the last one when he has won them all.
-int32_t GetNextStage(int32_t difficulty) {
-    const DifficultyModel& progress = Progress(difficulty);
-    const auto* furthest = GetConfig<PBStageConfig>(progress.maxStageId);
-    if (!furthest) return progress.currentStageId;
-    return furthest->rearstageid() != 0 ? furthest->rearstageid() : furthest->stageid();
-}
+int32_t GetNextStage(int32_t difficulty) { return player<StageProgress>().GetNextStage(difficulty); }
 
 // How many lands he has reached; the first one is always there.
 int CountReachedLands(int32_t difficulty) {
