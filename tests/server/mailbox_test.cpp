@@ -107,6 +107,38 @@ TEST_F(MailboxTest, TheServersOwnLettersComeOnceForEachOccasion) {
     EXPECT_EQ(titles.count("A week has gone by"), 3u) << "the fourth is full tomorrow";
 }
 
+TEST_F(MailboxTest, EachLevelsLetterComesOnceHoweverHeGotThere) {
+    constexpr int HIGH_LEVEL = 60;
+    const auto getTitles = [&](const Phone& player) {
+        std::multiset<std::string> titles;
+        for (const auto& letter : GetLetters(player))
+            if (letter.type().empty()) titles.insert(letter.title());  // guilds invite whom they like
+        return titles;
+    };
+    const auto content = m_content;
+    UseTable(Torvane::Game::PBServerLetterDatabase());
+    Phone veteran{"from before there were letters"}, leaper{"several levels at once"};
+    LogIn(veteran);
+    SetLevel(veteran, HIGH_LEVEL);
+    EXPECT_TRUE(getTitles(veteran).empty());
+    m_content = content;
+    Restart();
+
+    SetLevel(phone, 11);
+    EXPECT_EQ(getTitles(phone).count("Your taxes"), 0u);
+    for (int level = 12; level <= HIGH_LEVEL; ++level) {
+        SetLevel(phone, level);
+        EXPECT_EQ(getTitles(phone).count("Your taxes"), 1u) << "at level " << level;
+    }
+    LogIn(leaper);
+    SetLevel(leaper, HIGH_LEVEL);
+    const auto all = getTitles(phone);
+    EXPECT_GE(all.size(), 9u);
+    EXPECT_EQ(std::set(all.begin(), all.end()).size(), all.size()) << "one came twice";
+    for (int look = 0; look < 2; ++look, Restart())
+        for (const Phone* each : {&veteran, &leaper}) EXPECT_EQ(getTitles(*each), all) << each->deviceId;
+}
+
 TEST_F(MailboxTest, WhoHasComeFarGetsTheFullPassOfEverySeason) {
     SetLevel(phone, 29);
     EXPECT_TRUE(GetLetters(phone, "full pass").empty());
