@@ -75,6 +75,7 @@ TEST_F(BattleModes, TournamentPaysOnceItsResultIsTaken) {
     EXPECT_EQ(again.result(), "won");
     EXPECT_EQ(field.result->m_tournamentPoint, 12);
     EXPECT_EQ(Has(CurrencyType::GEM), gems + 20);
+    EXPECT_EQ(Has(CurrencyType::GLORY), 15);
 }
 
 TEST_F(BattleModes, TournamentRemembersThePowerOfTheBestTeam) {

@@ -1,5 +1,7 @@
+#include <map>
 #include <set>
 
+#include "proto/guild_config.pb.h"
 #include "proto/store_config.pb.h"
 #include "tests/server/server_fixture.h"
 
@@ -153,9 +155,15 @@ TEST_F(GuildTest, SignsInForAMonthAndShops) {
         if (day % 10 == 0) Restart();
         EXPECT_EQ(LogIn(phone).member().guildcoin().earned(), coins);
     }
-    // Only those of the last 14 days are kept.
     EXPECT_GE(GetLetters(phone, "chests").size(), 10u);
-    for (const auto& letter : GetLetters(phone, "chests")) EXPECT_GT(letter.rewards_size(), 0);
+    std::map<std::string, int> paid;
+    for (const auto& letter : GetLetters(phone, "chests")) {
+        EXPECT_GT(letter.rewards_size(), 0);
+        for (const auto& reward : letter.rewards()) ++paid[reward.itemid() + " x " + reward.quantity()];
+        EXPECT_LT(m_now - ToTime(letter.date()), days(14)) << "older ones aren't kept";
+    }
+    for (const auto& [reward, times] : paid)
+        EXPECT_LE(times, 14) << reward << ": each chest opens once a day";
     EXPECT_FALSE(LogIn(phone).refreshconfig().guildeventcheckin().empty());
     EXPECT_TRUE(LogIn(tablet).refreshconfig().guildeventcheckin().empty())
         << "it would be a mark that nothing clears";
@@ -235,6 +243,22 @@ TEST_F(GuildTest, WhoeverHoldsTheWinningNumberGetsThePool) {
     EXPECT_GT(letters[0].rewards_size(), 3);
 }
 
+TEST_F(GuildTest, PointsThatNobodyUsesStopAtWhatItsLevelHolds) {
+    Torvane::Game::PBGuildLevelConfigDatabase levels;
+    levels.add_configs_map()->set_key(1);
+    auto& level = *levels.mutable_configs_map(0)->mutable_value();
+    level.set_guildmembernum(20);
+    level.set_guildexpstorage(50);
+    level.set_guildexpincreaseparameter(1);
+    UseTable(levels);
+    Create(phone);
+    for (const int points : {20, 40, 50, 50}) {
+        CheckIn(phone, true);
+        EXPECT_EQ(Enter(phone).points(), points);
+        m_now += days(1);
+    }
+}
+
 TEST_F(GuildTest, FoundsAGuildFillsItRaisesItAndHandsItOver) {
     const std::string own = Create(phone)._id();
     EXPECT_EQ(Create(phone)._id(), own) << "the first answer was lost";
@@ -251,13 +275,21 @@ TEST_F(GuildTest, FoundsAGuildFillsItRaisesItAndHandsItOver) {
         for (const auto& each : applications)
             approved += Act<GuildApproveApplicationRequest>(phone, "guild/approveApplication",
                                                             each.member().shortid()) == 0;
-        Ask(phone, "guild/level");
+        const int points = Enter(phone).points();
+        if (Ask(phone, "guild/level").issuccess())
+            EXPECT_LT(Enter(phone).points(), points) << "it has its price";
     }
     const Guild grown = Enter(phone);
     EXPECT_EQ(grown.level(), 3);
     EXPECT_GT(approved, 0);
     EXPECT_GE(grown.membernumber(), 20);
     EXPECT_EQ(Ask(phone, "guild/quit").errorcode(), 5001) << "a leader can't leave the others alone";
+    const auto makeViceLeader = [&](int member) {
+        return Act<GuildChangeMemberRankRequest>(phone, "guild/changeMemberRank",
+                                                 GetMembers(phone)[size_t(member)].shortid(), VICE_LEADER);
+    };
+    EXPECT_EQ(makeViceLeader(1), 0);
+    EXPECT_NE(makeViceLeader(2), 0) << "there is only one place for them";
     const std::string heir = GetMembers(phone)[1].shortid();
     for (int i = 0; i < 2; ++i)
         EXPECT_EQ(Act<GuildTransferLeaderRequest>(phone, "guild/transferLeader", heir), 0)
