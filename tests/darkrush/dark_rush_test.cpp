@@ -113,7 +113,13 @@ TEST_F(DarkRushTest, RaidsBringTheBestLootAgainAtTheirPrice) {
     rush().Raid(1);
     EXPECT_EQ(dialogs.tips.size(), 1u) << "he must have won here himself";
     Stage(1).historyRecoard = 2;
-    for (int raid = 0; raid < 3; ++raid) rush().Raid(1);
+    rush().Raid(1);
+    server.holdsAnswers = true;
+    for (int tap = 0; tap < 2; ++tap) rush().Raid(1);
+    server.Answer();
+    server.holdsAnswers = false;
+    EXPECT_EQ(GemsSpent(), 240) << "he never agreed to the price of a third one";
+    rush().Raid(1);
     EXPECT_EQ(Has(CurrencyType::ENERGY_SERUM), 3 * 7);
     EXPECT_EQ(GemsSpent(), 240 + 600);
     EXPECT_EQ(dialogs.pages.back().path, PagePaths::DarkRushVictory);

@@ -42,6 +42,11 @@ TEST_F(UserLevelTest, OneGainCanPassSeveralLevelsAndGivesAllTheirRewards) {
     EXPECT_EQ(model().UserLevel(), 3);
 }
 
+TEST_F(UserLevelTest, TwentyGemsSpentAreWorthAPointOfExperience) {
+    player<Wallet>().SpendCurrency(CurrencyType::GEM, 60, true);
+    EXPECT_EQ(model().GetUserExp(), 3);
+}
+
 TEST_F(UserLevelTest, TheLastLevelFillsUpAndStays) {
     player<UserLevelController>().AddActiveExp(10'000, false);
     EXPECT_EQ(model().UserLevel(), 3);

@@ -35,6 +35,12 @@ TEST_F(GachaTest, DrawsByWeightFromItsOwnPool) {
     EXPECT_EQ(Has(CurrencyType::ENERGY_SERUM), 8);
     EXPECT_THAT(server.calls,
                 ElementsAre("treeOfOrigin/drawBasic", "treeOfOrigin/drawBasic", "treeOfOrigin/drawBasic"));
+
+    player<Wallet>().EarnCurrency(CurrencyType::ENERGY_ESSENCE, 1, true);
+    dice.Give({0});
+    player<LotteryController>().CollectGachaRewards(2, 1);
+    EXPECT_EQ(Has(CurrencyType::THICK_FRUIT), 1);
+    EXPECT_EQ(Has(CurrencyType::ENERGY_ESSENCE), 0) << "the other pool has a token of its own";
 }
 
 TEST_F(GachaTest, TenAtOnceArePaidOnce) {
