@@ -27,7 +27,7 @@ constexpr hours ATTACK_EVERY(7);
 
 // How strong opponents are, compared with the player. Somebody who wins more than he loses meets stronger
 // ones, and the other way round, so that everybody has a fair fight, whatever his heroes are like.
-constexpr double EASE = 0.93, HARDER_PER_VICTORY = 0.005, FURTHEST = 0.15;
+constexpr double EASE = 0.95, HARDER_PER_VICTORY = 0.03, FURTHEST = 0.35;
 
 // The game closes its tournament pages on these.
 constexpr int NEW_SEASON = 6001, NO_OPPONENT = 6002;

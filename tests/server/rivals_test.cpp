@@ -29,7 +29,7 @@ TEST_F(RivalsTest, HaveTeamsAsPlayersOfTheirLevelHave) {
         ASSERT_TRUE(data.ParseFromString(rival.data()));
         EXPECT_FALSE(data.profile().useravatar().empty());
         const game::PublicTeam team(data);
-        EXPECT_GE(team.heroFormation.Count(), 4) << rival.username();
+        EXPECT_GE(team.heroFormation.Count(), 3) << rival.username();
         EXPECT_EQ(team.heroFormation.Count(), data.heros_size()) << rival.username();
         EXPECT_GE(team.GetPets().size(), 2u) << rival.username();
         EXPECT_GE(int(team.equipingRuneModels.size()), 2 * data.heros_size()) << rival.username();

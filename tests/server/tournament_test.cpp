@@ -126,6 +126,32 @@ TEST_F(TournamentTest, ARefreshBringsAnotherOpponentOfLikePower) {
     }
 }
 
+// Newcomers come with 12,000 to 20,000 power, and power alone doesn't say how well a team fights: whom
+// somebody meets follows soon from how he does.
+TEST_F(TournamentTest, WhoeverWinsOrLosesOftenSoonMeetsOthers) {
+    const auto getMeanOpponent = [&] {
+        double sum = 0;
+        constexpr int DRAWS = 20;
+        for (int i = 0; i < DRAWS; ++i)
+            sum += Ask(phone, "tournament/refreshOpponent")
+                       .data()
+                       .tournamentrefreshopponent()
+                       .opponent()
+                       .power();
+        return sum / DRAWS;
+    };
+    for (const int power : {12500, 14000, 16000, 20000}) {
+        SCOPED_TRACE(power);
+        Enter(phone, power);
+        EXPECT_NEAR(getMeanOpponent(), power * 0.95, power * 0.07) << "at first";
+        for (int i = 0; i < 6; ++i) Fight(phone, "won");
+        EXPECT_GT(getMeanOpponent(), power * 1.05);
+        for (int i = 0; i < 10; ++i) Fight(phone, "lost");
+        EXPECT_LT(getMeanOpponent(), power * 0.98);
+        for (int i = 0; i < 4; ++i) Fight(phone, "won");
+    }
+}
+
 TEST_F(TournamentTest, TheEndBringsALetterAChampionAndANewSeason) {
     Enter(phone);
     for (int i = 0; i < 70; ++i) Fight(phone, "won");
