@@ -2,6 +2,7 @@
 #include <set>
 
 #include "battles/tables.h"
+#include "player/stored_rows.h"
 #include "proto/runes_config.pb.h"
 #include "runes/rune_texts.h"
 #include "steps/energy.h"
@@ -107,6 +108,68 @@ TEST_F(RuneMonthTest, FillsTheSlotsAndLeavesSomethingToReach) {
     EXPECT_GE(model().equipingRuneModels[0]->level, 4) << dug;
     EXPECT_LT(model().equipingRuneModels[0]->level, 10) << dug;
 }
+
+// A third of a day's energy goes into the first runes of five heroes, or into levels for them.
+struct MiningDay {
+    int32_t playerLevel, stars, heroLevel;
+};
+class RuneWorthTest : public RuneMonthTest, public testing::WithParamInterface<MiningDay> {
+  protected:
+    double GetPower() {
+        double power = 0;
+        for (const auto& hero : model().OwnedHeros) power += hero->Power();
+        return power;
+    }
+    void BeginDay() {
+        for (auto* runes : {&model().equipingRuneModels, &model().otherRuneModels}) {
+            for (const auto& rune : *runes) DeleteRow(model(), *rune);
+            runes->clear();
+        }
+        for (const auto& hero : model().OwnedHeros) {
+            hero->Test_SetStar(GetParam().stars - hero->originStarLevel());
+            hero->Test_SetLevel(GetParam().heroLevel);
+            player<RuneController>().UpdateUserHeroRuneProperties(*hero);
+        }
+        Keep();
+    }
+    double GetPowerOfADaysLevels() {
+        BeginDay();
+        const double before = GetPower();
+        player<Wallet>().EarnCurrency(CurrencyType::ENERGY, player<Energy>().GetEnergyFromSteps(8000) / 3,
+                                      true);
+        bool hasRisen = true;
+        while (std::exchange(hasRisen, false))
+            for (const auto& hero : model().OwnedHeros)
+                if (player<HeroController>().CanHeroLevelUp(*hero))
+                    hasRisen |= player<HeroController>().UpgradeHeroLevel(*hero, true);
+        return GetPower() - before;
+    }
+    double GetPowerOfADaysRunes() {
+        BeginDay();
+        const double before = GetPower();
+        Dig();
+        FillSlots();
+        Melt();
+        return GetPower() - before;
+    }
+};
+
+TEST_P(RuneWorthTest, DiggingIsAFairChoiceBesideLevels) {
+    model().SetLevel(GetParam().playerLevel);
+    player<Energy>().UpdateTodayEnergyRate();
+    constexpr int DAYS = 20;
+    double levels = 0, runes = 0;
+    for (int day = 0; day < DAYS; ++day) {
+        levels += GetPowerOfADaysLevels();
+        runes += GetPowerOfADaysRunes();
+    }
+    EXPECT_GT(runes, levels * 0.4) << "first levels cost next to nothing";
+    EXPECT_LT(runes, levels * 1.8) << "slots are empty only once";
+    BeginDay();
+}
+
+INSTANTIATE_TEST_SUITE_P(Days, RuneWorthTest,
+                         testing::Values(MiningDay{10, 3, 18}, MiningDay{15, 3, 24}, MiningDay{28, 4, 36}));
 
 }  // namespace
 }  // namespace game
