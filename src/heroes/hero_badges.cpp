@@ -3,11 +3,14 @@
 #include <algorithm>
 
 #include "app/badge_rule.h"
+#include "gear/gear_model.h"
+#include "gear/gear_upgrades.h"
 #include "heroes/hero_controller.h"
 #include "heroes/hero_model.h"
 #include "heroes/hero_stars.h"
 #include "player/user_context.h"
 #include "player/user_model.h"
+#include "player/wallet.h"
 
 namespace game {
 namespace {
@@ -27,7 +30,8 @@ void SeeHero(HeroModel& hero) {
 }
 
 HeroModel* FindLaggard() {
-    if (!AppState::CurrentUserContext()) return nullptr;  // the bottom bar is still there when a player leaves
+    if (!AppState::CurrentUserContext())
+        return nullptr;  // the bottom bar is still there when a player leaves
     const UserModel& user = AppState::CurrentUserContext()->model();
     HeroModel* laggard = nullptr;
     for (const auto& hero : user.OwnedHeros)
@@ -35,6 +39,23 @@ HeroModel* FindLaggard() {
             player<HeroController>().CanHeroLevelUp(*hero) && (!laggard || hero->level < laggard->level))
             laggard = hero.get();
     return laggard;
+}
+
+int32_t FindForgottenGear(const HeroModel& hero) {
+    constexpr int32_t FAR_BEHIND = 4;     // a piece of level 5 is sharp enough for a hero of level 20
+    constexpr int32_t SMALL_CHANGE = 10;  // a level costs less than a tenth of the coins
+    const UserModel& user = AppState::CurrentUserContext()->model();
+    if (!user.heroFormation || !user.heroFormation->Contains(hero.id)) return 0;
+    const GearUpgrades& upgrades = player<GearUpgrades>();
+    int32_t forgotten = 0;
+    for (int32_t place = 1; place <= GearBar::MAX_GEARBAR_SLOT; ++place) {
+        const auto gear = hero.Gears[place];
+        if (!gear || gear->GearLevel * FAR_BEHIND >= hero.level || !upgrades.CanGearLevelUp(*gear) ||
+            !player<Wallet>().AffordSpendCurrency(upgrades.GetGearUpdateLevelRequire(*gear) * SMALL_CHANGE))
+            continue;
+        if (forgotten == 0 || gear->GearLevel < hero.Gears[forgotten]->GearLevel) forgotten = place;
+    }
+    return forgotten;
 }
 
 HeroModel* FindHeroForStar() {

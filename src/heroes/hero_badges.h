@@ -1,4 +1,5 @@
 #pragma once
+#include <cstdint>
 
 namespace game {
 
@@ -12,6 +13,9 @@ void SeeHero(HeroModel& hero);
 HeroModel* FindLaggard();
 // The same when somebody has forgotten him, since the other one has been raised again and again.
 HeroModel* FindLaggardFarBehind(const HeroModel& other);
+// Where he wears a piece that was forgotten while he rose: it is the bluntest of his, and a few levels cost
+// next to nothing of the player's coins. 0 for nowhere, and for whoever isn't in the first team.
+int32_t FindForgottenGear(const HeroModel& hero);
 // Somebody of his first team for whose next star all the stones are there.
 HeroModel* FindHeroForStar();
 

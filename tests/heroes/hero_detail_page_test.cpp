@@ -105,6 +105,25 @@ TEST_F(HeroDetailPageTest, OpensWithWhoeverWasForgotten) {
     EXPECT_EQ(page.Read("content/profile/level"), "LV 5/30") << "he has nearly caught up";
 }
 
+// Coins pile up for whoever never thinks of his gear.
+TEST_F(HeroDetailPageTest, ARedDotMarksThePieceThatStayedBluntUntilItIsSharpEnough) {
+    player<GearController>().AutoSetupGears(Hero());
+    Hero().Levelup(11);
+    Keep();
+    const auto sword = Hero().Gears[1];
+    ASSERT_TRUE(sword);
+    const std::string dot = TABS + "/Contents/content_1/heroInfo/heroGear/gear_slot/gear_0/badge/badge";
+    ASSERT_TRUE(Open());
+    EXPECT_FALSE(page.IsShown(dot)) << "he can't pay for it";
+    page.Tap("close");
+    GivePlenty();
+    ASSERT_TRUE(Open());
+    EXPECT_TRUE(page.IsShown(dot));
+    while (sword->GearLevel < 3) ASSERT_TRUE(player<GearUpgrades>().UpdateGearLevel(sword, true));
+    page.Rest();
+    EXPECT_FALSE(page.IsShown(dot));
+}
+
 TEST_F(HeroDetailPageTest, RedDotsLeadToAStarThatWaits) {
     player<HeroController>().ObtainHeroModel(SECOND_HERO);
     model().heroFormation->Set(Hero(SECOND_HERO).id, 1);
