@@ -1,5 +1,11 @@
 #include "steps/step_chests.h"
 
+#include "battles/tables.h"
+#include "player/currency_type.h"
+#include "proto/levelmap_config.pb.h"
+#include "proto/steps_config.pb.h"
+#include "storage/config_access.h"
+#include "storage/config_tables.h"
 #include "tests/scripted_dice.h"
 #include "tests/steps/steps_fixture.h"
 
@@ -87,6 +93,20 @@ TEST_F(StepChestsTest, AChestNeverHoldsTheSameTwice) {
     EXPECT_EQ(chest.rewards[0].id, 4) << "a roll of 0 draws the first, whatever its weight";
     EXPECT_DOUBLE_EQ(chest.rewards[0].count, 12);
     EXPECT_EQ(chest.rewards[1].id, 1);
+}
+
+// Stamina that doesn't last for two battles is no reward for thousands of steps.
+TEST(StepChestTables, StaminaPaysForTwoBattles) {
+    using namespace Torvane::Game;
+    battles::UseTables("content/tables");
+    int32_t dearest = 0;
+    for (const auto& stage : GetAllConfigs<PBStageConfig>())
+        dearest = std::max(dearest, stage.stageexpendcurrencynum());
+    ASSERT_GT(dearest, 0);
+    for (const auto& card : GetAllConfigs<PBConvertConfig>())
+        if (card.converttocurrencyid() == CurrencyType::STAMINA)
+            EXPECT_GE(card.converttocurrencynummin(), 2 * dearest) << card.convertid();
+    ConfigTables::SetReader({});
 }
 
 }  // namespace
