@@ -94,20 +94,4 @@ void FrameOfABattleWithPixels(benchmark::State& state) {
 // The worst frame of a hundred is only known after many hundreds.
 BENCHMARK(FrameOfABattleWithPixels)->Unit(benchmark::kMicrosecond)->MinTime(5);
 
-// Figures are read and pictures are made. The first battle after the start is the worst.
-void LongestFrameWhileABattleOpens(benchmark::State& state) {
-    for (auto _ : state) {
-        BattleScreen screen(engine::Painter::ForPicture(750, 1334));
-        double longest = 0;
-        for (int i = 0; i < 5 * 60; ++i) {
-            const auto start = Clock::now();
-            if (i == 0) screen.Begin();
-            screen.Frame();
-            longest = std::max(longest, std::chrono::duration<double>(Clock::now() - start).count());
-        }
-        state.SetIterationTime(longest);
-    }
-}
-BENCHMARK(LongestFrameWhileABattleOpens)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(3);
-
 }  // namespace

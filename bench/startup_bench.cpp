@@ -9,15 +9,22 @@
 
 #include "app/app_model.h"
 #include "app/app_models.h"
+#include "app/app_state.h"
 #include "app/settings.h"
 #include "assets/packed_assets.h"
+#include "battle/battle_entry.h"
+#include "battle/page_paths.h"
 #include "engine/base/static_state.h"
 #include "engine/base/virtual_device.h"
 #include "engine/scene/engine.h"
 #include "engine/scene/scene.h"
 #include "engine/window.h"
+#include "heroes/hero_controller.h"
+#include "heroes/hero_model.h"
 #include "home/page_paths.h"
+#include "levelmap/page_paths.h"
 #include "player/user_context.h"
+#include "player/user_model.h"
 #include "server/game_server.h"
 #include "server/http_host.h"
 #include "startup/app_life.h"
@@ -30,7 +37,7 @@ namespace {
 using namespace game;
 namespace fs = std::filesystem;
 
-constexpr double LONGEST_START = 60;  // seconds
+constexpr double LONGEST_WAIT = 60;  // seconds
 
 double Now() {
     return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
@@ -62,6 +69,22 @@ struct App {
         DBController::CloseAppConnection();  // the start opens it for itself
     }
 
+    // Tells how many seconds the frame has taken by the clock, which the next one makes up for.
+    double RunFrame() {
+        const double start = Now();
+        engine.Frame(lastFrame);
+        lastFrame = Now() - start;
+        device.Advance(lastFrame);
+        return lastFrame;
+    }
+    // Tells how long the longest frame has taken.
+    double RunFor(double seconds) {
+        double longest = 0;
+        for (const double start = Now(); Now() - start < seconds;) longest = std::max(longest, RunFrame());
+        return longest;
+    }
+
+    double lastFrame = 0;
     fs::path folder = fs::temp_directory_path() / "startup_bench";
     engine::VirtualDevice device;
     engine::DeviceScope scope{device};
@@ -79,12 +102,9 @@ void StartUntilHome(benchmark::State& state) {
     for (auto _ : state) {
         app.engine.GetScene().Load(Scenes::INIT);
         const double start = Now();
-        int framesAtHome = 0;
-        for (double last = start, frame = 0; framesAtHome < 10; last += frame) {
-            if (last - start > LONGEST_START) return state.SkipWithError("he never came home");
-            app.engine.Frame(frame);
-            frame = Now() - last;
-            app.device.Advance(frame);
+        for (int framesAtHome = 0; framesAtHome < 10;) {
+            if (Now() - start > LONGEST_WAIT) return state.SkipWithError("he never came home");
+            const double frame = app.RunFrame();
             const bool isAtHome = PageManager::IsPageOpened(PagePaths::HomeUI);
             framesAtHome += isAtHome;
             double& longest = isAtHome ? longestAtHome : longestLoading;
@@ -95,5 +115,33 @@ void StartUntilHome(benchmark::State& state) {
     state.counters["longest_at_home_ms"] = longestAtHome * 1000;
 }
 BENCHMARK(StartUntilHome)->Unit(benchmark::kMillisecond)->UseRealTime()->Iterations(1);
+
+// The first one after the start, of a player with four heroes, from the fall of the curtain until both sides
+// stand on the field. To be run alone: what others have shown needn't be decoded again.
+void LongestFrameWhileABattleOpens(benchmark::State& state) {
+    constexpr int32_t STAGE = 10105;
+    constexpr int HEROES[] = {11, 12, 14};  // beside the first one, who stands at 4
+    for (auto _ : state) {
+        App app;
+        app.Agree();
+        app.engine.GetScene().Load(Scenes::INIT);
+        for (const double start = Now(); !PageManager::IsPageOpened(PagePaths::HomeUI); app.RunFrame())
+            if (Now() - start > LONGEST_WAIT) return state.SkipWithError("he never came home");
+        UserContext& player = *AppState::CurrentUserContext();
+        for (int slot = 1; const int hero : HEROES)
+            player.model().heroFormation->Set(player.Get<HeroController>().ObtainHeroModel(hero)->id, slot++);
+        UiParams parameters;
+        parameters.Set("StageID", STAGE);
+        PageManager::OpenPage(PagePaths::PVEBattlePrepare, parameters);
+        app.RunFor(2);
+
+        player.Get<BattleEntry>().EnterBattleLevel(STAGE);
+        const double longest = app.RunFor(5);
+        if (!PageManager::IsPageOpened(PagePaths::PVEBattleLevel))
+            return state.SkipWithError("no battle has opened");
+        state.SetIterationTime(longest);
+    }
+}
+BENCHMARK(LongestFrameWhileABattleOpens)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(1);
 
 }  // namespace

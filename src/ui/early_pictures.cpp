@@ -8,6 +8,8 @@
 #include "engine/draw/picture.h"
 #include "engine/figure/figure.h"
 #include "engine/figure/figure_views.h"
+#include "engine/scene/asset_finder.h"
+#include "engine/scene/engine.h"
 #include "engine/scene/node.h"
 #include "engine/ui/image.h"
 #include "engine/ui/world_graphic.h"
@@ -61,6 +63,15 @@ void DecodeBeside(const std::vector<engine::SpriteRef>& sprites) {
 void DecodePicturesBeside(const engine::Node& page) {
     std::vector<engine::SpriteRef> sprites;
     CollectSprites(page, sprites);
+    DecodeBeside(sprites);
+}
+
+void DecodeFiguresBeside(const std::vector<std::string>& skeletons) {
+    std::vector<engine::SpriteRef> sprites;
+    for (const std::string& name : skeletons)
+        if (const engine::SkeletonRef skeleton = engine::Engine::Current().GetAssets()->FindSkeleton(name))
+            for (const engine::SkeletonData::Slot& slot : skeleton->slots)
+                if (slot.setup) sprites.push_back(slot.setup->sprite);
     DecodeBeside(sprites);
 }
 

@@ -1,4 +1,5 @@
 #pragma once
+#include <string>
 #include <vector>
 
 #include "engine/draw/sprite.h"
@@ -14,5 +15,7 @@ namespace game {
 void DecodeBeside(const std::vector<engine::SpriteRef>& sprites);
 // The same for all that a page shows at first.
 void DecodePicturesBeside(const engine::Node& page);
+// The same for figures that will be seen soon, by their skeletons' names, such as "hero_rogue".
+void DecodeFiguresBeside(const std::vector<std::string>& skeletons);
 
 }  // namespace game

@@ -4,7 +4,9 @@
 #include "engine/base/static_state.h"
 #include "engine/base/virtual_device.h"
 #include "engine/draw/picture.h"
+#include "engine/figure/skeleton_data.h"
 #include "engine/input/pointer.h"
+#include "engine/scene/asset_finder.h"
 #include "engine/scene/engine.h"
 #include "engine/scene/node.h"
 #include "ui/alpha_channel_splitable_image.h"
@@ -90,6 +92,28 @@ TEST_F(ImageComponentsTest, PicturesOfAPageAreDecodedBeforeItIsDrawn) {
     EXPECT_NE(reader.get_future().get(), std::this_thread::get_id());
     engine::StaticState::ForgetAll();  // waits for what still goes on
     EXPECT_FALSE(isHiddenOneRead);
+}
+
+// Heroes are the largest pictures of a battle, and read while it is prepared.
+TEST_F(ImageComponentsTest, PicturesOfAFigureAreDecodedBeforeItIsSeen) {
+    struct OneFigure : engine::AssetFinder {
+        engine::SpriteRef FindSprite(std::string_view) override { return nullptr; }
+        std::shared_ptr<const engine::Template> FindTemplate(std::string_view) override { return nullptr; }
+        engine::SkeletonRef FindSkeleton(std::string_view name) override {
+            return name == "hero" ? std::make_shared<const engine::SkeletonData>(hero) : nullptr;
+        }
+        engine::SkeletonData hero;
+    } assets;
+    std::promise<std::thread::id> reader;
+    const auto picture = std::make_shared<Picture>(
+        "hero", [&] { return reader.set_value(std::this_thread::get_id()), engine::Error{"damaged"}; });
+    const auto body = std::make_shared<const engine::Sprite>(engine::Sprite{"body", picture, 0, 0, 1, 1});
+    assets.hero.slots = {{.name = "hat"}, {.name = "body", .setup = engine::Attachment{.sprite = body}}};
+    engine.SetAssets(&assets);
+
+    DecodeFiguresBeside({"nobody", "hero"});
+    EXPECT_NE(reader.get_future().get(), std::this_thread::get_id());
+    engine::StaticState::ForgetAll();  // waits for what still goes on
 }
 
 TEST_F(ImageComponentsTest, ColourAndAlphaComeFromTwoPictures) {

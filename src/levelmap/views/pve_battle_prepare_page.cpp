@@ -31,10 +31,12 @@
 #include "player/feature_gates.h"
 #include "player/user_model.h"
 #include "proto/battle_config.pb.h"
+#include "proto/heroes_config.pb.h"
 #include "proto/levelmap_config.pb.h"
 #include "storage/column.h"
 #include "storage/config_access.h"
 #include "ui/buttons/button_com.h"
+#include "ui/early_pictures.h"
 #include "ui/icons/items_layout_view.h"
 #include "ui/page_manager.h"
 #include "ui/widgets/cell_row.h"
@@ -137,6 +139,16 @@ void PVEBattlePreparePage::UpdateContents() {
     ShowLoot(*stage);
     ShowTeam(StageBattles::NeedsTwoTeams(*stage));
     ShowPrice(*stage);
+    DecodeBattleBeside();
+}
+
+// While the player looks at the page: then the curtain falls, and opens, without a pause.
+void PVEBattlePreparePage::DecodeBattleBeside() const {
+    std::vector<std::string> figures = {"curtain"};
+    const UserModel& model = AppState::CurrentUserContext()->model();
+    for (const auto& hero : player<Teams>().GetHeroes(*model.heroFormation))
+        if (hero && hero->IsKnown()) figures.push_back(hero->classConfig()->skeletonname());
+    DecodeFiguresBeside(figures);
 }
 
 void PVEBattlePreparePage::ShowTitle(const PBStageConfig& stage) {

@@ -32,6 +32,7 @@ class PVEBattlePreparePage : public BaseClosablePage {
     void ShowTeam(bool areTwo);
     void ShowHeroes(const char* part, const Formation<std::string>& team, const ViewParameters& look);
     void ShowPrice(const Torvane::Game::PBStageConfig& stage);
+    void DecodeBattleBeside() const;
 
     void OnGoClicked();
     void OnTeamClicked();
