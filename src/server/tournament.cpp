@@ -25,9 +25,10 @@ constexpr int SHOWN_SEASONS = 30;
 constexpr int LONGEST_LOG = 50;
 constexpr hours ATTACK_EVERY(7);
 
-// How strong opponents are, compared with the player. Somebody who wins more than he loses meets stronger
-// ones, and the other way round, so that everybody has a fair fight, whatever his heroes are like.
-constexpr double EASE = 0.95, HARDER_PER_VICTORY = 0.03, FURTHEST = 0.35;
+// How strong opponents are, compared with the player. Whoever loses more than he wins soon meets weaker ones,
+// whatever his heroes are like; whoever wins meets stronger ones only slowly, so that most players win more
+// than they lose.
+constexpr double EASE = 0.88, HARDER_PER_VICTORY = 0.01, EASIER_PER_DEFEAT = 0.03, FURTHEST = 0.35;
 
 // The game closes its tournament pages on these.
 constexpr int NEW_SEASON = 6001, NO_OPPONENT = 6002;
@@ -142,7 +143,8 @@ std::vector<Leagues::Standing> Tournament::FindOpponents(const Member& member) c
             other.tournament().bracket_id() == member.tournament().bracket_id())
             others.push_back({other.record().shortid(), 0, other.tournament().team().power()});
     const int victories = (member.tournament().score() - Leagues::FIRST_SCORE) / Leagues::SCORE_CHANGE;
-    const double share = std::clamp(EASE + victories * HARDER_PER_VICTORY, 1 - FURTHEST, 1 + FURTHEST);
+    const double change = victories * (victories > 0 ? HARDER_PER_VICTORY : EASIER_PER_DEFEAT);
+    const double share = std::clamp(EASE + change, 1 - FURTHEST, 1 + FURTHEST);
     const double power = member.tournament().team().power() * share;
     std::stable_sort(others.begin(), others.end(), [power](const Standing& a, const Standing& b) {
         return std::abs(a.power - power) < std::abs(b.power - power);

@@ -143,12 +143,12 @@ TEST_F(TournamentTest, WhoeverWinsOrLosesOftenSoonMeetsOthers) {
     for (const int power : {12500, 14000, 16000, 20000}) {
         SCOPED_TRACE(power);
         Enter(phone, power);
-        EXPECT_NEAR(getMeanOpponent(), power * 0.95, power * 0.07) << "at first";
-        for (int i = 0; i < 6; ++i) Fight(phone, "won");
-        EXPECT_GT(getMeanOpponent(), power * 1.05);
-        for (int i = 0; i < 10; ++i) Fight(phone, "lost");
-        EXPECT_LT(getMeanOpponent(), power * 0.98);
-        for (int i = 0; i < 4; ++i) Fight(phone, "won");
+        EXPECT_NEAR(getMeanOpponent(), power * 0.88, power * 0.12) << "at first";
+        for (int i = 0; i < 15; ++i) Fight(phone, "won");
+        EXPECT_GT(getMeanOpponent(), power * 0.96);
+        for (int i = 0; i < 20; ++i) Fight(phone, "lost");
+        EXPECT_LT(getMeanOpponent(), power * 0.97);
+        for (int i = 0; i < 5; ++i) Fight(phone, "won");
     }
 }
 

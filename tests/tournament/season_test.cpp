@@ -116,7 +116,7 @@ class SeasonTest : public PlayerWithServer {
 // fights.
 TEST_F(SeasonTest, PlayersOfAnyLevelWinMoreThanTheyLose) {
     const char* wanted = getenv("SEASON_PLAYERS");
-    const int players = wanted ? atoi(wanted) : 2;
+    const int players = wanted ? atoi(wanted) : 3;
     constexpr int DAYS = 7, FIGHTS = 10;
     for (const int level : {15, 40, 80}) {
         int won = 0;
