@@ -13,16 +13,19 @@ class DefeatAdvice : public UserGroup {
   public:
     using UserGroup::UserGroup;
 
-    enum class Kind { Join, SecondSkill, Dress, Star, Level, Gear, Skill, Pets };
+    enum class Kind { Join, SecondSkill, Dress, Star, Stones, Level, Gear, Skill, Pets };
     struct Advice {
         Kind kind;
         std::string heroId;     // whom it is about; nobody for pets
         int32_t gearPlace = 0;  // where he wears the piece that should be raised
+        int32_t stageId = 0;    // which has the stones that he lacks
     };
     // What helps most comes first.
     std::vector<Advice> Find() const;
 
   private:
+    void AddStones(std::vector<Advice>& found) const;
+    int32_t FindStageWithStones(const HeroModel& hero) const;
     void AddGear(std::vector<Advice>& found) const;
     bool CanRaisePets() const;
 };

@@ -43,6 +43,32 @@ TEST_F(DefeatAdviceTest, HeHearsWhatHeCanDoNow) {
     EXPECT_EQ(find(), (std::vector{Kind::Dress, Kind::Star, Kind::Level, Kind::Skill}));
 }
 
+// Heroes stood at their limits for days, while their owner's energy piled up: nothing told him where the
+// stones are.
+TEST_F(DefeatAdviceTest, WhoeverStandsAtHisLimitIsLedToTheStonesForHisStar) {
+    SignIn();
+    model().SetLevel(10);
+    Keep();
+    const int32_t stone =
+        player<HeroStars>().GetHeroStarLevelUpdateCurreny(Hero()).enabledCurrencyTypes().front();
+    tables.Write("PBStageConfig",
+                 fmt::format("StageID,StageShowOrder,StageGroupID,BattleTimeLimit,CurrencyIDs\n"
+                             "10109,1-9,101,10,{}\n10110,1-10,101,10,4\n",
+                             stone));
+    for (const int32_t stage : {10109, 10110}) player<StageProgress>().SetPassStage(stage, 3, {1, 2, 3});
+    const auto findStage = [] {
+        for (const auto& advice : player<DefeatAdvice>().Find())
+            if (advice.kind == Kind::Stones) return advice.stageId;
+        return 0;
+    };
+    EXPECT_EQ(findStage(), 0) << "levels are left";
+    Hero().Test_SetLevel(player<HeroController>().GetHerolevelLimit(Hero().stars()));
+    player<HeroController>().SaveHeroModel(Hero());
+    EXPECT_EQ(findStage(), 10109);
+    GivePlenty();
+    EXPECT_EQ(findStage(), 0) << "the stones are there";
+}
+
 // Newcomers had a fourth hero for days and fought with three.
 TEST_F(DefeatAdviceTest, WhoeverStandsAsideMayJoin) {
     constexpr int32_t ARCHER = 11;

@@ -17,10 +17,12 @@
 #include "heroes/hero_texts.h"
 #include "heroes/views/hero_detail_skill_content_view.h"
 #include "home/door.h"
+#include "levelmap/page_paths.h"
 #include "levelmap/pve_result_view_model.h"
 #include "player/dialogs.h"
 #include "player/user_model.h"
 #include "ui/base_page.h"
+#include "ui/page_manager.h"
 
 namespace game {
 namespace {
@@ -46,6 +48,8 @@ Look GetLook(Kind kind) {
             return {"icon_bag", "dress", 0};
         case Kind::Star:
             return {"star_on", "star", 2};
+        case Kind::Stones:
+            return {"star_off", "stones", 2};
         case Kind::Level:
             return {"icon_heroes", "level", 0};
         case Kind::Gear:
@@ -99,6 +103,7 @@ class PVEDefeatPage : public BaseClosablePage {
         ClosePage();
         if (advice.kind == Kind::Pets)
             return MessageCenter::SendMessage(TypableMessage(MessageType::Model_Open_Pet_Page));
+        if (advice.kind == Kind::Stones) return OpenStage(advice.stageId);
         MessageCenter::SendMessage(TypableMessage(MessageType::Model_Open_Hero_Page));
         MessageCenter::SendMessage(TypableMessage(MessageType::View_SelectedHeroChanged)
                                        .Add(Identifies::DetailHeroUUID, advice.heroId)
@@ -119,6 +124,11 @@ class PVEDefeatPage : public BaseClosablePage {
         for (const auto& hero :
              player<Teams>().GetHeroes(*AppState::CurrentUserContext()->model().heroFormation))
             if (hero) player<GearController>().AutoSetupGears(*hero);
+    }
+    static void OpenStage(int32_t stageId) {
+        UiParams params;
+        params.Set(Identifies::BATTLE_STAGE, stageId);
+        PageManager::OpenPage(PagePaths::PVEBattlePrepare, params);
     }
     static void OpenGear(const Advice& advice) {
         ItemMap params;
