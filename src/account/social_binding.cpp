@@ -108,7 +108,8 @@ void SignInWithGooglePlay() {
     });
 }
 
-// The phone's own, in which its player is signed in without being asked. He may have left Google Play for good.
+// The phone's own, in which its player is signed in without being asked. He may have left Google Play for
+// good.
 SNSPlatform FindGameService() {
     if (engine::Device::Current().facts.platform == "iOS") return SNSPlatform::GameCenter;
     return AppModels::appModel()->row.isCloseConnectGooglePlay ? SNSPlatform::None : SNSPlatform::GooglePlay;

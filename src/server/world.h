@@ -17,8 +17,8 @@ struct World {
     static World Real();
 };
 
-// "2026-03-01T18:30:00.000Z", as the game reads it, and back. "2026-03-01" is its midnight, and what is no such text is
-// the beginning of time.
+// "2026-03-01T18:30:00.000Z", as the game reads it, and back. "2026-03-01" is its midnight, and what is no
+// such text is the beginning of time.
 std::string ToText(Time time);
 Time ToTime(const std::string& text);
 

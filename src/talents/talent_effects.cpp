@@ -60,8 +60,8 @@ bool TalentEffects::IsSwitchedOn(int32_t playerBuffId) const {
 }
 
 CustomDouble TalentEffects::GetRewardEnergyLimitByTech() const {
-    const double limit =
-        (DEFAULT_ENERGY_LIMIT + GetSum(TalentType::EnergyLimit)) * (1 + GetSum(TalentType::EnergyLimitFactor));
+    const double limit = (DEFAULT_ENERGY_LIMIT + GetSum(TalentType::EnergyLimit)) *
+                         (1 + GetSum(TalentType::EnergyLimitFactor));
     return limit - DEFAULT_ENERGY_LIMIT;
 }
 

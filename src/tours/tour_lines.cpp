@@ -62,7 +62,7 @@ double ReadDuration(std::string_view text) {
     return count ? *count * unit->second : -1;
 }
 
-// ---------------------------------------------------------------------------------------- what each word does
+// ------------------------------------------------------------------------------------ what each word does
 
 Outcome Wait(PlayedGame& game, std::string rest) {
     return game.Touch(TakeWord(rest), [](Node&) {});

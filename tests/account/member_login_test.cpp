@@ -204,7 +204,8 @@ TEST_F(MemberLoginTest, ASaveThatHasMovedTakesThePhoneToItsServer) {
 TEST_F(MemberLoginTest, TheAnswerTellsWhatIsNew) {
     ASSERT_TRUE(AppModels::LoadAppModel());
     AppModels::appModel()->row.currentServerID = "1";
-    const auto data = std::make_shared<marchlit::protobuf::APIResponseData>(*AnswerWith(nullptr, PLAYER).data);
+    const auto data =
+        std::make_shared<marchlit::protobuf::APIResponseData>(*AnswerWith(nullptr, PLAYER).data);
     const auto logIn = [&]() -> const FlagModel& {
         MemberLogins::HandleMemberLogin_Success({.isAnswered = true, .isSuccess = true, .data = data});
         return AppState::CurrentUserContext()->model().flagModel;

@@ -280,8 +280,8 @@ void HeroDetailPage::UpdateBadges() {
     LeadToWhoWaits(*shown);
 }
 
-// Who presses on and on for one hero forgets the others. A red dot on an arrow leads to the weakest, or to one
-// for whose next star all is there.
+// Who presses on and on for one hero forgets the others. A red dot on an arrow leads to the weakest, or to
+// one for whose next star all is there.
 void HeroDetailPage::LeadToWhoWaits(const HeroModel& shown) {
     const HeroModel* waiting = FindLaggardFarBehind(shown);
     if (!waiting && !player<HeroStars>().CanStarUp(shown)) waiting = FindHeroForStar();

@@ -50,7 +50,7 @@ void HomeTopRightContentView::OnActivate() {
     Listen<&HomeTopRightContentView::UpdateDiamondAnimation>(MessageType::Day_Changed);
     Listen<&HomeTopRightContentView::UpdateFunctionBar>(MessageType::StagePassed);
     Listen<&HomeTopRightContentView::UpdatePassText>(MessageType::Pass_Reset,
-                                                    MessageType::View_Select_Language);
+                                                     MessageType::View_Select_Language);
     Repeat<&HomeTopRightContentView::ShowPassTime>(PASS_TICK);
     UpdateDiamondAnimation();
     UpdatePassText();
