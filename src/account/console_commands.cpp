@@ -34,7 +34,7 @@ const ConsoleCommand s_server("server", {}, [](const ConsoleArguments&) {
         MessageCenter::AddListener(MessageType::View_GetServer_ClickedButton, chosen);
     BaseAlert::ShowAlert(
         LoginServer::GenAlertPageModel(AppModels::appModel()->row.currentServerID, MemberLogins::serverData),
-        std::string(AlertTagIdentifies::LOGIN_SERVER));
+        AlertTagIdentifies::LOGIN_SERVER);
 });
 
 // Who signs in when the player binds a social account: on a computer that is nobody otherwise.

@@ -100,7 +100,7 @@ void LoginServer::OnClickedSureButton() {
     if (m_currentServerID.empty()) return;
     MessageCenter::SendMessage(TypableMessage(MessageType::View_GetServer_ClickedButton, this)
                                    .Add(Identifies::SERVER_ID, m_currentServerID));
-    BaseAlert::CloseAlert(std::string(AlertTagIdentifies::LOGIN_SERVER));
+    BaseAlert::CloseAlert(AlertTagIdentifies::LOGIN_SERVER);
 }
 
 static const engine::RegisterComponent s_loginServerItemView =

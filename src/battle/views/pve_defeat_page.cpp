@@ -49,7 +49,7 @@ Look GetLook(Kind kind) {
         case Kind::Star:
             return {"star_on", "star", 2};
         case Kind::Stones:
-            return {"star_off", "stones", 2};
+            return {"star_off", "stones", 0};
         case Kind::Level:
             return {"icon_heroes", "level", 0};
         case Kind::Gear:

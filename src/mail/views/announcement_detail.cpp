@@ -107,7 +107,7 @@ static const AlertOpener s_opener(PagePaths::Announcements, [](const ItemMap& pa
     alert.bundleName = "ab_startup.ab";
     alert.templateName = "AnnouncementDetail";
     alert.model = model;
-    BaseAlert::ShowAlert(alert, std::string(AlertTagIdentifies::ANNOUNCEMENT_DETAIL));
+    BaseAlert::ShowAlert(alert, AlertTagIdentifies::ANNOUNCEMENT_DETAIL);
 });
 
 }  // namespace game

@@ -89,7 +89,7 @@ void OpenInviteFollowers(const Message& answer) {
     alert.bundleName = "ab_ui.ab";
     alert.templateName = "InviteCodeFollowers";
     alert.model = shown;
-    BaseAlert::ShowAlert(alert, std::string(AlertTagIdentifies::INVITE_CODE_FOLLOWERS));
+    BaseAlert::ShowAlert(alert, AlertTagIdentifies::INVITE_CODE_FOLLOWERS);
 }
 
 static const engine::RegisterComponent s_inviteCodeFollowersListCellView =

@@ -75,8 +75,7 @@ class InviteCodeShareContentView : public BaseView {
     }
 
     void OnGetFollowersSuccess(Message& answer) {
-        if (!BaseAlert::IsAlertOpen(std::string(AlertTagIdentifies::INVITE_CODE_FOLLOWERS)))
-            OpenInviteFollowers(answer);
+        if (!BaseAlert::IsAlertOpen(AlertTagIdentifies::INVITE_CODE_FOLLOWERS)) OpenInviteFollowers(answer);
     }
 };
 

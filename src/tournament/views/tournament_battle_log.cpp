@@ -29,7 +29,7 @@ struct TournamentBattleLogAlertModel : BaseAlertComModel {
 void OpenTournamentPlayer(const TournamentPlayerModel& player) {
     BaseAlert::ShowAlert(SocialPlayerInfo::GenAlertPageModel(std::make_shared<SocialUserModel>(
                              player, SocialUserModel::DataType::Tournament)),
-                         std::string(AlertTagIdentifies::TOURNAMENT_PLAYER_INFO));
+                         AlertTagIdentifies::TOURNAMENT_PLAYER_INFO);
 }
 
 // A fight: the opponent, who attacked whom, and what it has changed.
@@ -83,7 +83,7 @@ void OpenTournamentBattleLog(const Message& answer) {
     alert.bundleName = "ab_ui.ab";
     alert.templateName = "TournamentBattleLog";
     alert.model = std::move(shown);
-    BaseAlert::ShowAlert(std::move(alert), std::string(AlertTagIdentifies::TOURNAMENT_BATTLE_LOG));
+    BaseAlert::ShowAlert(std::move(alert), AlertTagIdentifies::TOURNAMENT_BATTLE_LOG);
 }
 
 static const engine::RegisterComponent s_tournamentBattleLogCellView =

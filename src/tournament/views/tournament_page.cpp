@@ -99,7 +99,7 @@ class TournamentPage : public BaseClosablePage {
             {"content/title/DetailButton",
              [] {
                  BaseAlert::ShowAlert(TournamentRuleDesc::GenAlertPageModel(),
-                                      std::string(AlertTagIdentifies::TOURNAMENT_DETAIL));
+                                      AlertTagIdentifies::TOURNAMENT_DETAIL);
              }},
             {"content/pvp/stateInfo/team", [this] { EditTeam(); }},
             {std::string(PLAYER) + "/levelInfo", [this] { EditTeam(); }},

@@ -157,7 +157,7 @@ void OpenTournamentRank(const Message& answer, const TournamentSeasonConfigModel
     alert.bundleName = "ab_ui.ab";
     alert.templateName = "TournamentRank";
     alert.model = std::move(shown);
-    BaseAlert::ShowAlert(std::move(alert), std::string(AlertTagIdentifies::TOURNAMENT_RECORDS));
+    BaseAlert::ShowAlert(std::move(alert), AlertTagIdentifies::TOURNAMENT_RECORDS);
 }
 
 static const engine::RegisterComponent s_tournamentRankCellView =

@@ -126,7 +126,7 @@ void OpenTournamentReward(const Message& answer) {
     alert.bundleName = "ab_ui.ab";
     alert.templateName = "TournamentReward";
     alert.model = std::move(shown);
-    BaseAlert::ShowAlert(std::move(alert), std::string(AlertTagIdentifies::TOURNAMENT_REWARDS));
+    BaseAlert::ShowAlert(std::move(alert), AlertTagIdentifies::TOURNAMENT_REWARDS);
 }
 
 static const engine::RegisterComponent s_tournamentRewardCellView =
