@@ -33,7 +33,8 @@ namespace fs = std::filesystem;
 // All features in the order in which they need each other.
 struct GameServer::Features {
     Features(fs::path stateFile, fs::path patchFolder, const fs::path& contentFolder, World itsWorld)
-        : world(std::move(itsWorld)),
+        : clock(std::move(itsWorld.now)),
+          world{.now = [this] { return moment; }, .roll = std::move(itsWorld.roll)},
           content(contentFolder),
           words(contentFolder),
           file(std::move(stateFile)),
@@ -43,6 +44,9 @@ struct GameServer::Features {
         file.Load(state);
     }
 
+    // A request happens at one moment, however long it takes: what it brings at once has one date.
+    std::function<Time()> clock;
+    Time moment = clock();
     World world;
     Content content;
     Words words;
@@ -114,6 +118,7 @@ std::optional<Fault> GameServer::TakeFault(const std::string& path) {
 
 Reply GameServer::Handle(const Call& call) {
     const std::lock_guard guard(m_lock);
+    m_features->moment = m_features->clock();
     const std::optional<Fault> fault = TakeFault(call.path);
     if (fault && fault->kind == Fault::Kind::Garbage) return {.body = "\xff\xfe<html>no message</html>"};
     if (fault && fault->kind == Fault::Kind::HttpError)

@@ -139,6 +139,21 @@ TEST_F(MailboxTest, EachLevelsLetterComesOnceHoweverHeGotThere) {
         for (const Phone* each : {&veteran, &leaper}) EXPECT_EQ(getTitles(*each), all) << each->deviceId;
 }
 
+// Or their order in the mailbox would be up to how busy the server is.
+TEST_F(MailboxTest, WhatIsPostedAtOnceHasOneDate) {
+    m_server = std::make_unique<GameServer>(
+        m_file, m_folder / "patch", m_content,
+        World{.now = [this] { return m_now += seconds(1); }, .roll = m_world.roll});
+    Phone leaper{"several levels at once"};
+    LogIn(leaper);
+    const std::string welcomed = GetLetters(leaper).front().date();
+    SetLevel(leaper, 60);
+    std::set<std::string> dates;
+    for (const auto& letter : GetLetters(leaper)) dates.insert(letter.date());
+    dates.erase(welcomed);
+    EXPECT_EQ(dates.size(), 1u);
+}
+
 TEST_F(MailboxTest, WhoHasComeFarGetsTheFullPassOfEverySeason) {
     SetLevel(phone, 29);
     EXPECT_TRUE(GetLetters(phone, "full pass").empty());
