@@ -101,16 +101,6 @@ void FindDeviceId() {
     engine::Device::Current().facts.deviceId = id;
 }
 
-// A computer may lose its network at any time, as a phone may.
-void WatchNetwork(engine::Engine& engine) {
-    engine.GetInputStage().Add([next = 0.0]() mutable {
-        engine::Device& device = engine::Device::Current();
-        if (device.Uptime() < next) return;
-        next = device.Uptime() + 1;
-        device.facts.reachability = engine::FindReachability();
-    });
-}
-
 // Where no game server is configured, one runs here. It keeps its members in the game's data folder.
 class OwnServer {
   public:
@@ -236,7 +226,8 @@ int main(int argc, char** argv) {
     engine::Engine engine;
     game::PackedAssets assets;
     engine.SetAssets(&assets);
-    WatchNetwork(engine);
+    engine.GetInputStage().Add(
+        [watch = engine::SurroundingsWatch()]() mutable { watch.Look(engine::Device::Current()); });
     engine::Window window(engine, TITLE, !options.screenshot.empty());
     std::optional<OwnServer> ownServer;
     const PlayedGame played;

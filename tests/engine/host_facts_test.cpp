@@ -5,6 +5,7 @@
 
 #include <cstdlib>
 
+#include "engine/base/virtual_device.h"
 #include "engine/window.h"
 
 namespace engine {
@@ -37,6 +38,20 @@ TEST(HostFacts, ThePlayersLanguageAndTimeZoneAreFound) {
     }
     const Environment environment("TZ", "Asia/Tokyo");
     EXPECT_EQ(FindTimeZone(), "Asia/Tokyo");
+}
+
+TEST(HostFacts, ATravellersTimeZoneIsNoticedWhileTheGameRuns) {
+    VirtualDevice device;
+    SurroundingsWatch watch;
+    const auto lookAfter = [&](double seconds) {
+        device.Advance(seconds);
+        watch.Look(device);
+        return device.facts.timeZone;
+    };
+    const Environment home("TZ", "Europe/Berlin");
+    EXPECT_EQ(lookAfter(0), "Europe/Berlin");
+    const Environment abroad("TZ", "Asia/Tokyo");
+    EXPECT_EQ(lookAfter(60), "Asia/Tokyo");
 }
 
 TEST(HostFacts, ALostNetworkIsNoticed) {

@@ -64,6 +64,17 @@ Reachability FindReachability() {
     return isThere ? Reachability::LocalNetwork : Reachability::None;
 }
 
+void SurroundingsWatch::Look(Device& device) {
+    constexpr double PERIOD = 1, TIME_ZONE_PERIOD = 60;  // seconds
+    const double now = device.Uptime();
+    if (now < m_nextLook) return;
+    m_nextLook = now + PERIOD;
+    device.facts.reachability = FindReachability();
+    if (now < m_nextTimeZone) return;
+    m_nextTimeZone = now + TIME_ZONE_PERIOD;
+    device.facts.timeZone = FindTimeZone();
+}
+
 double GetThreadSeconds() {
     timespec time{};
     clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
