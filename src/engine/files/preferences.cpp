@@ -68,7 +68,8 @@ void Preferences::Set(const std::string& name, const std::string& value) { Curre
 Result<void> Preferences::Save() {
     const Values& values = Current();
     if (Device::Current().facts.dataFolder.empty()) return {};
-    return WriteFile(values.file, Json(Json::Object(values.byName.begin(), values.byName.end())).Write(4));
+    return WriteFileSafely(values.file,
+                           Json(Json::Object(values.byName.begin(), values.byName.end())).Write(4));
 }
 
 }  // namespace engine

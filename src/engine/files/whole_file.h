@@ -15,4 +15,8 @@ Result<std::string> ReadFile(const std::filesystem::path& file);
 // so that nobody ever reads half of it.
 Result<void> WriteFile(const std::filesystem::path& file, std::string_view bytes);
 
+// The same for what nobody could bring back. If the phone loses its power, the old file or the new one is
+// there afterwards, and never an empty one. That takes some milliseconds.
+Result<void> WriteFileSafely(const std::filesystem::path& file, std::string_view bytes);
+
 }  // namespace engine
