@@ -61,6 +61,23 @@ TEST_F(PointerTest, DraggingTheListReleasesTheButton) {
     EXPECT_THAT(drag->calls, ElementsAre("begin", "drag 20", "drag 5", "end"));
 }
 
+// As a page does that lets a finger of its own follow the player's.
+class Followed : public Component {
+  public:
+    void OnPointerEnter(PointerEvent& event) override {
+        if (event.pointerId != 0) return;
+        for (int other = 1; other < 10; ++other) Engine::Current().GetPointer().Press({200, 10}, other);
+        at = event.position;
+    }
+    Vec2 at;
+};
+
+TEST_F(PointerTest, AHandlerMayFeedMoreFingers) {
+    auto* followed = button->Add<Followed>();
+    pointer.Move({10, 20});
+    EXPECT_EQ(followed->at, (Vec2{10, 20}));
+}
+
 TEST_F(PointerTest, NoClickAfterLeaving) {
     drag->SetEnabled(false);
     pointer.Press({10, 10});

@@ -59,6 +59,23 @@ TEST(Routines, WaitForFramesTimeAndEachOther) {
     EXPECT_EQ(routines.CountRunning(), 0u);
 }
 
+TEST(Routines, OneThatIsStoppedByWhatItWaitsForIsOver) {
+    Notes log;
+    Routines routines;
+    RoutineHandle waiting;
+    waiting = routines.Start([&]() -> Routine {
+        const Guard guard{log, "waiting"};
+        co_await Until([&] {
+            waiting.Stop();
+            return true;
+        });
+        log.Add("never");
+    });
+    routines.BeginFrame(0.1, 0.1);
+    routines.Step();
+    EXPECT_THAT(log.lines, ElementsAre("waiting gone"));
+}
+
 TEST(Routines, StopAllFromInsideLetsTheStepEnd) {
     Notes log;
     Routines routines;

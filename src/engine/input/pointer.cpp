@@ -135,7 +135,6 @@ void PointerInput::Press(Vec2 screenPoint, int pointerId) {
         Show(PointerPhase::Began);
     }
 
-    // Handlers may add fingers by feeding input themselves, so the event travels as a copy.
     PointerEvent event = finger.event;
     Hover(finger, hit);
     const Ref<Node> clicks = FindTaker(hit, Component::POINTER_CLICK);
@@ -143,11 +142,10 @@ void PointerInput::Press(Vec2 screenPoint, int pointerId) {
     const Ref<Node> pressed = Send(hit, Component::POINTER_DOWN, event);
     if (dragged) SendTo(dragged.Get(), Component::DRAG_MAY_START, event);
 
-    Finger& after = GetFinger(pointerId);
-    after.pressed = pressed ? pressed : clicks;
-    after.clicks = clicks;
-    after.dragged = dragged;
-    after.event.mayClick = event.mayClick;
+    finger.pressed = pressed ? pressed : clicks;
+    finger.clicks = clicks;
+    finger.dragged = dragged;
+    finger.event.mayClick = event.mayClick;
 }
 
 void PointerInput::Move(Vec2 screenPoint, int pointerId) {

@@ -1,4 +1,5 @@
 #pragma once
+#include <deque>
 #include <functional>
 #include <vector>
 
@@ -69,7 +70,7 @@ class PointerInput {
     void Show(PointerPhase phase);
 
     HitTest m_hitTest;
-    std::vector<Finger> m_fingers;
+    std::deque<Finger> m_fingers;  // each stays where it is: handlers may feed more
     Vec2 m_position;
     PointerPhase m_phase = PointerPhase::None;
     std::vector<PointerPhase> m_nextPhases;  // of the frames to come

@@ -104,7 +104,8 @@ void Routines::Pass(bool isFrameEnd) {
     const auto resumeWhere = [&](auto&& matches) {
         for (size_t i = 0, count = m_runs.size(); i < count; ++i) {
             const std::shared_ptr<RoutineRun> run = m_runs[i];
-            if (!run->isDone && !run->isRunning && matches(*run) && IsReady(*run, isFrameEnd)) Resume(run);
+            if (run->isDone || run->isRunning || !matches(*run) || !IsReady(*run, isFrameEnd)) continue;
+            if (!run->isDone) Resume(run);  // what it waits for may have stopped it
         }
     };
     resumeWhere([](const RoutineRun&) { return true; });
