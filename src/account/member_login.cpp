@@ -254,7 +254,8 @@ bool MemberLogins::IsNeedVerifyByMemberLogin() {
     if (!appModel || appModel->timeWhenWhenBackIntoBackground < 1) return false;
     const double away =
         DateTimeUtil::ToUnixTimestamp(DateTime::UtcNow()) - appModel->timeWhenWhenBackIntoBackground;
-    return away >= SECONDS_AWAY && !AppState::closeMemberLogin;
+    // Nobody knows how long he was away if he has set his clock back.
+    return (away >= SECONDS_AWAY || away < 0) && !AppState::closeMemberLogin;
 }
 
 void MemberLogins::QuitAppAfterSelectServer() {

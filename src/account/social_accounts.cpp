@@ -1,33 +1,16 @@
 #include "account/social_accounts.h"
 
-#include <nlohmann/json.hpp>
-
 #include "account/player_name.h"
 #include "app/enum_extension.h"
+#include "app/json_lists.h"
+#include "engine/base/json.h"
 #include "proto/account_records.pb.h"
 
 namespace game {
-namespace {
 
-using nlohmann::json;
-
+using engine::Json;
 using Torvane::Game::PBSNSUserModel;
 using Torvane::Game::PBUserSocialProfileModel;
-
-std::string ToText(const json& value) { return value.dump(-1, ' ', false, json::error_handler_t::replace); }
-
-// The elements of an array; none when the text is no array.
-json::array_t ReadArray(const std::string& text) {
-    const json array = json::parse(text, nullptr, false);
-    return array.is_array() ? array.get<json::array_t>() : json::array_t();
-}
-
-std::string GetMember(const json& object, const char* member) {
-    const auto found = object.find(member);
-    return found != object.end() && found->is_string() ? found->get<std::string>() : "";
-}
-
-}  // namespace
 
 SNSUserModel::SNSUserModel(const PBSNSUserModel& record)
     : SNSUserModel(SNSPlatform(record.sns_platform()), record.sns_user_id(), record.sns_server()) {}
@@ -51,11 +34,10 @@ UserSocialProfileModel::UserSocialProfileModel(const PBUserSocialProfileModel& r
 
 void UserSocialProfileModel::UpdateProfile_Facebook(const std::string& reply) {
     platform = int32_t(SNSPlatform::Facebook);
-    const json object = json::parse(reply, nullptr, false);
-    if (!object.is_object()) return;
+    const Json profile = Json::Parse(reply);
     const auto take = [&](const char* member, std::string& text) {
-        const auto found = object.find(member);
-        if (found != object.end()) text = found->is_string() ? found->get<std::string>() : ToText(*found);
+        const Json& told = profile[member];
+        if (!told.IsNothing()) text = told.IsText() ? told.Text() : told.Write();
     };
     take("name", userName);
     take("email", email);
@@ -76,37 +58,34 @@ PBUserSocialProfileModel UserSocialProfileModel::ConvertToProtoBuffer() const {
 }
 
 std::string WriteSNSUsers(const SNSUsers& users) {
-    json array = json::array();
+    Json::List list;
     for (const auto& user : users)
-        array.push_back({{"snsPlatform", int32_t(user->snsPlatform)},
-                         {"snsUserId", user->snsUserId},
-                         {"snsServer", user->snsServer}});
-    return ToText(array);
+        list.push_back(Json::Object{{"snsPlatform", int32_t(user->snsPlatform)},
+                                    {"snsUserId", user->snsUserId},
+                                    {"snsServer", user->snsServer}});
+    return Json(std::move(list)).Write();
 }
 
 void ReadSNSUsers(const std::string& text, SNSUsers& users) {
     if (text.empty()) return;
     users.clear();
-    for (const json& user : ReadArray(text)) {
-        const auto platform = user.find("snsPlatform");
-        if (!user.is_object() || platform == user.end() || !platform->is_number_integer()) continue;
-        users.push_back(std::make_shared<SNSUserModel>(SNSPlatform(platform->get<int32_t>()),
-                                                       GetMember(user, "snsUserId"),
-                                                       GetMember(user, "snsServer")));
-    }
+    for (const Json& user : Json::Parse(text).Elements())
+        if (user["snsPlatform"].IsWhole())
+            users.push_back(std::make_shared<SNSUserModel>(SNSPlatform(user["snsPlatform"].Whole()),
+                                                           user["snsUserId"].Text(),
+                                                           user["snsServer"].Text()));
 }
 
 std::string WriteSNSPlatforms(const std::vector<SNSPlatform>& platforms) {
-    json array = json::array();
-    for (const SNSPlatform platform : platforms) array.push_back(int32_t(platform));
-    return ToText(array);
+    std::vector<int32_t> ids;
+    for (const SNSPlatform platform : platforms) ids.push_back(int32_t(platform));
+    return WriteJsonIds(ids);
 }
 
 void ReadSNSPlatforms(const std::string& text, std::vector<SNSPlatform>& platforms) {
     if (text.empty()) return;
     platforms.clear();
-    for (const json& platform : ReadArray(text))
-        if (platform.is_number_integer()) platforms.push_back(SNSPlatform(platform.get<int32_t>()));
+    for (const int32_t id : ReadJsonIds(text)) platforms.push_back(SNSPlatform(id));
 }
 
 }  // namespace game

@@ -48,13 +48,21 @@ std::string ToUtf8(const icu::UnicodeString& text) {
     return text.toUTF8String(utf8);
 }
 
-// The order and signs in which a culture writes a date in figures, such as "M/d/y".
-std::string FiguresPattern(const std::string& culture) {
+// The order and signs in which a culture writes a date in figures, such as "M/d/y". Finding them out takes
+// about a millisecond, which is long for a list of letters.
+std::string FindFiguresPattern(const std::string& culture) {
     UErrorCode status = U_ZERO_ERROR;
     const std::unique_ptr<icu::DateTimePatternGenerator> generator(
         icu::DateTimePatternGenerator::createInstance(icu::Locale::createCanonical(culture.c_str()), status));
     if (U_FAILURE(status)) return "M/d/y";
     return ToUtf8(generator->getBestPattern("yMd", status));
+}
+
+const std::string& FiguresPattern(const std::string& culture) {
+    static std::map<std::string, std::string> s_patterns;
+    const auto [known, isNew] = s_patterns.try_emplace(culture);
+    if (isNew) known->second = FindFiguresPattern(culture);
+    return known->second;
 }
 
 enum class Names { Months, ShortMonths, Days, ShortDays, DayHalves };

@@ -35,8 +35,9 @@ constexpr int UPLOAD_SECONDS = 300;
 
 std::thread::id s_mainThread;
 bool s_isSending = false;
+std::string s_lastError;  // of the report that waits
 const engine::StaticState s_crashReportsState(engine::StaticState::OfProcess, s_mainThread, s_isSending,
-                                              CrashReports::isCrashReportClose);
+                                              s_lastError, CrashReports::isCrashReportClose);
 
 // The file of that kind whose name sorts first: the oldest log.
 std::filesystem::path FindFirst(const std::filesystem::path& folder, const char* extension) {
@@ -92,6 +93,7 @@ std::string GetUploadAddress() {
 void CrashReports::RegisterLogException() {
     isCrashReportClose = false;
     s_isSending = false;
+    s_lastError.clear();
     s_mainThread = std::this_thread::get_id();
     engine::AddLogListener(&EngineLogExceptionHandler);
 }
@@ -110,6 +112,9 @@ void CrashReports::EngineLogExceptionHandler(engine::LogKind type, std::string_v
         return;
     const UserContext* player = AppState::CurrentUserContext();
     if (!player || player->UserId().empty() || !engine::Engine::Exists()) return;
+    // One that comes in every frame tells nothing new, and a report takes longer than a frame.
+    if (s_lastError == message) return;
+    s_lastError = message;
     isCrashReportClose = true;  // for errors of the report itself
     const std::string gameData = DescribePlayer(*player);
     isCrashReportClose = false;
@@ -130,6 +135,7 @@ engine::Routine CrashReports::SendCrashReportToServer() {
     APIManager::SendRequest(
         APIManager::Request_SendCrashReport(*report, [file, sent = *text](const Response& response) {
             s_isSending = false;
+            s_lastError.clear();
             const engine::Result<std::string> kept = engine::ReadFile(file);
             std::error_code error;
             if (response.isSuccess && kept && *kept == sent) std::filesystem::remove(file, error);

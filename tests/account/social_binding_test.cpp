@@ -101,6 +101,19 @@ TEST_F(SocialBindingTest, ThePhonesOwnServiceGoesBeforeTheServersMemory) {
     EXPECT_EQ(Bound(SNSPlatform::GooglePlay), "another");
 }
 
+TEST_F(SocialBindingTest, WhatHisNetworkDoesntTellStaysAsItWas) {
+    Sdks::scriptedSocial.signedIn = "mira";
+    Sdks::scriptedSocial.profile =
+        R"({"name": "Mira", "email": "mira@example.org", "picture": {"url": "x"}})";
+    SocialBinding::FacebookUserProfileAPI();
+    Sdks::scriptedSocial.profile = R"({"name": null, "email": "new@example.org"})";
+    SocialBinding::FacebookUserProfileAPI();
+    ASSERT_EQ(model().SocialProfiles.size(), 1u);
+    EXPECT_EQ(model().SocialProfiles[0]->userName, "Mira");
+    EXPECT_EQ(model().SocialProfiles[0]->email, "new@example.org");
+    EXPECT_EQ(model().SocialProfiles[0]->picture, R"({"url":"x"})");
+}
+
 TEST_F(SocialBindingTest, AnIPhonesOwnServiceIsGameCenter) {
     device.facts.platform = "iOS";
     Sdks::scriptedGameService.account = "phone's";

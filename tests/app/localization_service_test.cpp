@@ -91,6 +91,16 @@ TEST_F(LocalizationServiceTest, ListenersSeeTheNewTextsAtOnce) {
     EXPECT_EQ(service.Language(), LanguageInfo::English);
 }
 
+TEST_F(LocalizationServiceTest, ALoginThatKeepsTheLanguageReadsNothingAnew) {
+    Write("Localization/Japanese/main.csv", "title,ヒーロー");
+    LocalizationService service;
+    int changes = 0;
+    LocalizationService::OnLanguageChanged.Add([&](LocalizationService&) { ++changes; });
+    for (int login = 0; login < 3; ++login) service.SetLanguage(LanguageInfo::Japanese);
+    EXPECT_EQ(changes, 1);
+    LocalizationService::OnLanguageChanged.RemoveAll();
+}
+
 TEST_F(LocalizationServiceTest, RemembersTheLanguage) {
     device.facts.systemLanguage = "Korean";
     EXPECT_EQ(LocalizationService().Language(), LanguageInfo::Korean) << "nobody has chosen one yet";

@@ -12,7 +12,9 @@
 #include "engine/input/keyboard.h"
 #include "native/crash_reports.h"
 #include "native/desktop_phone.h"
+#include "native/native_classes.h"
 #include "native/native_permission_tools_wrapper.h"
+#include "native/native_plugins.h"
 #include "native/native_wrappers.h"
 #include "native/permissions.h"
 #include "net/api_manager.h"
@@ -196,6 +198,24 @@ TEST_F(NativeTest, ReportsGoOneByOneAndANewerOneStays) {
     const auto kept = engine::ReadFile(CrashReporterWrapper::GetLogFilePath());
     ASSERT_TRUE(kept) << "the server has only the report before it";
     EXPECT_THAT(*kept, testing::HasSubstr("third"));
+    engine::SetLogWriter(before);
+}
+
+TEST_F(NativeTest, AnErrorOfEveryFrameIsWrittenDownOnce) {
+    const auto before = engine::SetLogWriter([](engine::LogKind, std::string_view) {});
+    DesktopPhone::Current();
+    std::vector<std::string> written;
+    NativePlugins::Register(NativeClasses::CrashReporterTools, "OnEngineCrashTrigger",
+                            [&](const NativeArguments& arguments) {
+                                written.push_back(arguments.Get<std::string>(1));
+                                return NativeValue();
+                            });
+    AppState::SetCurrentUserContext(std::make_unique<UserContext>("player-1"));
+    CrashReports::RegisterLogException();
+    for (int frame = 0; frame < 10; ++frame) engine::LogError("a table is damaged");
+    engine::LogError("and something else");
+    engine::LogError("a table is damaged");
+    EXPECT_THAT(written, ElementsAre("a table is damaged", "and something else", "a table is damaged"));
     engine::SetLogWriter(before);
 }
 

@@ -223,6 +223,13 @@ TEST_F(StartupTest, TheTimeAfterQuittingIsNoStayInTheBackground) {
     AppState::afterApplicationQuit = false;
 }
 
+TEST_F(StartupTest, WhoeverSetsHisClockBackWhileHeIsAwaySignsInAgain) {
+    RunUntil([] { return AppModels::appModel(); });
+    engine.GetScene().SetAppPaused(true);
+    device.SetUtcTicks(device.UtcTicks() - TimeSpan::TICKS_PER_HOUR);
+    EXPECT_TRUE(MemberLogins::IsNeedVerifyByMemberLogin());
+}
+
 TEST_F(StartupTest, WaitsUntilItMayWriteToTheStorage) {
     Settings::Set("phone.storagePermission", "denied");
     const auto isTold = [] { return BaseAlert::IsAlertOpen("NEED_PERMISSION_MESSAGE_BOX"); };
