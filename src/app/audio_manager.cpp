@@ -80,6 +80,12 @@ AudioSettings* GetSettings() {
     return player ? &player->model().Setting->audio : nullptr;
 }
 
+// The player may change it at any time, also while a piece gets louder.
+float GetWantedVolume() {
+    const AudioSettings* settings = GetSettings();
+    return settings ? AudioManager::GetBGMVolume(settings->BGMType) : 0;
+}
+
 engine::AudioSource* GetFreeSource() {
     if (int(m_soundsSources.size()) < AudioManager::MAX_BUFFER_COUNT) {
         m_soundsSources.emplace_back(s_audioRoot->Add<engine::AudioSource>());
@@ -124,14 +130,20 @@ AudioType TakeNext() {
     return type;
 }
 
+// The music's piece from its beginning, as loud as the player wants it. What he has muted stands still.
+void StartBGM(VolumeType volume) {
+    s_BGMAudioSource->SetVolume(AudioManager::GetBGMVolume(volume));
+    s_BGMAudioSource->Play();
+    if (volume == VolumeType::Mute) s_BGMAudioSource->Pause();
+}
+
 // The change at once. Without the bundle the music waits for its turn.
 void ExchangeAudio() {
     AudioSettings* settings = GetSettings();
     if (!settings || s_WaitingChangeBGMType.empty() || !LoadBundle()) return;
     settings->BGM = TakeNext();
     s_BGMAudioSource->SetClip(LoadClip(settings->BGM));
-    AudioManager::SwitchBGMVolume(settings->BGMType);
-    s_BGMAudioSource->Play();
+    StartBGM(settings->BGMType);
 }
 
 // Fades from piece to piece until no change waits any more.
@@ -147,11 +159,9 @@ engine::Routine WaitingThenExchangeAudioAndFade() {
         s_BGMAudioSource->Play();
         co_await engine::NextFrame();
 
-        AudioSettings* settings = GetSettings();
-        if (!settings) co_return;
-        settings->BGM = type;
-        const float volume = AudioManager::GetBGMVolume(settings->BGMType);
-        while (s_BGMAudioSource->GetVolume() < volume) {
+        if (AudioSettings* settings = GetSettings()) settings->BGM = type;
+        if (GetWantedVolume() == 0) s_BGMAudioSource->Pause();
+        while (s_BGMAudioSource->GetVolume() < GetWantedVolume()) {
             s_BGMAudioSource->SetVolume(s_BGMAudioSource->GetVolume() + FADE_STEP);
             co_await engine::NextFrame();
         }
@@ -193,8 +203,7 @@ void AudioManager::PlayAudio(AudioType type) {
         return;
     }
     if (!s_BGMAudioSource->GetClip()) s_BGMAudioSource->SetClip(std::move(clip));
-    SwitchBGMVolume(settings->BGMType);
-    s_BGMAudioSource->Play();
+    StartBGM(settings->BGMType);
 }
 
 void AudioManager::ExchangeBGM(AudioType type, bool needsFade) {
