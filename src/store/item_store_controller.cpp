@@ -165,7 +165,8 @@ void ItemStoreController::DrawAnew(Shop shop) {
     if (rules.refreshEvent) AnalyticsManager::LogEvent(rules.refreshEvent);
     if (rules.timer == 0) return;
     player<TimedChecks>().CheckStoreTimer(rules.timer);
-    STORED_TIMERS.save(model());
+    // No other one: each is written together with what its time has brought.
+    player<TimedChecks>().SaveRecord(rules.timer);
     model().flagModel.showNew_Shop = true;
     BadgeRule::Refresh(BadgeType::Home_Button_Shop);
 }

@@ -95,6 +95,20 @@ TEST_F(ShopsTest, NobodyPaysForNewOffersThatHaveBecomeFree) {
     EXPECT_EQ(dialogs.questions.size(), 1u);
 }
 
+// What has come back over night is written with the time that it took: one without the other would be lost.
+TEST_F(ShopsTest, NewOffersDontCostANightsRest) {
+    player<Wallet>().SpendCurrency(CurrencyType::STAMINA, Has(CurrencyType::STAMINA), true);
+    device.Advance(8 * 3600);
+    SignIn();
+    Play(1);
+    const CustomDouble rested = Has(CurrencyType::STAMINA);
+    EXPECT_GT(rested, 40);
+    ASSERT_TRUE(store().IsRefreshFree(Shop::Gear));
+    store().Refresh(Shop::Gear);
+    SignIn();  // the game was killed
+    EXPECT_EQ(Has(CurrencyType::STAMINA), rested);
+}
+
 TEST_F(ShopsTest, AHeroWhomHeHasMetElsewhereIsSoldNowhere) {
     for (const Shop shop : {Shop::Hero, Shop::Guild}) {
         const int32_t hero = Offer(shop, 0).itemID;
