@@ -13,9 +13,11 @@
 #include "player/dialogs.h"
 #include "player/flag_model.h"
 #include "player/game_actions.h"
+#include "player/reward.h"
 #include "player/stored_feature.h"
 #include "player/stored_rows.h"
 #include "proto/messages.pb.h"
+#include "quests/pass_controller.h"
 #include "runes/rune_controller.h"
 
 namespace game {
@@ -133,7 +135,11 @@ void MailMessageController::Merge(const marchlit::protobuf::MailGetResponseData&
 
 // ----------------------------------------------------------------------------------------------- collecting
 
-bool MailMessageController::CheckCollectEnable(const MailModel& mail) {
+bool MailMessageController::CheckCollectEnable(const MailModel& mail) const {
+    const auto refuse = [](const char* key) {
+        ShowTips(key);
+        return false;
+    };
     const auto rewards = mail.GetRewards();
     const auto count = [&](int32_t type) {
         return int32_t(std::ranges::count(rewards, type, [](const auto& reward) { return reward.type; }));
@@ -141,14 +147,18 @@ bool MailMessageController::CheckCollectEnable(const MailModel& mail) {
     // A bag may hold too much: that concerns only those letters that bring something for it.
     const int32_t gears = count(RewardTypeIdentifies::GEAR_TYPE),
                   runes = count(RewardTypeIdentifies::RUNE_TYPE);
-    return (gears == 0 || player<GearController>().CheckGearPackageAwable(gears)) &&
-           (runes == 0 || player<RuneController>().IsAddableIntoPackage(runes));
+    if ((gears > 0 && !player<GearController>().CheckGearPackageAwable(gears)) ||
+        (runes > 0 && !player<RuneController>().IsAddableIntoPackage(runes)))
+        return refuse("rpg.common.package.full");
+    // Between two seasons there is nothing that the second row of gifts could be opened for.
+    if (count(RewardTypeIdentifies::PASS_VIP) > 0 && !player<PassController>().IsValid())
+        return refuse("pass.tip.notValid");
+    return true;
 }
 
 void MailMessageController::RequestCollectMail(const std::string& id) {
     const Mail mail = FindMail(id);
-    if (!mail || !mail->HasRewardsLeft()) return;
-    if (!CheckCollectEnable(*mail)) return ShowTips("rpg.common.package.full");
+    if (!mail || !mail->HasRewardsLeft() || !CheckCollectEnable(*mail)) return;
     marchlit::protobuf::MailCollectRequest request;
     request.set_mailid(id);
     player<GameActions>().Send(
@@ -156,7 +166,11 @@ void MailMessageController::RequestCollectMail(const std::string& id) {
         [id, self = engine::Ref<MailMessageController>(this)](const Response& response) {
             if (!self) return;
             if (!response.isSuccess) return TellOutcome(MessageType::Mail_Request_Collect_Failed, response);
-            if (const Mail held = self->FindMail(id); held && held->HasRewardsLeft()) self->Collect(*held);
+            // By now another letter may have filled the bag: this one waits, and can be asked for again.
+            if (const Mail held = self->FindMail(id); held && held->HasRewardsLeft()) {
+                if (!self->CheckCollectEnable(*held)) return;
+                self->Collect(*held);
+            }
             TellSuccess(MessageType::Mail_Request_Collect_Success);
         });
 }

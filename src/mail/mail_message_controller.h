@@ -32,7 +32,7 @@ class MailMessageController : public UserGroup {
 
     // Each tells what became of it by a message of its own: Mail_Request_Get_Success and so on.
     void RequestGetMails();
-    // A toast says so when there is no room for what the letter brings.
+    // A toast says so when he can't take what the letter brings now: it isn't lost, and waits.
     void RequestCollectMail(const std::string& id);
     void RequestDeleteMail(const std::string& id);
 
@@ -44,7 +44,8 @@ class MailMessageController : public UserGroup {
     void OnDayChanged(Message& message);
     void OnLanguageChanged(Message& message);
     Mails& GetStored();
-    bool CheckCollectEnable(const MailModel& mail);
+    // Tells the player what stands in the way.
+    bool CheckCollectEnable(const MailModel& mail) const;
     void Fetch(const ApiCall& call, Mark mark);
     void Merge(const marchlit::protobuf::MailGetResponseData& answer, Mark mark);
     void Collect(MailModel& mail);

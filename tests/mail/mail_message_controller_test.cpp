@@ -138,6 +138,26 @@ TEST_F(MailTest, ALetterWaitsForRoomInTheBagsThatItFills) {
     EXPECT_EQ(Has(CurrencyType::COIN), 100);
 }
 
+TEST_F(MailTest, WhatHeCantTakeStaysInItsLetter) {
+    for (const char* id : {"one", "other"}) AddReward(Post(id, "2021-03-19T12:00:00Z"), 8, "1101", "1");
+    AddReward(Post("gifts", "2021-03-19T12:00:00Z"), 99, "", "1");
+    Fetch();
+    RuneController& bag = player<RuneController>();
+    while (bag.LeftPackageCapacity() > 1) bag.ObtainRune(1101);
+    server.holdsAnswers = true;
+    mails().RequestCollectMail("one");
+    mails().RequestCollectMail("other");
+    server.Answer();
+    server.holdsAnswers = false;
+    EXPECT_TRUE(mails().FindMail("one")->collected);
+    EXPECT_FALSE(mails().FindMail("other")->collected) << "the first rune has filled the bag";
+    EXPECT_EQ(bag.LeftPackageCapacity(), 0);
+
+    mails().RequestCollectMail("gifts");
+    EXPECT_FALSE(mails().FindMail("gifts")->collected) << "there is no season to open them for";
+    EXPECT_THAT(dialogs.tips, ElementsAre("rpg.common.package.full", "pass.tip.notValid"));
+}
+
 // Who never leaves the game hears of them at the beginning of a day.
 TEST_F(MailTest, ANewDayBringsNewLettersAndMarksTheMailbox) {
     const auto isMarked = [this] { return model().flagModel.showNew_Mail; };
