@@ -56,9 +56,10 @@ CurrencyPriceModel GetPrice(int32_t stars, int32_t classId) {
     return price;
 }
 
-bool AreRelated(int32_t classId, int32_t otherId) {
-    const auto *one = GetConfig<PBClassConfig>(classId), *other = GetConfig<PBClassConfig>(otherId);
-    return one && other && one->classtypeid() == other->classtypeid();
+// One of the other classes that a hero of this one can take.
+bool CanFollow(int32_t classId, int32_t targetId) {
+    const auto *own = GetConfig<PBClassConfig>(classId), *target = GetConfig<PBClassConfig>(targetId);
+    return own && target && own != target && own->classtypeid() == target->classtypeid();
 }
 
 }  // namespace
@@ -150,7 +151,7 @@ void HeroStars::HandleHeroEvolve(const std::string& heroId, int32_t toStars, int
 void HeroStars::TransferHeroClass(const std::string& heroId, int32_t targetId,
                                   HeroTransferActionType actionType) {
     HeroModel* hero = player<HeroController>().GetHeroModelByUUID(heroId);
-    const bool isPossible = hero && AreRelated(hero->classId, targetId);
+    const bool isPossible = hero && CanFollow(hero->classId, targetId);
     const bool comesWithStar =
         actionType == HeroTransferActionType::Free ||
         (actionType == HeroTransferActionType::FirstTime && hero && DoesNextStarChangeClass(*hero));

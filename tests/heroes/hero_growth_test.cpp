@@ -209,6 +209,9 @@ TEST_F(HeroGrowthTest, GemsBuyTheOtherClass) {
     EXPECT_EQ(hero.classId, 163);
     EXPECT_EQ(hero.GetInitialSkill(1), InitialSkillBar::EMPTY);
     EXPECT_EQ(Has(CurrencyType::GEM), 0);
+    player<Wallet>().EarnCurrency(CurrencyType::GEM, 1500, true);
+    change(163);
+    EXPECT_EQ(Has(CurrencyType::GEM), 1500) << "he has that class already";
     EXPECT_EQ(Describe(*ReadFile()), Describe(model()));
 }
 
