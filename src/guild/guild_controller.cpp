@@ -164,7 +164,10 @@ void GuildController::Guild_RequestEnter() {
     request.set_username(model().userName);
     if (!model().userProfileImage.empty()) request.set_useravatar(model().userProfileImage);
     player<AnnouncedCalls>().Send(ENTER, request, [this](const APIResponseData& answer, Message&) {
-        if (!answer.guildenter().has_guild()) return false;
+        if (!answer.guildenter().has_guild()) {
+            Guild_FlagModeReset();  // somebody may have sent him away: nothing there calls him any more
+            return false;
+        }
         const PBServerGuildModel& guild = answer.guildenter().guild();
         Join(guild);
         if (!guild.player().empty()) model().guildVovation = GetGuildVocation(guild.player(0).rank());

@@ -142,6 +142,13 @@ TEST_F(GuildLifeTest, HeJoinsSignsInAndLeaves) {
     EXPECT_EQ(Has(CurrencyType::GUILD_PERSON_POINT), paid);
 }
 
+TEST_F(GuildLifeTest, WhoWasSentAwayIsNoLongerCalledThere) {
+    model().flagModel.guildSignInStatus = model().flagModel.guildLotteryNewFlag = true;
+    Keep();
+    guild().Guild_RequestEnter();
+    EXPECT_FALSE(model().flagModel.guildSignInStatus || model().flagModel.guildLotteryNewFlag);
+}
+
 TEST_F(GuildLifeTest, HeFoundsOneFillsItRaisesItAndHandsItOver) {
     guild().CreateGuild("A name that is too long");
     EXPECT_EQ(model().guildModel, nullptr);
