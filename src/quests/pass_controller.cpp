@@ -119,7 +119,7 @@ void PassController::CheckPassRefresh() {
 }
 
 void PassController::AddPassPoint(int32_t value) {
-    GetPass().Point += value;
+    GetPass().Point = CustomDouble(GetPass().Point) + value;  // a letter may bring any number
     SavePass();
     EmitBadge(BadgeType::Pass_Tab_Reward);
 }

@@ -147,11 +147,12 @@ bool TournamentCalls::HandleSubmitResult(const TournamentSubmitResultResponseDat
     TournamentModel& tournament = *model().tournamentModel;
     (isVictory ? tournament.victoryCount : tournament.defeatCount) += 1;
     SaveTournamentModel();
-    MessageCenter::SendMessage(TypableMessage(MessageType::Model_Tournament_SubmitResultSuccess)
-                                   .Add(Id::SELF_ID, TournamentPlayerModel(reply.self()))
-                                   .Add(Id::ENEMY_ID, TournamentPlayerModel(reply.opponent()))
-                                   .Add(Id::FIGHT_RESULT, isVictory)
-                                   .Add(Id::SCORE_CHANGE, reply.self().score() - oldScore));
+    MessageCenter::SendMessage(
+        TypableMessage(MessageType::Model_Tournament_SubmitResultSuccess)
+            .Add(Id::SELF_ID, TournamentPlayerModel(reply.self()))
+            .Add(Id::ENEMY_ID, TournamentPlayerModel(reply.opponent()))
+            .Add(Id::FIGHT_RESULT, isVictory)
+            .Add(Id::SCORE_CHANGE, int32_t(CustomDouble(reply.self().score()) - oldScore)));
     return true;
 }
 

@@ -67,6 +67,12 @@ TEST_F(PassTest, QuestsLeadUpTheLadderAndTheNextSeasonBeginsAnew) {
     EXPECT_EQ(pass().GetPass().Point, 0);
 }
 
+TEST_F(PassTest, NoNumberOfPointsIsTooLarge) {
+    for (const double points : {1e12, 100.0})
+        player<Wallet>().EarnCurrency(CurrencyType::PASS_POINT, points, true);
+    EXPECT_EQ(pass().GetPass().Level(), PassDefines::MAX_LEVEL);
+}
+
 TEST_F(PassTest, RewardsArePaidOnceAndEachChestOpens) {
     pass().ReceivePassRewards();
     EXPECT_THAT(dialogs.tips, ElementsAre("pass.tip.noRewardsToClaim"));
