@@ -1,5 +1,7 @@
 #include "ui/tips/tiny_tips_page.h"
 
+#include <algorithm>
+
 #include "app/identifies.h"
 #include "app/message.h"
 #include "engine/scene/component_type.h"
@@ -8,6 +10,7 @@
 #include "engine/ui/canvas.h"
 #include "engine/ui/canvas_group.h"
 #include "engine/ui/text.h"
+#include "engine/ui/text_lines.h"
 #include "ui/page_manager.h"
 #include "ui/page_paths.h"
 #include "ui/tips/toast_place.h"
@@ -33,6 +36,15 @@ int s_lastTag = 0;
 double GetSecondsToRead(const std::string& words) {
     constexpr double BYTES_A_SECOND = 25, LONGEST = 3;
     return std::clamp(double(words.size()) / BYTES_A_SECOND - double(SECONDS), 0.0, LONGEST);
+}
+
+// Several lines of equal length can be much shorter than their field.
+engine::Vec2 GetSizeOfWords(const engine::Node& node) {
+    engine::Vec2 size = node.GetSize();
+    const auto* text = node.Get<engine::Text>();
+    const auto lines = text ? engine::GetTextLines(*text, {}) : std::vector<engine::Rect>();
+    if (lines.size() > 1) size.x = std::min(size.x, std::ranges::max(lines, {}, &engine::Rect::width).width);
+    return size;
 }
 
 engine::Color GetColor(const UiParams& uiParams, const char* key, engine::Color otherwise) {
@@ -91,9 +103,8 @@ engine::Routine TinyTipsPage::DelayUpdateFrame(float usualHeight) {
     engine::Node* text = FindPart(TEXT);
     engine::Node* background = FindPart(BACKGROUND);
     if (!text || !background) co_return;
-    const engine::Vec2 size = text->GetSize();
-    text->SetSize(size);
-    background->SetSize(size * BACKGROUND_SIZE);
+    text->SetSize(text->GetSize());
+    background->SetSize(GetSizeOfWords(*text) * BACKGROUND_SIZE);
     // It is on its way already, so what holds it takes it to its place.
     const float height = ToastPlace::Find(GetNode(), background->GetSize(), usualHeight, RISE);
     root()->SetAnchoredPosition({0, usualHeight - height});

@@ -47,8 +47,9 @@ TEST_F(TipsTest, ToastsRiseAndAreGone) {
     const Node* background = second->root()->Find("background");
     const Node* text = background->Find("tips");
     EXPECT_GT(text->GetHeight(), 60) << "two lines";
-    EXPECT_EQ(background->GetSize(), text->GetSize() * 1.5f);
-    EXPECT_LT(background->GetWidth(), 750);
+    EXPECT_EQ(background->GetHeight(), text->GetHeight() * 1.5f);
+    EXPECT_LT(background->GetWidth(), text->GetWidth() * 1.5f) << "its lines are shorter than their field";
+    EXPECT_GT(background->GetWidth(), text->GetWidth());
     RunSeconds(0.5);
     EXPECT_EQ(PageManager::OpenedPageCount(), 2);
     RunFrames(6);
