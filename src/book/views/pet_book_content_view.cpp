@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "app/identifies.h"
+#include "app/phrases.h"
 #include "app/texts.h"
 #include "assets/icon_lookups.h"
 #include "book/page_paths.h"
@@ -9,6 +10,7 @@
 #include "engine/ui/text.h"
 #include "pets/pet_controller.h"
 #include "pets/pet_model.h"
+#include "pets/pet_texts.h"
 #include "pets/views/pet_cell_view.h"
 #include "proto/book_config.pb.h"
 #include "proto/pets_config.pb.h"
@@ -87,6 +89,7 @@ class PetBookContentView : public BookContentView {
 // A band: pets who are friends.
 struct PetFetterBookItemCellViewModel {
     int32_t bandId = 0;
+    std::string effect;  // what they make of each other when they fight together
     std::vector<PetCellViewModel> petModels;
 };
 
@@ -94,9 +97,27 @@ class PetFetterBookItemCellView : public BaseView {
   public:
     void UpdateContent(const PetFetterBookItemCellViewModel& model) {
         SetText("top/title", GetText(fmt::format("book.pet.fetter.name.{}", model.bandId)));
+        SetText("effect", model.effect);
         if (engine::Node* row = GetNode().Find("pet")) ShowPets(*row, model.petModels);
     }
 };
+
+// Not all friends need to win the same.
+std::string DescribeFriendship(const std::vector<PetCellViewModel>& friends) {
+    std::vector<int32_t> effects;
+    for (const PetCellViewModel& pet : friends)
+        for (const PetBand& band : PetModel(pet.petID).GetBands())
+            if (band.activeBandIds.size() + 1 == friends.size() &&
+                std::ranges::all_of(band.activeBandIds,
+                                    [&](int32_t id) {
+                                        return std::ranges::count(friends, id, &PetCellViewModel::petID) > 0;
+                                    }) &&
+                std::ranges::count(effects, band.attriteuteId) == 0)
+                effects.push_back(band.attriteuteId);
+    std::string text;
+    for (const int32_t effect : effects) text = AddToList(text, PetTexts::GetPetAttirbuteDescString(effect));
+    return text.empty() ? "" : GetText("pet.bandattribute.desc") + text;
+}
 
 // All bands, two a page. A tab leads back to the pets of its quality.
 class PetFetterBookContentView : public BookContentView {
@@ -128,6 +149,7 @@ class PetFetterBookContentView : public BookContentView {
                 if (const auto* pet = GetConfig<PBPetConfig>(member.value()))
                     card.petModels.push_back(MakeBookCell(*pet, [](int32_t id) { OpenPet({id}, id); }));
             std::ranges::sort(card.petModels, {}, &PetCellViewModel::petID);
+            card.effect = DescribeFriendship(card.petModels);
         }
         if (engine::Node* grid = GetNode().Find("Content/Grid"))
             ShowCells<PetFetterBookItemCellView>(*grid, "PetFetterBookItemCell", cards);
