@@ -2,7 +2,9 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
 #include <cmath>
+#include <string_view>
 #include <vector>
 
 #include "app/percentage_custom_format.h"
@@ -216,7 +218,39 @@ bool ExplainsBuffs(int32_t type) {
     return std::ranges::count(TYPES, type) > 0;
 }
 
+// A number with its points and percent sign, from the beginning of a text. What ends a sentence stays there.
+std::string_view FindNumber(std::string_view text) {
+    std::string_view number = text.substr(0, text.find_first_not_of("0123456789.,%"));
+    while (!number.empty() && (number.back() == '.' || number.back() == ',')) number.remove_suffix(1);
+    return number;
+}
+
+// Puts the other text's numbers behind those that differ. Empty for texts that differ in more than numbers.
+std::string ShowChanges(std::string_view now, std::string_view next) {
+    std::string text;
+    while (!now.empty() && !next.empty()) {
+        const std::string_view number = FindNumber(now), nextNumber = FindNumber(next);
+        if (number.empty() != nextNumber.empty()) return "";
+        if (number.empty() && now.front() != next.front()) return "";
+        const size_t size = std::max<size_t>(number.size(), 1);
+        text += now.substr(0, size);
+        if (number != nextNumber) text += fmt::format(" <color=#2f7d1e>→ {}</color>", nextNumber);
+        now.remove_prefix(size);
+        next.remove_prefix(std::max<size_t>(nextNumber.size(), 1));
+    }
+    return now.empty() && next.empty() ? text : "";
+}
+
 }  // namespace
+
+std::string SkillDescriptionContorller::DescribeUpgrade(int32_t skillId, const HeroModel& ownedHero) {
+    const std::string now = GetInitialtiveSkillConditionDesc(skillId, ownedHero);
+    const auto* row = GetConfig<PBActiveSkillConfig>(skillId);
+    if (!row || row->rearactiveskillid() == skillId) return now;
+    const std::string changes =
+        ShowChanges(now, GetInitialtiveSkillConditionDesc(row->rearactiveskillid(), ownedHero));
+    return changes.empty() ? now : changes;
+}
 
 std::string SkillDescriptionContorller::GetInitialtiveSkillConditionDesc(int32_t skillId,
                                                                          const HeroModel& ownedHero) {

@@ -5,6 +5,7 @@
 #include "heroes/hero_model.h"
 #include "proto/battle_config.pb.h"
 #include "proto/heroes_config.pb.h"
+#include "storage/column.h"
 #include "storage/config_access.h"
 #include "tests/own_folder.h"
 #include "tests/packed_content.h"
@@ -132,6 +133,24 @@ TEST_F(PackedSkillDescriptionTest, EverySkillIsTold) {
         ++count;
     }
     EXPECT_GT(count, 300);
+}
+
+// Whoever pays for the next level sees before what it brings. The first skill is the one that rises.
+TEST_F(PackedSkillDescriptionTest, EachLevelTellsWhatTheNextOneChanges) {
+    const HeroModel hero{PBHeroConfig()};
+    int levels = 0;
+    for (const auto& heroRow : GetAllConfigs<PBHeroConfig>()) {
+        const auto* skill = GetConfig<PBActiveSkillConfig>(Column(heroRow.activeskillids()).Get(0));
+        ASSERT_TRUE(skill) << heroRow.heroid();
+        for (; skill->rearactiveskillid() != skill->activeskillid(); ++levels) {
+            const int32_t id = skill->activeskillid();
+            EXPECT_THAT(SkillDescriptionContorller::DescribeUpgrade(id, hero), testing::HasSubstr("→")) << id;
+            skill = GetConfig<PBActiveSkillConfig>(skill->rearactiveskillid());
+        }
+        EXPECT_EQ(SkillDescriptionContorller::DescribeUpgrade(skill->activeskillid(), hero),
+                  SkillDescriptionContorller::GetInitialtiveSkillConditionDesc(skill->activeskillid(), hero));
+    }
+    EXPECT_GT(levels, 50);
 }
 
 }  // namespace

@@ -7,6 +7,7 @@
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
 #include "heroes/hero_model.h"
+#include "heroes/hero_skills.h"
 #include "heroes/hero_texts.h"
 #include "heroes/views/hero_detail_skill_cell_view.h"
 #include "heroes/views/hero_on_stage.h"
@@ -41,8 +42,14 @@ std::shared_ptr<HeroModel> FindOrMakeHero(int32_t heroId) {
     return config ? std::make_shared<HeroModel>(*config) : nullptr;
 }
 
-// The skill on its first level; 0 for none.
-int32_t FindFirstLevel(int32_t skillBaseId) {
+// The skill on the level on which a hero of the class learns it; 0 for none. A second skill comes with its
+// last.
+int32_t FindLearntLevel(int32_t skillBaseId, int32_t classId) {
+    if (const auto* heroClass = GetConfig<PBClassConfig>(classId))
+        for (const auto& second : Column(heroClass->secondactiveskillid()))
+            if (const auto* skill = GetConfig<PBActiveSkillConfig>(second.value());
+                skill && skill->skillbaseid() == skillBaseId)
+                return skill->activeskillid();
     for (const PBActiveSkillConfig& skill : GetAllConfigs<PBActiveSkillConfig>())
         if (skill.skillbaseid() == skillBaseId) return skill.activeskillid();
     return 0;
@@ -71,6 +78,7 @@ class HeroBookSkillCellView : public BaseView {
             if (const auto* skill = GetConfig<PBActiveSkillConfig>(id)) {
                 HeroDetailSkillCellViewModel& cell = cells.emplace_back();
                 cell.level = skill->skilllevel();
+                cell.showMaxLevel = HeroSkills::ReachMaxInitialSkillLevel(*skill);
                 cell.iconName = skill->activeskilliconname();
                 cell.skillName = HeroTexts::GetActiveSkillName(skill->skillbaseid());
                 cell.clickedEvent = [=, all = model.skillIdList, icon = cell.iconName] {
@@ -114,7 +122,7 @@ void HeroBookDetailContentView::UpdateHeroSkill(int32_t heroId) {
             view->UpdateContent({.classId = classId,
                                  .classTypeIconID = type->classtypeiconid(),
                                  .classIconBackground = type->classiconbackground(),
-                                 .skillIdList = GetSkillIdList(skills, location)},
+                                 .skillIdList = GetSkillIdList(skills, classId, location)},
                                 m_heroModel);
     };
     show("classInfo0", heroClass->classid(), {page->skillbaseid1()}, 0);
@@ -124,13 +132,13 @@ void HeroBookDetailContentView::UpdateHeroSkill(int32_t heroId) {
 
 // A skill that he already has in this place stands there as he has it.
 std::vector<int32_t> HeroBookDetailContentView::GetSkillIdList(const std::vector<int32_t>& baseIdList,
-                                                               int32_t location) const {
+                                                               int32_t classId, int32_t location) const {
     const int32_t known = m_heroModel->GetInitialSkill(location);
     const auto* knownSkill = GetConfig<PBActiveSkillConfig>(known);
     std::vector<int32_t> ids;
     for (const int32_t baseId : baseIdList) {
         const bool isKnown = knownSkill && knownSkill->skillbaseid() == baseId;
-        if (const int32_t id = isKnown ? known : FindFirstLevel(baseId)) ids.push_back(id);
+        if (const int32_t id = isKnown ? known : FindLearntLevel(baseId, classId)) ids.push_back(id);
     }
     return ids;
 }

@@ -18,7 +18,8 @@ class HeroBookDetailContentView : public BaseView {
   private:
     void UpdateHeroFigure();
     void UpdateHeroSkill(int32_t heroId);
-    std::vector<int32_t> GetSkillIdList(const std::vector<int32_t>& baseIdList, int32_t location) const;
+    std::vector<int32_t> GetSkillIdList(const std::vector<int32_t>& baseIdList, int32_t classId,
+                                        int32_t location) const;
 
     std::shared_ptr<HeroModel> m_heroModel;  // the player's own, or one as he begins
 };

@@ -113,6 +113,7 @@ void SkillSelectAlert::UpdateContents() {
     if (!shown) return;
     m_selectedSkillId = shown->current > 0 ? shown->current : shown->skill1Id;
     ShowPart("button", !shown->shown);
+    if (shown->shown) TakeRoomOfButtons(FindPart("desc"));
     UpdateSkills();
 }
 

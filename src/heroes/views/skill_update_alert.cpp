@@ -81,6 +81,11 @@ AlertPageModel MakeSkillAlert(const char* titleKey, const char* templateName,
     return alert;
 }
 
+void TakeRoomOfButtons(engine::Node* words) {
+    constexpr float EDGE = 14;
+    if (words) words->SetOffsetMin({words->GetOffsetMin().x, EDGE});
+}
+
 std::string GetPassiveSkillValue(const HeroModel& hero, const PBPassiveSkillConfig& skill,
                                  bool showsNothing) {
     const int32_t attribute = skill.passiveskillattributeid();
@@ -139,6 +144,7 @@ void SkillUpdateAlert::UpdateContents() {
     const bool isOnlyRead = skill.heroModel != nullptr;
     ShowPart(REPLACE, skill.isPassive && !isOnlyRead);
     ShowPart(UPGRADE_BUTTON, !isOnlyRead);
+    if (isOnlyRead) TakeRoomOfButtons(FindPart("Cntent"));
     ShowPart("Cntent/desc", skill.isPassive);
     ShowPart("Cntent/initialScroll", !skill.isPassive);
     ShowPart("Cntent/max", false);
@@ -170,8 +176,12 @@ void SkillUpdateAlert::ShowPassive(const HeroModel& hero, const PBPassiveSkillCo
 }
 
 void SkillUpdateAlert::ShowActive(const HeroModel& hero, const PBActiveSkillConfig& skill) {
+    const auto shown = GetModel<SkillUpdateAlertModel>();
+    const bool isOnlyRead = shown && shown->skill.heroModel;
     SetText("Cntent/initialScroll/Viewport/Content",
-            SkillDescriptionContorller::GetInitialtiveSkillConditionDesc(skill.activeskillid(), hero));
+            isOnlyRead
+                ? SkillDescriptionContorller::GetInitialtiveSkillConditionDesc(skill.activeskillid(), hero)
+                : SkillDescriptionContorller::DescribeUpgrade(skill.activeskillid(), hero));
     const CurrencyPriceModel price = GetUpgradePrice(hero.VariationInitialSkill(skill));
     if (auto* button = FindPart<CommonButton>(UPGRADE_BUTTON))
         ShowPriceButton(*button, {.title = GetText("hero.skillUpgrade.upgrade"),

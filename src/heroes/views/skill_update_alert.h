@@ -10,6 +10,10 @@ class PBActiveSkillConfig;
 class PBPassiveSkillConfig;
 }  // namespace Torvane::Game
 
+namespace engine {
+class Node;
+}
+
 namespace game {
 
 class Message;
@@ -20,6 +24,9 @@ struct HeroSkillsCellViewModel;
 // The frame that all questions about skills share. Those that may cost something have the balances above.
 AlertPageModel MakeSkillAlert(const char* titleKey, const char* templateName,
                               std::shared_ptr<BaseAlertComModel> model, bool hasCurrencies);
+
+// Where nothing can be pressed, the words reach down to the frame.
+void TakeRoomOfButtons(engine::Node* words);
 
 // What a passive skill gives, and apart from that what clothes, gear and runes add: "+5.0%(+1.0%)". An
 // addition of nothing is only told when showsNothing is set.
