@@ -196,7 +196,7 @@ TEST_F(HeroAlertsTest, HeroesAreFoundByTheirClass) {
     choice.Rest();
     int classesWithoutHeroes = 0;
     for (const auto& row : GetAllConfigs<Torvane::Game::PBClassTypeConfig>()) {
-        choice.Tap(fmt::format("toolbar/Viewport/Content/{}", row.classtypeid()));
+        choice.Tap(fmt::format("classType/item_{}", row.classtypeid()));
         const bool hasNobody = std::ranges::none_of(model().OwnedHeros, [&](const auto& hero) {
             return row.classtypeid() == HeroSelection::ALL_CLASSES ||
                    hero->classTypeId() == row.classtypeid();

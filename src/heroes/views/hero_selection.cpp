@@ -4,25 +4,19 @@
 #include "app/message_center.h"
 #include "app/texts.h"
 #include "assets/icon_lookups.h"
-#include "assets/packed_assets.h"
+#include "battle/views/pve_class_cell_view.h"
 #include "engine/scene/component_type.h"
-#include "engine/scene/template.h"
-#include "engine/ui/image.h"
-#include "engine/ui/text.h"
 #include "heroes/hero_controller.h"
 #include "heroes/hero_model.h"
 #include "heroes/views/hero_cell_view.h"
-#include "proto/heroes_config.pb.h"
-#include "storage/config_access.h"
-#include "ui/buttons/button_com.h"
+#include "player/user_texts.h"
 #include "ui/collection/cell_grid.h"
+#include "ui/widgets/cell_row.h"
 
 namespace game {
 namespace {
 
 constexpr const char* SELECTED_TYPE = "SelectedType";
-constexpr const char* UNCHOSEN = "btn_classify_cube";
-constexpr float BUTTON_SIZE = 72, BUTTON_SPACING = 14;
 
 }  // namespace
 
@@ -40,41 +34,13 @@ AlertPageModel HeroSelection::GenAlertPageModel() {
 }
 
 void HeroSelection::UpdateContents() {
-    PrepareButtons();
-    UpdateButtonBorders();
-}
-
-void HeroSelection::PrepareButtons() {
-    m_buttons.clear();
-    engine::Node* toolbar = GetNode().Find("toolbar/Viewport/Content");
-    const TemplateRef source = PackedAssets::LoadTemplate("ab_ui.ab", "HeroCallButton");
-    if (!toolbar || !source) return;
-    for (const auto& row : GetAllConfigs<Torvane::Game::PBClassTypeConfig>()) {
-        engine::Node* node = source->Instantiate(toolbar);
-        auto* button = node->Get<ButtonCom>();
-        if (!button) continue;
-        const int32_t classType = row.classtypeid();
-        node->SetName(std::to_string(classType));
-        if (auto* icon = node->Find<engine::Image>("Icon")) {
-            icon->SetSprite(IconLookups::GetClassIconSprite(row.classtypeiconid()));
-            button->SetTargetGraphics({icon});
-        }
-        button->GetOnClick().Add([this, classType] {
-            selectedClassTypeID = classType;
-            UpdateButtonBorders();
-        });
-        m_buttons.push_back({classType, row.classiconbackground(), button});
-    }
-    toolbar->SetInset(engine::Edge::Left, 0, (BUTTON_SIZE + BUTTON_SPACING) * float(m_buttons.size()) - 1);
-}
-
-void HeroSelection::UpdateButtonBorders() {
-    for (const HeropageToolCellModel& each : m_buttons)
-        if (auto* ground = each.button ? each.button->GetNode().Get<engine::Image>() : nullptr)
-            ground->SetSprite(each.classTypeID == selectedClassTypeID
-                                  ? IconLookups::GetClassIconButtonBackSprite(each.iconBackName)
-                                  : SpriteCache::GetSprite(UNCHOSEN));
-    SetText("Grid/Text", GetText(fmt::format("hero.classtype.{}", selectedClassTypeID)));
+    if (engine::Node* row = GetNode().Find("classType"))
+        ShowCells<PVEClassCellView>(*row, "PVEClassCell",
+                                    ListClassTabs(selectedClassTypeID, [this](int32_t classType) {
+                                        selectedClassTypeID = classType;
+                                        UpdateContents();
+                                    }));
+    SetText("Grid/Text", UserTexts::GetClassTypeName(selectedClassTypeID));
     MessageCenter::SendMessage(TypableMessage(MessageType::View_SelectedClassTypeChanged, this)
                                    .Add(SELECTED_TYPE, selectedClassTypeID));
 }

@@ -1,6 +1,5 @@
 #pragma once
-#include <string>
-#include <vector>
+#include <cstdint>
 
 #include "ui/alerts/base_alert_component.h"
 
@@ -17,18 +16,6 @@ class HeroSelection : public BaseAlertComponent {
     int32_t selectedClassTypeID = ALL_CLASSES;  // set in the template
 
     void UpdateContents() override;
-
-  private:
-    struct HeropageToolCellModel {
-        int32_t classTypeID = 0;
-        std::string iconBackName;
-        engine::Ref<ButtonCom> button;
-    };
-
-    void PrepareButtons();
-    void UpdateButtonBorders();
-
-    std::vector<HeropageToolCellModel> m_buttons;
 };
 
 }  // namespace game
