@@ -262,6 +262,8 @@ void HeroDetailPage::FitHeader(bool hasButtonRow) {
     if (!header || !power || !heroes) return;
     header->SetSize(engine::Axis::Vertical, hasButtonRow ? 200 : 142);
     power->SetAnchoredPosition({power->GetAnchoredPosition().x, hasButtonRow ? -38.0f : -10.0f});
+    if (engine::Node* change = power->Find("beside"))  // in a low header, his name stands there
+        change->SetAnchoredPosition({change->GetAnchoredPosition().x, hasButtonRow ? 0.0f : -22.0f});
     heroes->SetAnchoredPosition(hasButtonRow ? engine::Vec2{253.5f, -214} : engine::Vec2{216, -156});
 }
 

@@ -23,7 +23,7 @@ constexpr float ICON_SIZE = 104;
 
 void HeroDetailProfileContentView::UpdateContent(const HeroModel& hero) {
     SetText("property/power/feild/Text", CustomDouble(hero.Power()).ToString());
-    if (auto* change = GetNode().Find<ValueChange>("property/power/change"))
+    if (auto* change = GetNode().Find<ValueChange>("property/power/beside/change"))
         change->Follow(hero.id, hero.Power());
     SetText("name", HeroTexts::GetHeroName(hero.configId));
     SetText("level", HeroTexts::GetHeroLevelString(hero.level,
