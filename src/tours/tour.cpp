@@ -44,6 +44,10 @@ engine::Result<void> Tour::PlayLine(const std::string& line, const fs::path& fol
     if (word == "tour") return Play(folder / (rest + ".txt"));
     if (word == "picture") return m_pictures.Take(rest);
     if (word == "look") return m_pictures.Look(rest), engine::Result<void>();
+    if (word == "film") {
+        const std::string name = TakeWord(rest);
+        return m_pictures.Film(name, engine::ReadNumber<int>(rest).value_or(0));
+    }
     return PlayTourLine(m_game, line);
 }
 

@@ -59,6 +59,19 @@ void TourPictures::Look(const std::string& name) {
     LookForFaults(name);
 }
 
+engine::Result<void> TourPictures::Film(const std::string& name, int count) {
+    constexpr double SECONDS_BETWEEN = 0.05;
+    engine::Result<void> saved;
+    for (int i = 0; i < count && saved; ++i) {
+        m_game.RunSeconds(SECONDS_BETWEEN);
+        if (!m_keepsPictures) continue;
+        const engine::Pixels picture = DrawPicture();
+        fs::create_directories(m_folder);
+        saved = engine::SavePicture(picture, m_folder / fmt::format("{}_{:02}.png", name, i));
+    }
+    return saved;
+}
+
 // A new pet covers the whole screen, and is what the picture shows only when it says so.
 void TourPictures::WaitForRest(const std::string& name) {
     m_game.RunSeconds(SECONDS_TO_REST);

@@ -39,6 +39,8 @@ class TourPictures {
     // Both wait until the page has come to rest.
     engine::Result<void> Take(const std::string& name);
     void Look(const std::string& name);
+    // Keeps what moves as a row of pictures: twenty a second, without waiting for anything.
+    engine::Result<void> Film(const std::string& name, int count);
     // Keeps a picture of the moment, whatever happens there.
     engine::Result<void> Save(const std::string& name);
 
