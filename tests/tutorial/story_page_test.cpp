@@ -104,6 +104,7 @@ TEST_F(StoryPageTest, AMemoryLeadsToTheNextLine) {
     DailogTask plain = Line("Then");
     plain.EventType = 4;
     Tell({memory, plain, Line("Today")});
+    EXPECT_FALSE(story.IsShown(WORDS)) << "nobody speaks yet";
     story.Tap(SCREEN);
     for (int i = 0; i < 80; ++i) engine.Frame(0.02);
     EXPECT_EQ(story.Read("FrontImage/memory/Text"), "Long ago");
@@ -113,6 +114,17 @@ TEST_F(StoryPageTest, AMemoryLeadsToTheNextLine) {
     EXPECT_FALSE(story.IsShown("FrontImage/memory/picture"));
     for (int i = 0; i < 200; ++i) engine.Frame(0.02);
     EXPECT_EQ(story.Read(WORDS), "Today");
+    EXPECT_TRUE(story.IsShown(WORDS));
+}
+
+TEST_F(StoryPageTest, WhatThePlayerHasJustDoneIsSeenBeforeAnybodyTalksAboutIt) {
+    Tell({Line("Oh! I feel a whole head taller.")}, StoryMode::TUTORIAL);
+    engine.Frame(0.02);
+    EXPECT_FALSE(story.IsShown(WORDS));
+    story.Tap(SCREEN);  // nothing else can be pressed meanwhile
+    EXPECT_TRUE(story.IsOpen());
+    for (int i = 0; i < 50; ++i) engine.Frame(0.02);
+    EXPECT_TRUE(story.IsShown(WORDS));
 }
 
 }  // namespace

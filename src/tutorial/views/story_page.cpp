@@ -31,7 +31,8 @@ constexpr const char *NAME_COLOR = "aeff45ff", *UNKNOWN = "???";
 constexpr const char *GROUND = "BackgroundImage", *COVER = "FrontImage", *MEMORY = "FrontImage/memory/Text",
                      *MEMORY_PICTURE = "FrontImage/memory/picture", *SKIP = "Content/skipBar/skip",
                      *WORDS = "Content/dailog/Text", *BOX = "Content/dailog", *PICTURE = "Content/image",
-                     *ARROW = "Content/arrow", *DARK = "backdrop";
+                     *ARROW = "Content/arrow", *NAMES = "Content/names", *DARK = "backdrop",
+                     *CONTENT = "Content", *SHADE = "shade";
 
 enum EventType : int32_t {
     TEXT = 1,
@@ -91,6 +92,12 @@ std::vector<std::string> Split(const std::string& key) {
     return pieces;
 }
 
+// Letters of languages that write more with one of them are also longer here.
+double GetReadingTime(const std::string& text) {
+    constexpr double SHORTEST = 1.5, TO_FIND_IT = 1, LETTERS_A_SECOND = 25;
+    return std::max(SHORTEST, TO_FIND_IT + double(text.size()) / LETTERS_A_SECOND);
+}
+
 std::string Join(const std::vector<std::string>& pieces, size_t from, size_t to) {
     std::string text;
     for (size_t i = from; i < to; ++i) text += pieces[i];
@@ -115,10 +122,11 @@ void StoryPage::SetParams(const UiParams& uiParams) {
     m_tasks = uiParams.Get<std::vector<DailogTask>>(Identifies::PLOT_TASKS);
     m_callback = uiParams.Get<std::function<void()>>("CALLBACK");
     if (uiParams.Has("MODEL")) m_mode = uiParams.Get<StoryMode>("MODEL");
-    if (Node* dark = FindPart(DARK)) dark->SetActive(m_mode == StoryMode::START);
+    ShowScene(true);
     if (Node* skip = FindPart(SKIP)) skip->SetActive(m_mode == StoryMode::BATTLE);
     if (m_tasks.empty()) return End();
-    Play(0);
+    if (m_mode != StoryMode::TUTORIAL) return Play(0);
+    m_line = Run(LookFirst());
 }
 
 // ----------------------------------------------------------------------------------------------- the lines
@@ -130,11 +138,22 @@ void StoryPage::Play(size_t step) {
     m_line = Run(RunCurrentTask());
 }
 
+// The player sees what he has just done, a hero who grows or a way that opens, before anybody talks about it.
+engine::Routine StoryPage::LookFirst() {
+    constexpr double SECONDS = 0.9;
+    m_touch = Touch::Nothing;
+    ShowScene(false);
+    co_await engine::Seconds(SECONDS);
+    ShowScene(true);
+    Play(0);
+}
+
 engine::Routine StoryPage::RunCurrentTask() {
     m_touch = Touch::Finish;
     SetTaskData();
     ShowArrow(false);
     const int32_t event = GetTask().EventType;
+    if (event != MEMORY_SCREEN && event != CREDITS) ShowBox(true);
     auto* picture = FindPart<Image>(PICTURE);
     if (event == TEXT) {
         if (picture) picture->SetAlpha(0);
@@ -188,17 +207,20 @@ engine::Routine StoryPage::IllustrationProgress() {
     picture->SetAlpha(1);
 }
 
-// The screen goes dark, lines stand alone on it, and the next scene is there when it gets light again.
+// The screen goes dark, lines stand alone on it, and the next scene is there when it gets light again. A
+// story that begins so darkens what was seen before it.
 engine::Routine StoryPage::Remember() {
-    constexpr double SECONDS = 1.5;
+    if (m_step == 0) ShowScene(false);
     co_await Fade(0, 1);
+    if (m_step == 0) ShowScene(true);
+    ShowBox(false);
     for (; m_step < m_tasks.size() && GetTask().EventType == MEMORY_SCREEN; ++m_step) {
         auto* memory = FindPart<engine::Text>(MEMORY);
         if (!memory) continue;
         memory->SetText(GetText(GetTask().SubtitleKey));
         memory->GetNode().SetActive(true);
         ShowMemoryPicture(GetTask().IllustrationResource);
-        co_await engine::Seconds(SECONDS);
+        co_await engine::Seconds(GetReadingTime(memory->GetText()));
         memory->GetNode().SetActive(false);
         ShowMemoryPicture("");
     }
@@ -213,6 +235,7 @@ void StoryPage::ShowMemoryPicture(const std::string& name) {
 }
 
 engine::Routine StoryPage::ShowCredits() {
+    ShowBox(false);
     if (auto* cover = FindPart<Image>(COVER)) cover->SetColor({0, 0, 0, 255});
     if (PageManager::OpenPage(PagePaths::Credits, nullptr, true))
         co_await engine::Until([] { return !PageManager::IsPageOpened(PagePaths::Credits); });
@@ -309,6 +332,20 @@ void StoryPage::SwitchColor(int32_t hue) {
     for (const int position : {0, 1})
         if (auto* plate = FindPart<Image>(Plate(position)))
             plate->SetSprite(SpriteCache::GetSprite(hue == 0 ? "title_ribbon_blue" : "title_ribbon_yellow"));
+}
+
+// All but the cover. Touches are caught also while it is hidden.
+void StoryPage::ShowScene(bool isShown) {
+    ShowPart(CONTENT, isShown);
+    ShowPart(SHADE, isShown);
+    ShowPart(DARK, isShown && m_mode == StoryMode::START);
+    if (auto* ground = FindPart<Image>(GROUND); ground && !isShown) ground->SetAlpha(0);
+}
+
+// What is said, and by whom.
+void StoryPage::ShowBox(bool isShown) {
+    ShowPart(BOX, isShown);
+    ShowPart(NAMES, isShown);
 }
 
 void StoryPage::ShowArrow(bool isShown) {

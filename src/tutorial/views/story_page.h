@@ -27,6 +27,7 @@ class StoryPage : public BasePage {
     // --- the lines
     const DailogTask& GetTask() const { return m_tasks[m_step]; }
     void Play(size_t step);
+    engine::Routine LookFirst();
     engine::Routine RunCurrentTask();
     engine::Routine TextProgress(std::string key);
     engine::Routine IllustrationProgress();
@@ -44,6 +45,8 @@ class StoryPage : public BasePage {
     void ShowCharacter(int position);
     void SwitchBgColor(const std::string& background);
     void SwitchColor(int32_t hue);
+    void ShowScene(bool isShown);
+    void ShowBox(bool isShown);
     void ShowArrow(bool isShown);
 
     void OnButtonClicked();
