@@ -116,14 +116,10 @@ engine::Routine HealComponent::Move() {
 void IntroduceComponent::UpdateContent(IntroduceArrowType type, const std::string& desc) {
     // "buttonLeft" is the corner at the lower left.
     constexpr const char* CORNERS[] = {"buttonLeft", "bottomRight", "topLeft", "topRight"};
-    auto* text = GetNode().Find<engine::Text>("descText");
-    if (text) text->SetText(desc);
+    SetText("descText", desc);
     const auto corner = size_t(type);
     if (corner >= std::size(CORNERS)) return;
     for (const char* name : CORNERS) ShowPart(name, name == CORNERS[corner]);
-    const bool isLeft = type == IntroduceArrowType::BottomLeft || type == IntroduceArrowType::TopLeft;
-    if (text)
-        text->SetAlignment(isLeft ? engine::TextAlignment::MiddleLeft : engine::TextAlignment::MiddleRight);
 }
 
 // ------------------------------------------------------------------------------------------------ the pool
