@@ -21,10 +21,10 @@ class BattleRoundPage : public BasePage {
     void OnActivate() override {
         BasePage::OnActivate();
         Listen<&BattleRoundPage::OnCircleStart>(MessageType::View_Battle_CircleStart);
-        Listen<&BattleRoundPage::OnBattleChanged>(
-            MessageType::Battle_FightPrepare, MessageType::Battle_PVE_ResultWin,
-            MessageType::Battle_PVE_ResultFailed, MessageType::Battle_PVP_ResultWin,
-            MessageType::Battle_PVP_ResultFailed);
+        Listen<&BattleRoundPage::OnPrepared>(MessageType::Battle_FightPrepare);
+        Listen<&BattleRoundPage::OnDecided>(
+            MessageType::Battle_PVE_ResultWin, MessageType::Battle_PVE_ResultFailed,
+            MessageType::Battle_PVP_ResultWin, MessageType::Battle_PVP_ResultFailed);
     }
 
   protected:
@@ -38,16 +38,21 @@ class BattleRoundPage : public BasePage {
     }
 
   private:
+    static constexpr const char* DISPLAY = "levelContent";
+
     void OnCircleStart(Message& message) {
         UpdateContent(message.Get<int32_t>(ActorDefines::ROUND_INDEX),
                       message.Get<std::string>(ActorDefines::ENEMY_ROUND_INFO),
                       message.Get<std::string>(ActorDefines::USER_ROUND_INFO));
     }
-    void OnBattleChanged(Message&) {
+    void OnPrepared(Message&) {
+        ShowPart(DISPLAY, true);
         if (const auto& battle = BattleModel::Current())
             UpdateContent(battle->circleIndex, battle->GetEnemyRoundContentInfo(),
                           battle->GetUserRoundContentInfo());
     }
+    // The stars of a victory need its room.
+    void OnDecided(Message&) { ShowPart(DISPLAY, false); }
 };
 
 // In stages and the dark rush it also explains the rules, on the first stages where somebody needs it.

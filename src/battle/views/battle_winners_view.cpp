@@ -39,7 +39,8 @@ class BattleWinnersView : public BaseView {
     }
 
   private:
-    static constexpr float SPACE = 146, WIDTH = 290, HEIGHT = 210;  // of one, with what he holds
+    // Of one, as far as he swings what he holds.
+    static constexpr float SPACE = 146, WIDTH = 376, HEIGHT = 210;
 
     float FindSize(int count) const {
         constexpr float SCREEN = 720, LEAST = 0.9f, MOST = 1.7f;
