@@ -14,8 +14,8 @@ namespace {
 constexpr const char *ICON = "icon", *GROUND = "bg", *BADGE = "base/badge";
 constexpr const char *TITLE_BACK = "titleback", *TITLE = "titleback/title", *LOCK = "titleback/lock";
 constexpr const char *OPEN_TITLE = "#FAFFDC", *CLOSED_TITLE = "#B2B2B2";
-// What is still closed stands in the mist, so that the land looks inviting on the first day, too.
-constexpr engine::Color BRIGHT{255, 255, 255, 255}, MISTY{235, 242, 255, 140};
+// What is still closed lies in the shade. It is as solid as all else: who saw through it would see its parts.
+constexpr engine::Color BRIGHT{255, 255, 255, 255}, SHADY{172, 180, 212, 255};
 
 }  // namespace
 
@@ -33,7 +33,7 @@ void HomeButton::SetDisable(bool disable) {
     isDisable = disable;
     std::vector<engine::WorldGraphic*> pictures;  // the building, and what moves on it
     if (const engine::Node* icon = GetNode().Find(ICON)) icon->CollectBelow(pictures, true);
-    for (engine::WorldGraphic* picture : pictures) picture->SetColor(disable ? MISTY : BRIGHT);
+    for (engine::WorldGraphic* picture : pictures) picture->SetColor(disable ? SHADY : BRIGHT);
     if (auto* title = GetNode().Find<engine::Text>(TITLE))
         title->SetColor(ColorUtil::HexColor(disable ? CLOSED_TITLE : OPEN_TITLE));
     ShowPart(LOCK, disable);
