@@ -61,7 +61,7 @@ TEST_F(StepAlertTest, FromLevelTenOnThePlayerHasAChoice) {
         AppState::CurrentUserContext()->model().SetLevel(level);
         Open(PagePaths::StepAlert, Identifies::STEP_MODEL, Offer(8432.5));
         RunFrames(2);
-        EXPECT_EQ(Steps(), "8.43K");
+        EXPECT_EQ(Steps(), "8,432");
         EXPECT_TRUE(IsShown("OK"));
         EXPECT_EQ(IsShown("Watch"), level == 10);
         EXPECT_EQ(IsShown("Pay"), level == 10);

@@ -98,7 +98,7 @@ void StepAlert::UpdateContents() {
     };
     write("Content/desc", GetText("steps.energy.rate.explain"));
     write("Content/current_efficiency/step_text",
-          CustomDouble(std::floor(double(shown->steps.steps))).ToString());
+          CustomDouble(std::floor(double(shown->steps.steps))).ToStringFormat("N0"));  // as the tower says
     write("Content/current_efficiency/energy_text",
           CustomDouble(std::floor(double(shown->steps.energy))).ToString());
     ShowVideoButton();

@@ -17,7 +17,8 @@ using engine::TextAlignment;
 constexpr engine::Vec2 BOTTOM_LEFT{0, 0}, BOTTOM_RIGHT{1, 0};
 constexpr float DIMMED = 0.7f;
 constexpr float COUNT_SIZE = 20;
-constexpr int MASK_LAYER = 2;  // above background and picture, below the frame
+constexpr float FILLED = 0.75f;  // of the room inside of the frame, by what comes in amounts
+constexpr int MASK_LAYER = 2;    // above background and picture, below the frame
 
 engine::Edges AllSides(float inset) { return {inset, inset, inset, inset}; }
 
@@ -109,8 +110,11 @@ void ItemStarIconWithBackgroundView::ShowDetails(bool hasStars, bool hasAmount) 
 void ItemStarIconWithBackgroundView::SizeAmountPicture(const Model& model) {
     if (!model.customSize) Icon()->SetNativeSize();
     engine::Node& picture = Icon()->GetNode();
-    const engine::Vec2 size = picture.GetSize() * (model.isNativeSize ? 1 : 0.5f), room = GetInsetSize();
-    // A large sprite would hide the icon's own frame.
+    const engine::Vec2 whole = picture.GetSize(), room = GetInsetSize();
+    // In a large frame, half of it would be lost; a large sprite would hide the icon's own frame.
+    const float filling =
+        FILLED * std::min(room.x / std::max(whole.x, 1.0f), room.y / std::max(whole.y, 1.0f));
+    const engine::Vec2 size = whole * (model.isNativeSize ? 1 : std::max(0.5f, filling));
     picture.SetSize({std::min(size.x, room.x), std::min(size.y, room.y)});
 }
 

@@ -144,6 +144,10 @@ TEST_F(ItemIconsTest, AnAmountsPictureKeepsItsSizeOrIsHalved) {
     model.customSize = model.isNativeSize = false;
     icon.UpdateContents(model);
     EXPECT_EQ(icon.Icon()->GetNode().GetSize(), native * 0.5f);
+    auto& large = MakeView<ItemStarIconWithBackgroundView>();
+    large.Init({220, 220, 20, 20, 5, 10});
+    large.UpdateContents(model);
+    EXPECT_GE(large.Icon()->GetNode().GetWidth(), 150) << "half of it would be lost in the frame";
     model.isNativeSize = true;
     icon.UpdateContents(model);
     EXPECT_EQ(icon.Icon()->GetNode().GetSize(), inset) << "the picture hides the frame";
