@@ -5,6 +5,7 @@
 #include "gear/views/gear_detail_com.h"
 #include "gear/views/gear_sell_box.h"
 #include "gear/views/gear_selling_pack.h"
+#include "gear/views/quality_property_line.h"
 #include "player/currency_type.h"
 #include "player/user_texts.h"
 #include "player/wallet.h"
@@ -63,6 +64,20 @@ TEST_F(GearPagesTest, TheBagShowsPiecesByClassAndFreePlacesForAll) {
     bag.Tap("classType/item_3");
     EXPECT_EQ(CountShown(bag, "gear"), 2) << "the archers' own, and what all can wear";
     EXPECT_EQ(CountShown(bag, "empty"), 0);
+}
+
+TEST_F(GearPagesTest, ValuesTellWhatAnotherPieceWouldWinAndLose) {
+    const auto worn = Obtain(WOODEN), other = Obtain(WOODEN);
+    const auto compare = [&] { return CompareValues(*other, *worn).front().better; };
+    other->randomAttribute = worn->randomAttribute;
+    EXPECT_EQ(compare(), 0);
+    other->GearLevel = 5;
+    EXPECT_EQ(compare(), 1);
+    worn->GearLevel = 10;
+    EXPECT_EQ(compare(), -1);
+    worn->randomAttribute = nullptr;
+    EXPECT_EQ(compare(), 1) << "nothing of that kind";
+    Keep();
 }
 
 TEST_F(GearPagesTest, SellingSparesLockedPiecesAndSets) {

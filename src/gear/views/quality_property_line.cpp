@@ -9,16 +9,30 @@
 #include "gear/gear_model.h"
 #include "player/user_texts.h"
 #include "proto/gear_config.pb.h"
+#include "proto/heroes_config.pb.h"
+#include "storage/config_access.h"
 #include "ui/buttons/button_com.h"
 #include "ui/tips/held_tip.h"
 #include "ui/tips/tool_tips_page.h"
+#include "ui/widgets/value_change.h"
 
 namespace game {
+namespace {
+
+constexpr engine::Color PLAIN{255, 255, 255, 255}, GAIN{0x9b, 0xf0, 0x3c, 255}, LOSS{0xff, 0x9f, 0x7a, 255};
+
+}  // namespace
 
 void QualityPropertyLine::UpdateContent(const QualityPropertyLineModel& model) {
     ShowPart("background", model.showBG);
     SetText("nameText", model.name);
-    SetText("numberText", UserTexts::GetAttributeValueFormatString(model.propertyId, model.value));
+    if (auto* number = GetNode().Find<engine::Text>("numberText")) {
+        number->SetText(UserTexts::GetAttributeValueFormatString(model.propertyId, model.value));
+        number->SetColor(model.better > 0 ? GAIN : model.better < 0 ? LOSS : PLAIN);
+    }
+    const auto* attribute = GetConfig<Torvane::Game::PBAttributeMapConfig>(model.propertyId);
+    if (auto* change = GetNode().Find<ValueChange>("change"))
+        change->Follow(model.owner, model.value, attribute ? attribute->attributevalueshowtype() : 1);
     if (auto* quality = GetNode().Find<engine::Image>("qualityIcon"))
         quality->SetSprite(SpriteCache::GetSprite(UserTexts::GetNumbericalQualityName(model.quality)));
     auto* button = GetNode().Get<ButtonCom>();
@@ -43,7 +57,22 @@ std::vector<QualityPropertyLineModel> ListValues(const GearModel& gear) {
              .quality = row->attributequalitylevel(),
              .value = GearModel::GetGearAttritebuteValue(*row, gear.GearStarLevel, gear.GearLevel, gear.Type),
              .showBG = lines.size() % 2 == 1,
-             .mixAttribute = row->mixattribute()});
+             .mixAttribute = row->mixattribute(),
+             .owner = fmt::format("{} {} {}", gear.InstanceID, row->attributeid(), row->mixattribute())});
+    return lines;
+}
+
+std::vector<QualityPropertyLineModel> CompareValues(const GearModel& gear, const GearModel& worn) {
+    auto lines = ListValues(gear);
+    const auto wornLines = ListValues(worn);
+    for (QualityPropertyLineModel& line : lines) {
+        CustomDouble before = 0;
+        for (const QualityPropertyLineModel& other : wornLines)
+            if (other.propertyId == line.propertyId && other.mixAttribute == line.mixAttribute)
+                before += other.value;
+        line.better = line.value > before ? 1 : line.value < before ? -1 : 0;
+        line.owner.clear();
+    }
     return lines;
 }
 
