@@ -15,7 +15,6 @@ namespace {
 
 constexpr engine::Vec2 REFERENCE_RESOLUTION{750, 1334};
 constexpr float BAR_HEIGHT = 93;  // a little under the content's edge, so that no gap shows
-constexpr engine::Color BAR_COLOR{0x4d, 0x4d, 0xa3};
 
 }  // namespace
 
@@ -64,12 +63,13 @@ void CustomCanvasScaler::CreatePaddingTop() {
     bar->SetOffsets({0, -BAR_HEIGHT}, {0, 0});
     bar->SetAsLastSibling();
     m_paddingTop = bar->GetOrAdd<Image>();
-    m_paddingTop->SetColor(BAR_COLOR);
+    m_paddingTop->SetColor(paddingColor);
     m_paddingTop->SetTouchTarget(false);
 }
 
 static const engine::RegisterComponent s_customCanvasScaler =
     engine::ComponentFields<CustomCanvasScaler, engine::CanvasScaler>("CustomCanvasScaler")
-        .Field("paddingIPhoneX", &CustomCanvasScaler::Padding_IPhoneX);
+        .Field("paddingIPhoneX", &CustomCanvasScaler::Padding_IPhoneX)
+        .Field("paddingColor", &CustomCanvasScaler::paddingColor);
 
 }  // namespace game

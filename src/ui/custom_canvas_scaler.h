@@ -11,6 +11,7 @@ class CustomCanvasScaler : public engine::CanvasScaler {
     static constexpr float PADDING_TOP = 88;
 
     bool Padding_IPhoneX = false;
+    engine::Color paddingColor{0x4d, 0x4d, 0xa3};  // of the strip
 
     // Again whenever Padding_IPhoneX has changed. Content that was pushed down once stays there.
     void Setup();
