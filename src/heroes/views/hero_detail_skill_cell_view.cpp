@@ -16,6 +16,7 @@ namespace game {
 namespace {
 
 constexpr int SKILL_STAR_SIZE = 26, SKILL_LEVEL_SIZE = 24, ICON_MARGIN = 5, SKILL_MARGIN = 5;
+constexpr const char* BESIDE_FRAME = "    ";  // its line would cover the first letter
 
 }  // namespace
 
@@ -51,7 +52,7 @@ void HeroDetailSkillCellView::ShowIcon(const HeroDetailSkillCellViewModel& model
     view->UpdateContents(SpriteCache::GetButtonIconSprite(ViewItemType::Slot_Lock_BG), icon,
                          SpriteCache::GetButtonIconSprite(model.variated ? ViewItemType::Frame_Skill_Variated
                                                                          : ViewItemType::Frame_Skill),
-                         0, isSkill ? "  " + level : "");
+                         0, isSkill ? BESIDE_FRAME + level : "");
     engine::Image* image = view->GetIconImage();
     if (!image) return;
     if (isSkill)

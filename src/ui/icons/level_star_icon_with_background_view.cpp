@@ -39,9 +39,10 @@ void LevelStarIconWithBackgroundView::Init(float width, float height, int starSi
                              star);
 
     // A rune is larger than the ground it lies on: its level keeps within the ground's border.
-    const int levelMargin = iconMargin < bgMargin ? 4 * bgMargin : iconMargin;
+    const bool coversGround = iconMargin < bgMargin;
+    const int levelMargin = coversGround ? 6 * bgMargin : iconMargin;
     IconPlace place{.size = {width - float(levelMargin), level * 30 / (levelSize < 21 ? 25.0f : 20.0f)},
-                    .position = {0, float(levelSize + bgMargin - iconMargin)},
+                    .position = {0, float(levelSize + (coversGround ? 2 : 1) * bgMargin - iconMargin)},
                     .anchorMin = LEFT_CORNER,
                     .anchorMax = RIGHT_CORNER};
     engine::Node& picture = m_iconView->icon()->GetNode();
