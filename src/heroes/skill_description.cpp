@@ -234,7 +234,7 @@ std::string ShowChanges(std::string_view now, std::string_view next) {
         if (number.empty() && now.front() != next.front()) return "";
         const size_t size = std::max<size_t>(number.size(), 1);
         text += now.substr(0, size);
-        if (number != nextNumber) text += fmt::format(" <color=#2f7d1e>→ {}</color>", nextNumber);
+        if (number != nextNumber) text += fmt::format(" → <color=#2f7d1e>{}</color>", nextNumber);
         now.remove_prefix(size);
         next.remove_prefix(std::max<size_t>(nextNumber.size(), 1));
     }
