@@ -4,6 +4,7 @@
 #include "engine/input/pointer.h"
 #include "engine/scene/scene.h"
 #include "engine/ui/scene_view.h"
+#include "player/currency_price_model.h"
 #include "tests/assets/packed_sprites_fixture.h"
 #include "ui/base_page.h"
 #include "ui/page_manager.h"
@@ -50,11 +51,14 @@ class PagesTest : public PackedSpritesTest, public UiPlayer {
     }
 
     bool IsMainTutorialFinished() const override { return isTutorialFinished; }
-    bool CanAfford(const CurrencyPriceModel&) const override { return canAfford; }
+    bool CanAfford(const CurrencyPriceModel& price) const override {
+        return canAfford && !(price[lacking] > 0);
+    }
 
     PackedAssets assets;
     bool isTutorialFinished = true;
     bool canAfford = true;
+    int32_t lacking = 0;  // a currency of which he has nothing
 };
 
 }  // namespace game

@@ -62,6 +62,19 @@ bool IsTooDear(const CurrencyPriceModel& price) {
     return !player || !player->CanAfford(price);
 }
 
+// Each currency in its own colour: whoever can't pay sees what he lacks.
+std::string WritePrice(const CurrencyPriceModel& price, const std::string& enough,
+                       const std::string& notenough) {
+    std::string text;
+    for (const int32_t type : price.enabledCurrencyTypes()) {
+        const CurrencyPriceModel part({{type, price[type]}});
+        const std::string amount = UserTexts::GetCurrencyPricesStringWithIcon(part);
+        if (amount.empty()) continue;
+        text += (text.empty() ? "" : " ") + InColor(amount, IsTooDear(part) ? notenough : enough);
+    }
+    return text;
+}
+
 }  // namespace
 
 engine::Node* CommonButton::AddPart(const char* templateName, const char* name) {
@@ -159,9 +172,7 @@ void CommonButton::SetPrice(const std::string& text, int fontSize, bool isBestFi
 void CommonButton::SetPrice(const CurrencyPriceModel& price, const std::string& enough,
                             const std::string& notenough) {
     m_isTooDear = IsTooDear(price);
-    if (m_priceText)
-        m_priceText->SetText(
-            InColor(UserTexts::GetCurrencyPricesStringWithIcon(price), m_isTooDear ? notenough : enough));
+    if (m_priceText) m_priceText->SetText(WritePrice(price, enough, notenough));
     PlaceLines();
 }
 

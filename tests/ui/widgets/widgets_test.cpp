@@ -4,6 +4,7 @@
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
 #include "player/currency_price_model.h"
+#include "player/currency_type.h"
 #include "tests/player/recorded_dialogs.h"
 #include "tests/ui/page_fixture.h"
 #include "ui/buttons/button_com.h"
@@ -163,6 +164,17 @@ TEST_F(WidgetsTest, ACommonButtonShowsPriceOrMax) {
     button->SetButtonEnable(false);
     PointerInput::Click(button->maxButton()->GetNode());
     EXPECT_EQ(calls.size(), 2u);
+}
+
+TEST_F(WidgetsTest, OfAPriceInSeveralCurrenciesOnlyWhatIsMissingWarns) {
+    auto* button = Make("<Node size='200 100'><CommonButton/></Node>")->Get<CommonButton>();
+    button->Init({.isAvailable = true});
+    lacking = CurrencyType::ENERGY;
+    button->SetPrice(CurrencyPriceModel({{CurrencyType::GEM, 2}, {CurrencyType::ENERGY, 20}}), "w", "r");
+    EXPECT_EQ(button->GetNode().Find<Text>("PriceContent/price")->GetText(),
+              fmt::format("<color=#w>name{}_currency_icon 2</color> "
+                          "<color=#r>name{}_currency_icon 20</color>",
+                          int(CurrencyType::GEM), int(CurrencyType::ENERGY)));
 }
 
 TEST_F(WidgetsTest, TitleAndPriceShareAButtonOrHaveAllOfIt) {
