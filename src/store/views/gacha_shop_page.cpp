@@ -95,8 +95,8 @@ class GachaShopContentView : public BaseView {
             pages->ReloadPages({.totalDataCount = int(m_itemModels.size()),
                                 .dataInOnePage = m_pageCount,
                                 .numInOnePage = 5,
-                                .selectedColor = "#ffffff",
-                                .unselectedColor = "#8f9be0",
+                                .selectedColor = "#FFD45AFF",
+                                .unselectedColor = "#C3CDFAFF",
                                 .onPageChanged = [this](const PageNumberModel& page) {
                                     m_pageIndex = page.pageNum - 1;
                                     ShowPage();
