@@ -14,6 +14,7 @@
 #include "player/announced_calls.h"
 #include "player/currency_type.h"
 #include "player/dialogs.h"
+#include "player/feature_gates.h"
 #include "player/flag_model.h"
 #include "player/paid_calls.h"
 #include "player/stored_feature.h"
@@ -153,6 +154,10 @@ void GuildEvents::Guild_RequestEventCheckInClaimReward() {
 }
 
 // --------------------------------------------------------------------------------------------- the lottery
+
+bool GuildEvents::HasNewLottery() const {
+    return model().flagModel.guildLotteryNewFlag && player<FeatureGates>().IsFunctionOpen_GuildTicket();
+}
 
 void GuildEvents::Guild_RequestEventLotteryEnter() {
     player<AnnouncedCalls>().Send(ENTER_LOTTERY, [this](const APIResponseData& answer, Message& success) {

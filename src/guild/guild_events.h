@@ -37,6 +37,8 @@ class GuildEvents : public UserGroup {
     void Guild_RequestEventLotteryEnter();
     // The day's next ticket. `purchased` of them he has already.
     void BuyTicket(int32_t purchased);
+    // A new draw that he hasn't looked at, where his guild may draw at all.
+    bool HasNewLottery() const;
     void Guild_RequestEventLotteryCurrentTickets();
     void Guild_RequestEventLotteryLastTickets();
 

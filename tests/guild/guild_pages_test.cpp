@@ -1,4 +1,5 @@
 // The pages of a guild as they ship, before a game server with all its people.
+#include "app/badge_rule.h"
 #include "app/identifies.h"
 #include "assets/sprite_cache.h"
 #include "battles/tables.h"
@@ -14,6 +15,7 @@
 #include "guild/views/guild_page.h"
 #include "guild/views/guild_ticket_price_pool_content_view.h"
 #include "player/currency_type.h"
+#include "player/flag_model.h"
 #include "player/wallet.h"
 #include "tests/player/own_server.h"
 #include "tests/ui/pages_fixture.h"
@@ -226,6 +228,33 @@ TEST_F(GuildPagesTest, ASearchAmongTheApplicantsCanBeUndone) {
     Click(box, "clearButton");
     EXPECT_EQ(readNames(), waiting);
     EXPECT_EQ(ListShown(box, {"clearButton"}), "");
+}
+
+TEST_F(GuildPagesTest, AGuildThatWasSearchedForShowsNoRank) {
+    PageManager::OpenPage(PagePaths::GuildOverview);
+    const auto readRanks = [] {
+        std::vector<std::string> ranks;
+        for (const auto& row :
+             Find(PageManager::GetPage(PagePaths::GuildOverview)->root(), "Content")->GetChildren())
+            if (row->IsActive())
+                ranks.push_back(
+                    row->Find("range")->IsActive() ? row->Find<engine::Text>("range/Text")->GetText() : "");
+        return ranks;
+    };
+    player<GuildController>().Guild_RequestEnterOverviewList(2);
+    Rest();
+    EXPECT_THAT(readRanks(), testing::ElementsAre("11", "12"));
+    player<GuildController>().Guild_RequstSearch("101644");
+    Rest();
+    EXPECT_THAT(readRanks(), testing::ElementsAre("")) << "it is the eleventh, not the first";
+}
+
+TEST_F(GuildPagesTest, ANewDrawCallsOnlyWhereTheGuildMayDraw) {
+    model().flagModel.guildSignInStatus = false;
+    model().flagModel.guildLotteryNewFlag = true;
+    EXPECT_TRUE(BadgeRule::IsShown(BadgeType::Guild_Tab_Activity));
+    model().guildModel->guildLevel = 2;
+    EXPECT_FALSE(BadgeRule::IsShown(BadgeType::Guild_Tab_Activity)) << "nobody could make it go";
 }
 
 TEST(GuildTicketState, FollowsStepsAndTickets) {

@@ -4,6 +4,7 @@
 #include "app/item_map.h"
 #include "app/texts.h"
 #include "assets/icon_lookups.h"
+#include "assets/sprite_cache.h"
 #include "engine/draw/text_layout.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/image.h"
@@ -26,7 +27,8 @@ constexpr RowList::Look OVERVIEW{.cell = "GuildOverviewCellView", .height = 104,
 // One guild: its rank, its name and level, how many it has, and in the ranking its points.
 class GuildCellView : public CollectionViewCell {
   public:
-    void UpdateContents(const GuildModel& guild, int rangeIndex, bool isSelected,
+    // Without a rank it shows the sign of all guilds in its place.
+    void UpdateContents(const GuildModel& guild, std::optional<int> rank, bool isSelected,
                         std::function<void()> clicked) {
         SetText("nameInfo/nameText", engine::EscapeMarkup(guild.guildName));
         const auto& own = AppState::CurrentUserContext()->model().guildModel;
@@ -34,9 +36,10 @@ class GuildCellView : public CollectionViewCell {
         SetText("nameInfo/levelText", GetText("LV.{0}", guild.guildLevel));
         SetText("memberText", fmt::format("{}/{}", guild.memberNumber, guild.maxMemberNumber));
         SetText("bounsPoint", guild.guildPoint.ToString());
-        SetText("range/Text", std::to_string(rangeIndex));
+        SetText("range/Text", rank ? std::to_string(*rank) : "");
         ShowPart("selected", isSelected);
-        ShowMedal(IconLookups::GetRangeTopThreeSprite(rangeIndex));
+        ShowMedal(rank ? IconLookups::GetRangeTopThreeSprite(*rank)
+                       : SpriteCache::GetSprite("bg_guild_badge"));
         m_clicked = std::move(clicked);
     }
 
@@ -65,7 +68,17 @@ void GuildListView::OnCreate() {
                    [this](CollectionViewCell& cell, int row) { FillRow(cell, row); });
 }
 
+void GuildListView::ShowFound(const ItemMap& answer) {
+    m_isRanked = false;
+    ShowGuilds(answer);
+}
+
 void GuildListView::Show(const ItemMap& answer) {
+    m_isRanked = true;
+    ShowGuilds(answer);
+}
+
+void GuildListView::ShowGuilds(const ItemMap& answer) {
     m_guilds = answer.Get<std::vector<std::shared_ptr<GuildModel>>>(Identifies::GUILD_LIST);
     m_page = answer.Get<int>(Identifies::GUILD_PAGE_INDEX);
     m_pages.Show(GetNode(), m_page, answer.Get<int>(Identifies::GUILD_TOTAL_PAGE));
@@ -77,8 +90,9 @@ void GuildListView::FillRow(CollectionViewCell& cell, int row) {
     auto* view = dynamic_cast<GuildCellView*>(&cell);
     const auto guild = size_t(row) < m_guilds.size() ? m_guilds[size_t(row)] : nullptr;
     if (!view || !guild) return;
-    view->UpdateContents(*guild, (m_page - 1) * GUILDS_ON_A_PAGE + row + 1, guild->guildShortID == m_picked,
-                         [this, guild] { Pick(*guild); });
+    const int rank = (m_page - 1) * GUILDS_ON_A_PAGE + row + 1;
+    view->UpdateContents(*guild, m_isRanked ? std::optional(rank) : std::nullopt,
+                         guild->guildShortID == m_picked, [this, guild] { Pick(*guild); });
 }
 
 void GuildListView::Pick(const GuildModel& guild) {

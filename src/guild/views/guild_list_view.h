@@ -20,10 +20,13 @@ class GuildListView : public BaseComponent {
 
     // Shows the page that the server's answer has brought.
     void Show(const ItemMap& answer);
+    // Shows what a search has found. How it ranks, the answer doesn't tell.
+    void ShowFound(const ItemMap& answer);
 
     void OnCreate() override;
 
   private:
+    void ShowGuilds(const ItemMap& answer);
     void Reload() { Run(m_rows->Show(GetNode(), int(m_guilds.size()))); }
     void FillRow(CollectionViewCell& cell, int row);
     void Pick(const GuildModel& guild);
@@ -31,6 +34,7 @@ class GuildListView : public BaseComponent {
 
     std::vector<std::shared_ptr<GuildModel>> m_guilds;
     int m_page = 1;
+    bool m_isRanked = true;
     std::string m_picked;  // by its short id
     std::optional<RowList> m_rows;
     ServerPages m_pages{[this](int page) { Ask(page); }};

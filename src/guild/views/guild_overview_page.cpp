@@ -40,8 +40,8 @@ class GuildOverviewPage : public BaseClosablePage {
             search->onSearch = &Search;
             search->onCleared = [] { player<GuildController>().Guild_RequestEnterOverviewList(1); };
         }
-        Listen<&GuildOverviewPage::OnListed>(MessageType::Model_Guild_Search_Success,
-                                             MessageType::Model_Guild_EnterGuildOverviewList_Success);
+        Listen<&GuildOverviewPage::OnListed>(MessageType::Model_Guild_EnterGuildOverviewList_Success);
+        Listen<&GuildOverviewPage::OnFound>(MessageType::Model_Guild_Search_Success);
         Listen<&GuildOverviewPage::OnDetail>(MessageType::Model_Guild_GetDetail_Success);
         Listen<&GuildOverviewPage::OnJoined>(MessageType::Model_Guild_CreateGuild_Success,
                                              MessageType::Model_Guild_Apply_Enter_Success);
@@ -52,6 +52,9 @@ class GuildOverviewPage : public BaseClosablePage {
         if (auto* list = FindPart<GuildListView>(GUILD_LIST)) list->Show(answer);
     }
     void OnListed(Message& answer) { ShowList(answer); }
+    void OnFound(Message& answer) {
+        if (auto* list = FindPart<GuildListView>(GUILD_LIST)) list->ShowFound(answer);
+    }
 
     void OnDetail(Message& answer) {
         OpenGuildDetailBox(answer.Get<GuildController::Guild>(Identifies::GUILD_DETAIL),
