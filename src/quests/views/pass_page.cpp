@@ -64,10 +64,15 @@ class PassPage : public BaseClosablePage {
 
     void OnTabBarSelect(TabBar& bar, TabBarItem& item) {
         m_isOnRewards = bar.IndexOf(item) == 0;
-        SetText("content/topView/desc",
-                !m_isOnRewards ? "" : GetText(m_isRunning ? "pass.rewards.desc.vip" : "pass.label.expired"));
+        SetText("content/topView/desc", m_isOnRewards ? DescribeSeason() : "");
         ShowPart(LEVEL, !m_isOnRewards);
         UpdateLevelView();
+    }
+
+    std::string DescribeSeason() const {
+        if (!m_isRunning) return GetText("pass.label.expired");
+        return GetText(player<PassController>().GetPass().IsVip ? "pass.rewards.desc.owned"
+                                                                : "pass.rewards.desc.vip");
     }
 
     void UpdateLevelView() {
