@@ -50,7 +50,7 @@ class TournamentBattleLogCellView : public PlayerRow {
             "resultText",
             fmt::format("<color={}>{}</color>\n<color=#a9a9ffff>{}</color>", hasWon ? "#7bce21" : "#ee6e24",
                         GetText(hasWon ? "tournament.battleLog.victory" : "tournament.battleLog.defeat"),
-                        change));
+                        (change > 0 ? "+" : "") + std::to_string(change)));
         if (auto* side = GetNode().Find<engine::Image>("positionImage"))
             side->SetSprite(
                 SpriteCache::GetSprite(hasAttacked ? "icon_weapon_classify_l" : "icon_armor_classify_l"));

@@ -104,6 +104,7 @@ class TournamentPage : public BaseClosablePage {
             {"content/pvp/stateInfo/team", [this] { EditTeam(); }},
             {std::string(PLAYER) + "/levelInfo", [this] { EditTeam(); }},
             {std::string(PLAYER) + "/formation/grid", [this] { EditTeam(); }},
+            {std::string(PLAYER) + "/petFormation/free", [this] { EditTeam(); }},
             {std::string(ENEMY) + "/formation/grid", [this] { OpenTournamentPlayer(*m_enemy); }},
             {std::string(ENEMY) + "/levelInfo", [this] { OpenTournamentPlayer(*m_enemy); }}};
         for (const auto& [path, act] : buttons) BindClick(path, act);

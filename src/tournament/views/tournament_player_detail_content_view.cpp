@@ -45,6 +45,7 @@ void TournamentPlayerDetailContentView::UpdateContent(const TournamentPlayerMode
     ShowHeroes(player, currentUser);
     if (currentUser) MarkFreePlaces(player);
     ShowPets(player);
+    if (currentUser) ShowFreePetPlace(int(player.GetPets().size()));
 }
 
 void TournamentPlayerDetailContentView::ShowHeroes(const TournamentPlayerModel& player, bool currentUser) {
@@ -115,6 +116,16 @@ void TournamentPlayerDetailContentView::ShowPets(const TournamentPlayerModel& pl
                                                                                    engine::PointerEvent&) {
                 PetDetailifFragView::OpenFighting(pet, bandPets);
             };
+}
+
+// While a pet is left who could join.
+void TournamentPlayerDetailContentView::ShowFreePetPlace(int filled) {
+    engine::Node* place = GetNode().Find("petFormation/free");
+    if (!place) return;
+    const UserModel& user = AppState::CurrentUserContext()->model();
+    const int places = game::player<PetController>().GetBattleEnableSlotCount(user.petFormation_PVP);
+    place->SetActive(filled < std::min(places, int(user.PetModels.size())));
+    place->SetAsLastSibling();
 }
 
 static const engine::RegisterComponent s_tournamentPlayerDetailContentView =

@@ -19,6 +19,7 @@ class TournamentPlayerDetailContentView : public BaseView {
     static void ShowClass(const engine::Component& icon, const HeroModel* hero);
     void MarkFreePlaces(const TournamentPlayerModel& player) const;
     void ShowPets(const TournamentPlayerModel& player);
+    void ShowFreePetPlace(int filled);
 };
 
 }  // namespace game
