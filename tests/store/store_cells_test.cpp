@@ -70,7 +70,7 @@ TEST_F(StoreCellsTest, GearAndHeroesTellTheirClassAndWhatIsOff) {
     StoreItemModel axe = Make(StoreItemType::Gear, 11010401);
     axe.sellPercentage = 0.75f;
     EXPECT_EQ(ReadPart(Show(axe), "unlock/bar/classname/Text"), "Warriors");
-    EXPECT_EQ(ReadPart(Show(axe), "unlock/flag/Text"), "-25.0%");
+    EXPECT_EQ(ReadPart(Show(axe), "unlock/flag/Text"), "-25%");
 
     EXPECT_EQ(ReadPart(Show(Make(StoreItemType::Hero, 14)), "unlock/bar/classname/Text"), "Guardians");
     EXPECT_FALSE(IsPartShown(Show(Make(StoreItemType::Hero, 14)), "unlock/flag"));

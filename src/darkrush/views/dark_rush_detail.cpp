@@ -15,6 +15,7 @@
 #include "darkrush/page_paths.h"
 #include "darkrush/views/dark_rush_rule_desc.h"
 #include "darkrush/views/dark_rush_stage_cell_view.h"
+#include "engine/base/text_values.h"
 #include "engine/figure/figure_views.h"
 #include "engine/scene/asset_finder.h"
 #include "engine/scene/component_type.h"
@@ -228,7 +229,9 @@ class DarkRushDetail : public BaseClosablePage {
         ShowPart("bossInfo/buffDesc", buff);
         if (!buff) return;
         SetSprite("bossInfo/buffDesc/icon", buff->blackbufficonname());
-        SetText("bossInfo/buffDesc/desc", DarkRushController::GetBlackBuffDesc(known->buffID));
+        // Its last line ends with a break, which would push a single one up.
+        SetText("bossInfo/buffDesc/desc",
+                std::string(engine::Trim(DarkRushController::GetBlackBuffDesc(known->buffID))));
     }
 
     void ShowRewards(const DarkRushStageModel& stage) {

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "app/count_down.h"
+#include "app/phrases.h"
 #include "app/texts.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/text.h"
@@ -102,8 +103,8 @@ void ExploreRefreshAlert::UpdateContents() {
     auto* refresh = FindPart<CommonButton>(REFRESH);
     if (!refresh) return;
     constexpr int32_t LIMIT = ExploreController::EXPLORE_REFRESH_LIMIT;
-    PriceButtonModel offer{
-        .title = fmt::format("{}/{}", LIMIT - std::clamp(GetUser().exploreRefreshCount, 0, LIMIT), LIMIT)};
+    const int32_t left = LIMIT - std::clamp(GetUser().exploreRefreshCount, 0, LIMIT);
+    PriceButtonModel offer{.title = WithRemark(GetText("refresh"), fmt::format("{}/{}", left, LIMIT))};
     offer.price.Set(CurrencyType::GEM, ExploreController::EXPLORE_REFRESH_COST);
     ShowPriceButton(*refresh, offer);
 }

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "app/percentage_custom_format.h"
 #include "app/texts.h"
 #include "assets/icon_lookups.h"
 #include "assets/item_icons.h"
@@ -122,7 +121,7 @@ void StoreItemCellView::ShowFace(const StoreItemModel& offer) {
     SetText("unlock/name", GetName(offer));
     ShowPart("unlock/flag", offer.sellPercentage > 0);
     if (offer.sellPercentage > 0)
-        SetText("unlock/flag/Text", PercentageCustomFormat::ToPercentage(offer.sellPercentage - 1));
+        SetText("unlock/flag/Text", fmt::format("{:.0f}%", (offer.sellPercentage - 1) * 100));
     ShowPart("unlock/info", GetBoxTexts(offer) != nullptr);
     if (GetBoxTexts(offer)) return ShowBox(offer);
     ShowIcon(GetIcon(offer), !offer.soldout && !offer.owned);
