@@ -133,9 +133,10 @@ void Tournament::TakeTeam(Member& member, const User& team) const {
     TakeName(*member.mutable_record(), team.username());
 }
 
+// Rivals of like power come from any league: his own one he may have outgrown within the week.
 std::vector<Leagues::Standing> Tournament::FindOpponents(const Member& member) const {
     std::vector<Standing> others;
-    for (const Rival& rival : m_leagues.GetRivals(Leagues::FindNamed(member.tournament().bracket_id())))
+    for (const Rival& rival : m_common.rivals.ByPower())
         others.push_back({rival.ShortId(), 0, rival.record->power()});
     for (const Member& other : m_common.state.members())
         if (&other != &member && m_leagues.HasEntered(other) &&

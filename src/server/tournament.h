@@ -62,7 +62,7 @@ class Tournament {
     void EndFight(Member& member, bool hasWon);
     static void AddFight(Member& member, const marchlit::server::Fight& fight);
 
-    // Others of the league, those closest in power first.
+    // Others of like power, the closest first.
     std::vector<Standing> FindOpponents(const Member& member) const;
     std::string ChooseOpponent(const Member& member) const;
 

@@ -126,6 +126,17 @@ TEST_F(TournamentTest, ARefreshBringsAnotherOpponentOfLikePower) {
     }
 }
 
+// A league ranks the same people for a week, in which heroes may grow by half.
+TEST_F(TournamentTest, WhoeverOutgrowsHisLeagueMeetsStrongerOnes) {
+    const auto entered = Enter(phone, 30'000);
+    const auto grown = Enter(phone, 60'000);
+    EXPECT_EQ(grown.self().bracketid(), entered.self().bracketid());
+    for (int i = 0; i < 10; ++i)
+        EXPECT_GT(
+            Ask(phone, "tournament/refreshOpponent").data().tournamentrefreshopponent().opponent().power(),
+            45'000);
+}
+
 // Newcomers come with 12,000 to 20,000 power, and power alone doesn't say how well a team fights: whom
 // somebody meets follows soon from how he does.
 TEST_F(TournamentTest, WhoeverWinsOrLosesOftenSoonMeetsOthers) {
