@@ -84,12 +84,21 @@ class RuneMonthTest : public PlayerFixture {
             }
         return empty;
     }
-    // All that is left goes into one rune.
+    // What is left goes into those that heroes wear, each time into the one whose next level costs least.
     void Melt() {
-        if (model().equipingRuneModels.empty()) return;
-        RuneUpgrades::Uuids rest;
-        for (const auto& rune : model().otherRuneModels) rest.push_back(rune->id);
-        player<RuneUpgrades>().SynthesisRuneModel(model().equipingRuneModels[0]->id, rest);
+        const auto getCost = [](const auto& rune) {
+            return rune->ReachedMaxLevel() ? INT32_MAX : rune->LevelMaxExp();
+        };
+        while (!model().equipingRuneModels.empty() && !model().otherRuneModels.empty()) {
+            const auto cheapest = *std::ranges::min_element(model().equipingRuneModels, {}, getCost);
+            if (cheapest->ReachedMaxLevel()) return;
+            player<RuneUpgrades>().SynthesisRuneModel(cheapest->id, {model().otherRuneModels.front()->id});
+        }
+    }
+    int32_t GetLevels() {
+        int32_t levels = 0;
+        for (const auto& rune : model().equipingRuneModels) levels += rune->level;
+        return levels;
     }
     int dug = 0;
 };
@@ -105,8 +114,9 @@ TEST_F(RuneMonthTest, FillsTheSlotsAndLeavesSomethingToReach) {
         if (day >= 14) Melt();
         Play(86400);
     }
-    EXPECT_GE(model().equipingRuneModels[0]->level, 4) << dug;
-    EXPECT_LT(model().equipingRuneModels[0]->level, 10) << dug;
+    const auto worn = int32_t(model().equipingRuneModels.size());
+    EXPECT_GE(GetLevels(), 4 * worn) << dug;
+    EXPECT_LT(GetLevels(), 9 * worn) << dug;
 }
 
 // A third of a day's energy goes into the first runes of five heroes, or into levels for them.
@@ -166,6 +176,25 @@ TEST_P(RuneWorthTest, DiggingIsAFairChoiceBesideLevels) {
     EXPECT_GT(runes, levels * 0.4) << "first levels cost next to nothing";
     EXPECT_LT(runes, levels * 1.8) << "slots are empty only once";
     BeginDay();
+}
+
+TEST_P(RuneWorthTest, DiggingStillPaysWhenAllSlotsAreFull) {
+    model().SetLevel(GetParam().playerLevel);
+    player<Energy>().UpdateTodayEnergyRate();
+    const double levels = GetPowerOfADaysLevels();
+    BeginDay();
+    for (int day = 0; day < 60 && FillSlots() > 0; ++day) Dig();
+    for (const auto& rune : model().otherRuneModels) DeleteRow(model(), *rune);
+    model().otherRuneModels.clear();
+    const double before = GetPower();
+    constexpr int DAYS = 5;
+    for (int day = 0; day < DAYS; ++day) {
+        Dig();
+        Melt();
+    }
+    const double runes = (GetPower() - before) / DAYS;
+    EXPECT_GT(runes, levels * 0.15);
+    EXPECT_LT(runes, levels * 1.2);
 }
 
 INSTANTIATE_TEST_SUITE_P(Days, RuneWorthTest,
