@@ -26,6 +26,7 @@
 #include "player/user_context.h"
 #include "player/user_model.h"
 #include "rewards/page_paths.h"
+#include "tournament/page_paths.h"
 #include "tutorial/page_paths.h"
 #include "tutorial/views/tutorial_page.h"
 #include "ui/badges/badge_component_view.h"
@@ -77,7 +78,8 @@ Newcomer::Newcomer(const engine::PointerInput& pointer, std::function<void(Vec2)
 Newcomer::~Newcomer() { MessageCenter::RemoveListener(this); }
 
 void Newcomer::OnFought(Message& message) {
-    if (!message.Has(Identifies::BATTLE_VICTORY)) return;  // the arena's, and those of the dark rush
+    m_hasFoughtElsewhere = !message.Has(Identifies::BATTLE_VICTORY);  // in the arena or the dark rush
+    if (m_hasFoughtElsewhere) return;
     const bool isVictory = message.Get<bool>(Identifies::BATTLE_VICTORY);
     ++(isVictory ? m_victories : m_defeats);
     engine::LogInfo(fmt::format("the newcomer {} stage {} with {}", isVictory ? "wins" : "loses",
@@ -87,7 +89,8 @@ void Newcomer::OnFought(Message& message) {
 }
 
 void Newcomer::Act() {
-    if (WatchFilm() || KeepGems() || FollowGuide() || TapFirst(FindButtons("green"), m_pressed, A_WHILE))
+    if (WatchFilm() || KeepGems() || FollowGuide() || LeaveArena() ||
+        TapFirst(FindButtons("green"), m_pressed, A_WHILE))
         return;
     if (TurnCard()) return;
     for (const char* battle : {PagePaths::PVEBattle, PagePaths::PVPBattle})
@@ -111,12 +114,22 @@ bool Newcomer::WatchFilm() {
 
 // Somebody new saves them up: he says no to whatever asks for gems.
 bool Newcomer::KeepGems() {
-    const BasePage* box = PageManager::GetPage(PagePaths::Alert);
-    const Node* price =
-        box ? box->root()->Find("frame/content/MessageBox_TwoButton_MiddleIcon(Clone)") : nullptr;
-    const Node* no = price && price->IsActiveInTree() ? price->Find("content/bar/leftButton") : nullptr;
-    if (no) m_tap(GetMiddle(*no));
-    return no;
+    for (const engine::Image* image : FindSeen<engine::Image>()) {
+        if (!image->GetSprite() || image->GetSprite()->name != "currency_icon_1") continue;
+        const Node* box = &image->GetNode();
+        while (box && box->GetName() != "MessageBox_TwoButton_MiddleIcon(Clone)") box = box->GetParent();
+        if (const Node* no = box ? box->Find("content/bar/leftButton") : nullptr)
+            return m_tap(GetMiddle(*no)), true;
+    }
+    return false;
+}
+
+// After one fight he looks for what else there is.
+bool Newcomer::LeaveArena() {
+    if (!m_hasFoughtElsewhere || !PageManager::IsPageTopest(PagePaths::Tournament)) return false;
+    m_hasFoughtElsewhere = false;
+    m_goBack();
+    return true;
 }
 
 // Of the hidden rewards of a walk, he takes any.

@@ -37,6 +37,7 @@ class Newcomer : public engine::Trackable {
     void OnFought(Message& message);
     bool WatchFilm();
     bool KeepGems();
+    bool LeaveArena();
     bool TurnCard();
     bool FollowGuide();
     bool TapFirst(const std::vector<const engine::Node*>& offers, Taps& taps, int times);
@@ -53,6 +54,7 @@ class Newcomer : public engine::Trackable {
     const std::function<void()> m_goBack;
     Taps m_tapped, m_pressed;  // dots and ways, and buttons: what leads nowhere is left alone
     int m_victories = 0, m_defeats = 0;
+    bool m_hasFoughtElsewhere = false;
 };
 
 }  // namespace game

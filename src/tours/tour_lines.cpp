@@ -248,25 +248,48 @@ Outcome Gone(PlayedGame& game, std::string rest) {
     return game.RunUntil(isGone) ? Outcome{} : engine::Error{path + " is still on the screen"};
 }
 
-Outcome Discover(PlayedGame& game, std::string rest) {
-    constexpr int ACTS_BETWEEN_BATTLES = 300, FRAMES_BETWEEN_ACTS = 30;
-    const int battles = engine::ReadNumber<int>(rest).value_or(0);
-    Newcomer newcomer(
+// Who taps and goes back with this game's finger.
+Newcomer BringNewcomer(PlayedGame& game) {
+    return Newcomer(
         game.GetEngine().GetPointer(),
-        [&](Vec2 point) {
+        [&game](Vec2 point) {
             game.TapAt(point);
             game.RunFrame();
         },
-        [&] { (void)Key(game, "back"); });
+        [&game] { (void)Key(game, "back"); });
+}
+
+// Twice a second.
+void LetAct(PlayedGame& game, Newcomer& newcomer) {
+    constexpr int FRAMES_BETWEEN_ACTS = 30;
+    newcomer.Act();
+    int frames = 0;
+    game.RunUntil([&] { return ++frames == FRAMES_BETWEEN_ACTS; });
+}
+
+Outcome Discover(PlayedGame& game, std::string rest) {
+    constexpr int ACTS_BETWEEN_BATTLES = 300;
+    const int battles = engine::ReadNumber<int>(rest).value_or(0);
+    Newcomer newcomer = BringNewcomer(game);
     const auto fought = [&] { return newcomer.GetVictories() + newcomer.GetDefeats(); };
     for (int act = 0; fought() < battles; ++act) {
         if (act == ACTS_BETWEEN_BATTLES * battles) return engine::Error{"he doesn't know how to go on"};
-        newcomer.Act();
-        int frames = 0;
-        game.RunUntil([&] { return ++frames == FRAMES_BETWEEN_ACTS; });
+        LetAct(game, newcomer);
     }
     if (newcomer.GetDefeats() * 10 <= battles) return {};
     return engine::Error{fmt::format("he loses {} of {} battles", newcomer.GetDefeats(), battles)};
+}
+
+// He comes home first, and ends a battle that he has begun.
+Outcome Visit(PlayedGame& game, std::string rest) {
+    constexpr int ACTS_IN_A_SECOND = 2, PAGES = 3;
+    const double seconds = ReadDuration(rest);
+    if (seconds < 0) return engine::Error{"visit takes a time such as 90s or 2m"};
+    for (int page = 0; page < PAGES && !game.Find("HomeMapPage/Nodes"); ++page) (void)Key(game, "back");
+    Newcomer newcomer = BringNewcomer(game);
+    for (int act = 0; act < seconds * ACTS_IN_A_SECOND || game.Find("PVEBattleLevelPage"); ++act)
+        LetAct(game, newcomer);
+    return {};
 }
 
 Outcome LetMonkeyPlay(PlayedGame& game, std::string rest) {
@@ -298,26 +321,13 @@ Outcome Screen(PlayedGame& game, std::string rest) {
 }
 
 const std::map<std::string, Word>& GetTourWords() {
-    static const std::map<std::string, Word> WORDS = {{"wait", &Wait},
-                                                      {"tap", &Tap},
-                                                      {"hold", &Hold},
-                                                      {"release", &Release},
-                                                      {"drag", &Drag},
-                                                      {"key", &Key},
-                                                      {"type", &Type},
-                                                      {"walk", &Walk},
-                                                      {"pass", &Pass},
-                                                      {"sleep", &Sleep},
-                                                      {"console", &Console},
-                                                      {"open", &Open},
-                                                      {"see", &See},
-                                                      {"gone", &Gone},
-                                                      {"screen", &Screen},
-                                                      {"setting", &Setting},
-                                                      {"hear", &Hear},
-                                                      {"discover", &Discover},
-                                                      {"monkey", &LetMonkeyPlay},
-                                                      {"beside", &Beside}};
+    static const std::map<std::string, Word> WORDS = {
+        {"wait", &Wait},    {"tap", &Tap},           {"hold", &Hold},       {"release", &Release},
+        {"drag", &Drag},    {"key", &Key},           {"type", &Type},       {"walk", &Walk},
+        {"pass", &Pass},    {"sleep", &Sleep},       {"console", &Console}, {"open", &Open},
+        {"see", &See},      {"gone", &Gone},         {"screen", &Screen},   {"setting", &Setting},
+        {"hear", &Hear},    {"discover", &Discover}, {"visit", &Visit},     {"monkey", &LetMonkeyPlay},
+        {"beside", &Beside}};
     return WORDS;
 }
 
