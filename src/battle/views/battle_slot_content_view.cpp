@@ -91,7 +91,7 @@ engine::Routine BattleSlotContentView::Tell(Story story) {
 }
 
 engine::Routine BattleSlotContentView::Begin() {
-    constexpr double CURTAIN_SECONDS = 2;
+    constexpr double CURTAIN_SECONDS = 0.6;  // so that its emblem is seen; nobody likes to wait
     co_await engine::Seconds(CURTAIN_SECONDS);
     Send(MessageType::Battle_LoadingComplete);
     co_await Tell([stage = BattleModel::Current()->StageID()](auto next) {
