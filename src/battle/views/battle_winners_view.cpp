@@ -39,8 +39,9 @@ class BattleWinnersView : public BaseView {
     }
 
   private:
-    // Of one, as far as he swings what he holds.
-    static constexpr float SPACE = 146, WIDTH = 376, HEIGHT = 210;
+    // Of one, as far as he swings what he holds, and as high as he leaps without losing his face to the
+    // banner.
+    static constexpr float SPACE = 146, WIDTH = 376, HEIGHT = 236;
 
     float FindSize(int count) const {
         constexpr float SCREEN = 720, LEAST = 0.9f, MOST = 1.7f;
