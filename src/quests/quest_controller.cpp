@@ -1,6 +1,7 @@
 #include "quests/quest_controller.h"
 
 #include <algorithm>
+#include <cmath>
 #include <map>
 #include <optional>
 
@@ -196,7 +197,7 @@ void QuestController::SortTheQuest(Quests& quests) {
 
 int32_t QuestController::GetRewardExp(const Message& submitted, const UserModel&) {
     const auto quest = submitted.Get<Quest>("QuestModel");
-    return quest ? int32_t(CustomDouble(quest->GetQuestRewardPlayerEXP())) : 0;
+    return quest ? int32_t(CustomDouble(std::trunc(quest->GetQuestRewardPlayerEXP()))) : 0;
 }
 
 // ------------------------------------------------------------------------------------- which quests he has
@@ -293,7 +294,7 @@ void QuestController::OnUserLevelUp(Message&) {
             if (row.maxplayerlevel() >= level) continue;
             quest->SetState(State::Discard);
             Remove(*quest);
-        } else if (isTimed && level >= row.minplayerlevel()) {
+        } else if (isTimed && level >= row.minplayerlevel() && level <= row.maxplayerlevel()) {
             SaveRow(model(), *Add(row));
         }
     }

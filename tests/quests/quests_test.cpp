@@ -89,7 +89,7 @@ TEST_F(QuestsTest, ANewPlayerGetsWhatFitsHimAndKeepsIt) {
 
 TEST_F(QuestsTest, AClaimPaysOnceAndBringsTheNextQuest) {
     WriteQuests(
-        "1,1,0,1,99,25,100,,,30,4|1|4,10|2|5,11,,\n"
+        "1,1,0,1,99,25,100,,,30.9,4|1|4,10|2|5,11,,\n"
         "2,1,1,50,99,1,1,,,,,,,,\n");
     SignIn();
     const double gems = Has(CurrencyType::GEM);
@@ -183,13 +183,16 @@ TEST_F(QuestsTest, WhoOutgrowsAQuestLosesIt) {
     WriteQuests(
         "1,1,0,1,1,25,100,,,,,,,,\n"
         "2,1,0,1,99,1,2,,,,,,,,\n"
-        "3,1,0,1,2,25,100,,,,,,,,\n");
+        "3,1,0,1,2,25,100,,,,,,,,\n"
+        "4,2,0,1,1,25,100,,,,,,,,\n");
     SignIn();
-    EXPECT_THAT(ListIds(), ElementsAre(1, 2, 3));
+    EXPECT_THAT(ListIds(), ElementsAre(1, 2, 3, 4));
     player<UserLevelController>().AddActiveExp(100, false);
     SignIn();
     EXPECT_THAT(ListIds(), ElementsAre(2, 3)) << "a quest lasts through its highest level";
     EXPECT_EQ(GetState(2), State::Submitable) << "he has reached level 2";
+    player<UserLevelController>().AddActiveExp(100, false);
+    EXPECT_THAT(ListIds(), ElementsAre(2)) << "nothing comes back with a further level";
 }
 
 TEST_F(QuestsTest, ListsShowFirstWhatCanBeClaimed) {
@@ -324,6 +327,8 @@ TEST_F(QuestsTest, WhatPlayersDoMovesTheirQuests) {
         {8, 10101, 9, 2, win(10101, 1), 0},
         {8, 10101, 9, 2, win(10102, 3), 0},
         {9, 0, 9, 0, win(10101, 1), 1},
+        {9, 10102, 9, 2, win(10102, 2), 1},
+        {9, 10102, 9, 2, win(10102, 1), 0},
         {16, 9, 0, 0, tell(MessageType::Battle_PVP_ResultWin), 1},
         {16, 9, 0, 0, tell(MessageType::Battle_PVP_ResultFailed), 1},
         {17, 9, 0, 0, tell(MessageType::UpdateTech), 1},
