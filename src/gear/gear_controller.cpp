@@ -73,7 +73,8 @@ void GearController::AddGearToPackage(const Piece& gear) {
 }
 
 void GearController::RemoveGearFromPackage(const Piece& gear) {
-    if (std::erase(model().OwnedGears, gear) > 0) DeleteRow(model(), *gear);
+    const Piece removed = gear;  // what is given may be the bag's own, and go with it
+    if (std::erase(model().OwnedGears, removed) > 0) DeleteRow(model(), *removed);
 }
 
 int32_t GearController::MaxGearPackageCount() const {

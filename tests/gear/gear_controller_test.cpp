@@ -38,7 +38,7 @@ class GearControllerTest : public HeroesFixture {
     void WritePrivileges(int chanceOfMaterial) {
         tables.Write("PBPrivilegeConfig",
                      fmt::format("PrivilegeID,PrivilegeTypeID,PrivilegeParameterA,PrivilegeParameterB\n"
-                                 "1,31,1,\n2,32,5,\n3,33,7,\n4,34,500,\n5,35,1|2,{}\n",
+                                 "1,31,1,\n2,32,5,\n3,33,7,\n4,34,550,\n5,35,1|2,{}\n",
                                  chanceOfMaterial));
     }
     void FillBag() {
@@ -56,6 +56,7 @@ TEST_F(GearControllerTest, AFullBagTakesNothingButAnExchange) {
     const auto better = Obtain(11000503);
     FillBag();
     EXPECT_EQ(gears().LeftGearPackageCapacity(), 0);
+    EXPECT_EQ(int32_t(model().OwnedGears.size()), gears().MaxGearPackageCount());
     const std::string before = Describe(model());
     gears().TakeoffGear(1, hero);
     EXPECT_EQ(Describe(model()), before);
@@ -123,6 +124,53 @@ TEST_F(GearControllerTest, EachExtensionOfTheBagHasItsPriceUntilTheLast) {
         EXPECT_EQ(Has(CurrencyType::GEM), gemsLeft);
         EXPECT_EQ(gears().LeftGearPackageCapacity(), places + added);
     }
+}
+
+TEST_F(GearControllerTest, ALargerBagIsOfferedWhenNothingMoreFits) {
+    tables.Write("PBExtraBagSlotConfig", "BagSlotPurchaseTime,BagSlotPrice,BagSlotNum\n1,50,10\n");
+    dialogs.saysYes = false;
+    int battles = 0;
+    const auto goOn = [&] { player<GearBagExtension>().AskForGearPackageFullHandle([&] { ++battles; }); };
+    FillBag();
+    gears().RemoveGearFromPackage(model().OwnedGears.back());
+    goOn();
+    EXPECT_TRUE(dialogs.questions.empty()) << "one piece still fits";
+    FillBag();
+    goOn();
+    EXPECT_EQ(dialogs.questions.size(), 1u);
+    EXPECT_EQ(battles, 2) << "whatever he says";
+}
+
+// Only heroes who fight call for gear.
+TEST_F(GearControllerTest, AnEmptyPlaceCallsForWhatLiesInTheBag) {
+    gears().AutoSetupGears(Hero());
+    HeroModel& other = *player<HeroController>().ObtainHeroModel(14);
+    Obtain(SIMPLE_SWORD);
+    EXPECT_FALSE(gears().IsAnyHeroNeedShowEmptySlotFlag());
+    model().heroFormation->Set(other.id, 5);
+    Keep();
+    EXPECT_TRUE(gears().IsAnyHeroNeedShowEmptySlotFlag());
+    gears().AutoSetupGears(other);
+    EXPECT_FALSE(gears().IsAnyHeroNeedShowEmptySlotFlag());
+
+    const auto twin = Obtain(SIMPLE_SWORD);
+    twin->randomAttribute = other.Gears[1]->randomAttribute;
+    Keep();
+    EXPECT_FALSE(gears().HasBetterGear(other)) << "an equal piece is none that is better";
+}
+
+TEST_F(GearControllerTest, ASetGivesNothingBetweenItsSteps) {
+    for (int32_t pieces = 1; pieces <= 6; ++pieces)
+        EXPECT_EQ(FindSetEffect(1, pieces) != nullptr, pieces % 2 == 0) << pieces;
+}
+
+TEST_F(GearControllerTest, ASoldPieceDoesNotComeBackWithItsLastLevel) {
+    GivePlenty();
+    const auto helmet = Obtain(SIMPLE_HELMET);
+    EXPECT_TRUE(upgrades().UpdateGearLevel(helmet, false));
+    player<GearSales>().SellGear(helmet->InstanceID);
+    SignIn();
+    EXPECT_FALSE(gears().FindGearModelByInstanceId(helmet->InstanceID));
 }
 
 TEST_F(GearControllerTest, ALockIsKeptWhoeverIsShownWithThePiece) {
@@ -203,7 +251,8 @@ TEST_F(GearControllerTest, TheBookAddsAStarAndThereAreNoMore) {
 
 TEST_F(GearControllerTest, TheBookRaisesWhatASaleBrings) {
     FillBook();
-    // 100 for the piece, 5 % for the book, and the material that the star would cost a part of.
+    // 100 for the piece, 5.5 % for the book in whole coins, and the material that the star would cost a part
+    // of.
     const auto helmet = Obtain(SIMPLE_HELMET);
     const double coins = Has(CurrencyType::COIN);
     EXPECT_EQ(double(player<GearSales>().SellGear(helmet->InstanceID)[CurrencyType::COIN]), 105);

@@ -1,5 +1,6 @@
 #include "battle/team/attribute_tables.h"
 #include "heroes/passive_skills.h"
+#include "player/flag_model.h"
 #include "proto/battle_config.pb.h"
 #include "proto/heroes_config.pb.h"
 #include "proto/heroes_records.pb.h"
@@ -9,6 +10,7 @@
 #include "talents/talents.h"
 #include "tests/heard.h"
 #include "tests/heroes/heroes_fixture.h"
+#include "tests/scripted_dice.h"
 
 namespace game {
 namespace {
@@ -175,8 +177,8 @@ TEST_F(HeroGrowthTest, BookAndTalentsLetHeroesRiseSooner) {
     SignIn();
     const HeroStars& stars = player<HeroStars>();
     const HeroController& heroes = player<HeroController>();
-    const int32_t need3 = stars.GetStarLevelUpgradeNeed(3), need4 = stars.GetStarLevelUpgradeNeed(4),
-                  limit = heroes.GetHerolevelLimit(4);
+    const int32_t need1 = stars.GetStarLevelUpgradeNeed(1), need3 = stars.GetStarLevelUpgradeNeed(3),
+                  need4 = stars.GetStarLevelUpgradeNeed(4), limit = heroes.GetHerolevelLimit(4);
     ASSERT_LT(need3, need4);
     ASSERT_LT(need4, stars.GetStarLevelUpgradeNeed(5));
     for (const int32_t talent : {1, 2}) player<Talents>().EarnTech(talent, 1);
@@ -186,6 +188,41 @@ TEST_F(HeroGrowthTest, BookAndTalentsLetHeroesRiseSooner) {
     tables.Write("PBPrivilegeConfig", "PrivilegeID,PrivilegeTypeID,PrivilegeParameterA\n1,11,1\n2,12,5\n");
     EXPECT_EQ(stars.GetStarLevelUpgradeNeed(5), need3);
     EXPECT_EQ(heroes.GetHerolevelLimit(4), limit + 3 + 5);
+    EXPECT_EQ(stars.GetStarLevelUpgradeNeed(1), need1) << "no star comes sooner than the first one";
+}
+
+TEST_F(HeroGrowthTest, WhatHeGrowsIntoOpensAndHeKeepsWhatHeKnows) {
+    SignIn();
+    GivePlenty();
+    model().SetLevel(120);
+    HeroModel& hero = Hero();
+    // Whether a place for gear has opened, and the red dot tells of it.
+    const auto hasNewPlace = [&](int32_t place) {
+        BitValue64& badges = model().flagModel.badge;
+        const bool isTold = badges.IsSet(BadgeID::HomeButton_Equipment_Bar_NEW);
+        badges.Clear(BadgeID::HomeButton_Equipment_Bar_NEW);
+        EXPECT_EQ(isTold, hero.Gears.CheckLocationUnlock(place)) << place;
+        return isTold;
+    };
+    while (hero.level < 4) player<HeroController>().UpgradeHeroLevel(hero, false);
+    EXPECT_FALSE(hasNewPlace(2));
+    player<HeroController>().UpgradeHeroLevel(hero, false);
+    EXPECT_TRUE(hasNewPlace(2)) << "with level 5";
+
+    hero.Test_SetLevel(25);
+    hero.UpdateHoerModelCache();
+    EXPECT_FALSE(hasNewPlace(5));
+    player<HeroStars>().TransferHeroClass(hero.id, 162, ActionType::Free);
+    EXPECT_EQ(hero.classId, 161) << "this star brings no class";
+    const ScriptedDice dice(device, {1, 1});
+    player<HeroStars>().UpdateHeroStars(hero.id);
+    EXPECT_TRUE(hasNewPlace(5)) << "with the second star";
+    const int32_t learned = hero.GetPassiveSkill(0);
+    EXPECT_GT(learned, 0);
+    player<HeroStars>().UpdateHeroStars(hero.id);
+    EXPECT_EQ(hero.GetPassiveSkill(0), learned);
+    EXPECT_GT(hero.GetPassiveSkill(1), 0);
+    Keep();
 }
 
 TEST_F(HeroGrowthTest, GemsBuyTheOtherClass) {
@@ -307,6 +344,30 @@ TEST_F(HeroSkillsTest, RiseAlongTheirChain) {
     skills().UpdateSkill(hero.id, 0, true);
     EXPECT_EQ(Has(CurrencyType::COIN), PLENTY - 800);
     EXPECT_EQ(heard.Count(MessageType::Model_Hero_Skillup_Success), 0);
+}
+
+// Active skills ask for what the next level needs, passive ones for what their own does.
+TEST_F(HeroSkillsTest, AreLearnedFromTheVeryLevelAndStarsThatTheyNeed) {
+    const struct {
+        bool isPassive;
+        int32_t skill, level, stars;
+        bool isLearned;
+    } CASES[] = {{false, 1610103, 30, 2, true},
+                 {false, 1610103, 29, 2, false},
+                 {false, 1610103, 30, 1, false},
+                 {true, 100103, 20, 1, true},
+                 {true, 100103, 19, 8, false}};
+    HeroModel& hero = Hero();
+    for (const auto& [isPassive, skill, level, stars, isLearned] : CASES) {
+        SCOPED_TRACE(fmt::format("{} at level {} with {} stars", skill, level, stars));
+        hero.Test_SetStar(stars - hero.originStarLevel());
+        hero.Test_SetLevel(level);
+        isPassive ? hero.ReplacePassiveSkill(0, skill, true) : hero.ReplaceInitialSkill(0, skill);
+        Keep();
+        if (!isPassive) EXPECT_EQ(skills().CanRaiseFirst(hero), isLearned);
+        skills().UpdateSkill(hero.id, 0, isPassive);
+        EXPECT_EQ(isPassive ? hero.GetPassiveSkill(0) : hero.GetInitialSkill(0), skill + isLearned);
+    }
 }
 
 TEST_F(HeroSkillsTest, EachLevelIsPaidOnceHoweverOftenItIsAskedFor) {

@@ -76,6 +76,7 @@ TEST_F(PetControllerTest, PlacesAreBoughtOnce) {
     EXPECT_TRUE((*model().petFormation_PVP)[1]->purchasedState);
     EXPECT_FALSE((*model().petFormation_PVE)[1]->purchasedState);
     EXPECT_EQ(pets().GetBattleEnableSlotCount(model().petFormation_PVP), 2) << "the third is locked";
+    EXPECT_EQ(pets().GetBattleEnableSlotCount(model().petFormation_PVE), 1) << "and here the second, too";
     pets().PurchasePetSlot(1, BattleType::Swap);
     pets().PurchasePetSlot(7, BattleType::PVE);
     EXPECT_EQ(dialogs.questions.size(), 2u);
@@ -94,6 +95,8 @@ TEST_F(PetControllerTest, PetsHelpThoseWhomTheyLike) {
     EXPECT_THAT(pets().GetBandablePetIds({model().PetModels[3002]}), ElementsAre(3002));
     Pet(3003);  // five stars: its bands count wherever it is
     EXPECT_THAT(pets().GetBandablePetIds({model().PetModels[3002]}), ElementsAre(3002, 3003));
+    EXPECT_THAT(pets().GetBandablePetIds(PetController::ConvertStringFormation(places)),
+                ElementsAre(3001, 3002, 3003));
 
     Torvane::Game::PBHeroConfig row;
     row.set_classid(111);

@@ -67,6 +67,7 @@ TEST_F(PetUpgradesTest, AStarTakesLuck) {
     EXPECT_EQ(upgrades().UpgradePetStarLevel(pet), 1);
     EXPECT_EQ(pet.PetStar(), 2);
     EXPECT_EQ(pet.upgradeFailedTime, 0);
+    EXPECT_DOUBLE_EQ(upgrades().GetStarupSuccessRate(pet), 0.2) << "the next one is harder";
     EXPECT_THAT(Gifts(pet), ElementsAre(32, 34, -1));
     EXPECT_EQ(upgrades().UpgradePetStarEnable(pet), State::PLAYER_LEVEL_LIMITED);
     model().SetLevel(3);
@@ -122,6 +123,8 @@ TEST_F(PetUpgradesTest, NewVariationsCostGemsAndSpareLockedOnes) {
     }
     EXPECT_THAT(Gifts(pet), ElementsAre(31, 32, 33));
     EXPECT_EQ(PetController::GetScore(pet), 100 + 30 + 1 + 5 + 7 + 9);
+    pet.UpgradeLevel(2);
+    EXPECT_EQ(PetController::GetScore(pet), 100 + 30 + 3 * 3 + 5 + 7 + 9);
     EXPECT_TRUE(pet.variationModel.SetLockState(1, true));
     EXPECT_FALSE(pet.variationModel.SetLockState(5, true));
     EXPECT_EQ(PetUpgrades::GetRefreshVariationPrice(pet)[CurrencyType::GEM], 70);

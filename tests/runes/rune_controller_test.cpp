@@ -130,6 +130,17 @@ TEST_F(RuneControllerTest, MeltingFeedsARuneOnce) {
     EXPECT_EQ(model().otherRuneModels[0]->configId, 1103);
 }
 
+TEST_F(RuneControllerTest, ALevelIsReachedWithItsLastPoint) {
+    for (const auto& [fed, level, rest] : {std::tuple(29, 1, 99), {30, 2, 0}, {31, 2, 1}}) {
+        const auto target = Get(1101), food = Get(1101);
+        target->growExp = fed;
+        Keep();
+        upgrades().SynthesisRuneModel(target->id, {food->id});  // worth 70
+        EXPECT_EQ(target->level, level) << fed;
+        EXPECT_EQ(target->growExp, rest) << fed;
+    }
+}
+
 TEST_F(RuneControllerTest, ShopAndBagTakeTheirPriceOnce) {
     Give(CurrencyType::RuneFragmment, 30);
     upgrades().PurchaseRune(2);

@@ -6,6 +6,7 @@
 #include "proto/steps_config.pb.h"
 #include "storage/config_access.h"
 #include "storage/config_tables.h"
+#include "talents/talent_models.h"
 #include "tests/scripted_dice.h"
 #include "tests/steps/steps_fixture.h"
 
@@ -27,6 +28,23 @@ class StepChestsTest : public StepsFixture {
     }
     StepChests& chests() { return player<StepChests>(); }
 };
+
+TEST_F(StepChestsTest, OpenWithTheirLastStep) {
+    for (const auto& [steps, phase] : {std::pair(999, -1), {1000, 1}}) {
+        AddDay("2021-03-05", steps);
+        EXPECT_EQ(chests().TowerRewardActive(DateTime::Now()), phase) << steps;
+    }
+}
+
+TEST_F(StepChestsTest, TalentsFillThem) {
+    tables.Write("PBTechnologyConfig",
+                 "TechnologyID,TechnologyTypeID,TechnologyParameterA,TechnologyParameterB\n"
+                 "5,5,1|2,5|50\n6,6,1|2,0.5|3\n");
+    for (const int32_t talent : {5, 6}) model().techs.push_back(std::make_shared<TechModel>(talent, 2));
+    Keep();
+    const ScriptedDice dice(device, {10});
+    EXPECT_DOUBLE_EQ(chests().GetRewardCurrencyCountOfStepPhase(1), (10 + 5) * 1.5);
+}
 
 TEST_F(StepChestsTest, OpenInTheirOrder) {
     AddDay("2021-03-05", 3500);

@@ -69,6 +69,7 @@ TEST_F(FruitMachineTest, DrawsCostMoreAndMoreAndBeginAnewEachDay) {
     machines().Draw(1);
     machines().Draw(1);
     EXPECT_EQ(CountDrawn(), 0) << "three are left, so it is filled";
+    EXPECT_EQ(machines().FindMachine(1)->rewardPoints, 3) << "the dearest award needs no more";
 
     Play(86400);
     EXPECT_TRUE(FruitMachineController::IsMachineCollectFree(*machines().FindMachine(1)));

@@ -34,6 +34,7 @@ TEST_F(ShopsTest, EachPlaceOffersItsOwn) {
     EXPECT_EQ(coins.Type(), StoreItemType::Currency_Guild);
     EXPECT_EQ(coins.commondityNum, 5000);
     EXPECT_EQ(coins.purchaseTimes, 2);
+    EXPECT_EQ(Offer(Shop::Glory, 3).commondityNum, 1) << "gear is sold by the piece";
     EXPECT_EQ(store().GetSkinChests().size(), 3u);
 }
 
@@ -74,7 +75,9 @@ TEST_F(ShopsTest, NewOffersAreFreeWhenTheTimeIsOver) {
     store().OnShopOpened(Shop::Hero);
     EXPECT_FALSE(model().flagModel.badge.IsSet(BadgeID::HomeButton_Market_Hero_NEW));
     EXPECT_FALSE(model().flagModel.isHeroShopRefresh);
+    dialogs.questions.clear();
     store().Refresh(Shop::Hero);
+    EXPECT_TRUE(dialogs.questions.empty()) << "nobody is asked to pay for them";
     EXPECT_EQ(Has(CurrencyType::GEM), gems - 50);
     EXPECT_FALSE(store().IsRefreshFree(Shop::Hero));
     Play(6 * 3600 + 1);
@@ -93,6 +96,8 @@ TEST_F(ShopsTest, NobodyPaysForNewOffersThatHaveBecomeFree) {
     server.Refuse();
     store().Refresh(Shop::Gear);
     EXPECT_EQ(dialogs.questions.size(), 1u);
+    store().Refresh(Shop::Hero);
+    EXPECT_EQ(dialogs.questions.size(), 2u) << "heroes come without the server";
 }
 
 // What has come back over night is written with the time that it took: one without the other would be lost.

@@ -119,7 +119,19 @@ TEST_F(StorePurchasesTest, ABoxGivesAndItsPlaceIsFilledAnew) {
     EXPECT_EQ(Offer(Shop::Glory, 4).purchaseTimes, 2);
 }
 
+TEST_F(StorePurchasesTest, HeIsAskedBeforeHeSpendsFifty) {
+    for (const auto& [price, questions] : {std::pair(49, 0u), {50, 1u}}) {
+        const auto& shown = store().GetOffers(Shop::Glory)[1];
+        shown->price = price;
+        Keep();
+        dialogs.questions.clear();
+        Buy(*shown);
+        EXPECT_EQ(dialogs.questions.size(), questions) << price;
+    }
+}
+
 TEST_F(StorePurchasesTest, TheGuildTakesItsCoinsAndTheGameGivesTheGoods) {
+    player<Wallet>().SpendCurrency(CurrencyType::GLORY, Has(CurrencyType::GLORY), true);  // nor any others
     server.holdsAnswers = true;
     const StoreItemModel gear = Offer(Shop::Guild, 1);
     Buy(gear);
