@@ -149,6 +149,7 @@ void SkinChests::HandleBuySkinChest(const ChestModel& chest) {
                                    .Add("Ultra", Copy(ownsRare ? nullptr : rare))
                                    .Add("Rprice", refund)
                                    .Add("BadgeType", chest.lighting())
+                                   .Add("Chest", chest.type())
                                    .Add("P", isPaidBack)
                                    .Add("R", ownsRare));
     AnalyticsManager::LogEvent("skin_drawed", {{"id", chest.id()}});
