@@ -12,13 +12,14 @@
 #include "ui/alerts/base_alert.h"
 #include "ui/alerts/base_alert_component.h"
 #include "ui/buttons/button_com.h"
+#include "ui/currencies/currency_bar.h"
 #include "ui/icons/items_layout_view.h"
 
 namespace game {
 namespace {
 
 constexpr const char* MAIL_READ_TAG = "MAIL_READ_TAG";
-constexpr const char *COLLECT = "collect", *DELETE = "delete";
+constexpr const char *COLLECT = "collect", *DELETE = "delete", *REWARDS = "contents/reward/icons";
 
 struct MailComModel : BaseAlertComModel {
     std::string id;
@@ -91,14 +92,18 @@ class MailCom : public BaseAlertComponent {
     }
 
   private:
-    void OnCollectSuccess(Message&) { UpdateContents(); }
+    void OnCollectSuccess(Message&) {
+        if (const auto* icons = FindPart<ItemsLayoutView>(REWARDS); icons && icons->IsActive())
+            icons->LetCurrenciesFly();
+        UpdateContents();
+    }
     void OnDeleteSuccess(Message&) { BaseAlert::CloseAlert(std::string(MAIL_READ_TAG)); }
     void OnLettersCame(Message&) {
         if (const auto shown = GetModel<MailComModel>()) CloseLetterIfGone(shown->id, MAIL_READ_TAG);
     }
 
     void UpdateRewards(const MailModel& mail) {
-        auto* icons = FindPart<ItemsLayoutView>("contents/reward/icons");
+        auto* icons = FindPart<ItemsLayoutView>(REWARDS);
         if (!icons) return;
         icons->GetNode().GetParent()->SetActive(mail.HasRewardsLeft());
         if (!mail.HasRewardsLeft()) return;
@@ -127,6 +132,12 @@ void OpenMail(const std::string& id) {
     AlertPageModel alert{.title = GetText("alert.title.mail"), .range = {0, 0, 690, 900}};
     alert.bundleName = "ab_ui.ab";
     alert.templateName = "MailCom";
+    // What the letter brings flies there.
+    alert.hasCurrencyBar = mail && mail->HasRewardsLeft();
+    if (alert.hasCurrencyBar)
+        alert.boarderCallback = [](engine::Node& boarder) {
+            CurrencyBar::ShowAbove(boarder, {CurrencyType::GEM, CurrencyType::ENERGY, CurrencyType::COIN});
+        };
     alert.model = shown;
     BaseAlert::ShowAlert(alert, std::string(MAIL_READ_TAG));
 }
