@@ -18,6 +18,8 @@
 namespace game {
 namespace {
 
+constexpr float PANEL_HEIGHT = 780, ROW = 150, SIZE_OF_ONE = 1.5f;
+constexpr int PANEL_ROWS = 3, ICONS_IN_A_ROW = 4;
 constexpr const char *OK = "content/Bottom/Ok", *DRAW_AGAIN = "content/Bottom/Draw";
 
 }  // namespace
@@ -68,12 +70,24 @@ class GachaRewardPage : public BaseClosablePage {
             m_isListReady = true;
         }
         list->Reload(int(m_viewModels.size()));
+        FitPanel(int(m_viewModels.size()));
+        const float size = m_viewModels.size() == 1 ? SIZE_OF_ONE : 1;
         // They fall one after the other.
         for (int i = 0; i < int(m_viewModels.size()) && i < list->GetNode().GetChildCount(); ++i) {
             engine::Node& cell = *list->GetNode().GetChild(i);
             cell.SetScale(0);
-            engine::Tween::Scale(cell, 1, 0.24f).With(engine::Ease::OutBack).After(0.06f * float(i)).Play();
+            engine::Tween::Scale(cell, size, 0.24f)
+                .With(engine::Ease::OutBack)
+                .After(0.06f * float(i))
+                .Play();
         }
+    }
+    // It is made for three rows.
+    void FitPanel(int items) {
+        if (engine::Node* panel = FindPart("content"))
+            panel->SetSize(
+                engine::Axis::Vertical,
+                PANEL_HEIGHT - ROW * float(PANEL_ROWS - (items + ICONS_IN_A_ROW - 1) / ICONS_IN_A_ROW));
     }
     void ShowButtons() {
         SetText(OK, GetText("gachaRewards.btn.ok"));
