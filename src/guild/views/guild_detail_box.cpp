@@ -1,6 +1,8 @@
 #include "app/texts.h"
+#include "assets/sprite_cache.h"
 #include "engine/draw/text_layout.h"
 #include "engine/scene/component_type.h"
+#include "engine/ui/image.h"
 #include "engine/ui/text.h"
 #include "guild/guild_controller.h"
 #include "guild/guild_models.h"
@@ -45,6 +47,10 @@ class GuildDetailBox : public BaseAlertComponent {
         auto* join = FindPart<ButtonCom>("JoinButton");
         if (!join) return;
         join->GetNode().SetActive(!shown->disableJoinButtonStatus);
+        // It can still be pressed, and the server tells why not.
+        if (auto* ground = join->GetNode().Get<engine::Image>())
+            ground->SetSprite(SpriteCache::GetSprite(
+                guild.memberNumber < guild.maxMemberNumber ? "btn_common_green" : "btn_common_disabled"));
         if (shown->disableJoinButtonStatus) FillRoomOfButton(join->GetNode().GetHeight());
         SetAction(join, [id = guild.guildID] { player<GuildController>().Guild_RequestApplyEnterGuild(id); });
     }

@@ -195,8 +195,8 @@ class GuildSignBox : public BaseAlertComponent {
             Bind(senior->OnClick(), [] { player<GuildEvents>().CheckIn(true); });
         }
         if (auto* normal = FindPart<CommonButton>("info/NormalButton")) {
-            ShowPriceButton(*normal, {.title = GetText("guild.sign.ordinaryDesc"), .isAvailable = !isSigned},
-                            true);
+            const char* title = isSigned ? "guild.sign.signSuccess" : "guild.sign.ordinaryDesc";
+            ShowPriceButton(*normal, {.title = GetText(title), .isAvailable = !isSigned}, true);
             Bind(normal->OnClick(), [] { player<GuildEvents>().CheckIn(false); });
         }
     }
