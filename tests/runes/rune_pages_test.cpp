@@ -64,12 +64,17 @@ TEST_F(RunePagesTest, WhatCanBeDoneDependsOnWhoseRuneItIs) {
 TEST_F(RunePagesTest, AChosenRuneGrowsByThoseThatAreMelted) {
     const auto fang = Get(FANG), locked = Get(FANG), food = Get(LAST_LEVEL_FOOD);
     locked->lockStatus = true;
+    fang->growExp = fang->LevelMaxExp() - 1;
     Keep();
     RuneSynthesis::OpenAlert(fang);
     melting.Rest();
     melting.Tap("content/CollectionView/Viewport/Content/Cell_1");
+    constexpr const char* VALUE = "profile/numberProperty/item_0/value";
+    const std::string promised = melting.Read(VALUE);
+    EXPECT_THAT(promised, testing::HasSubstr("→"));
     melting.Tap("synthesisButton");
     EXPECT_TRUE(fang->growExp > 0 || fang->level > 1);
+    EXPECT_THAT(promised, testing::EndsWith(" " + melting.Read(VALUE))) << "he gets what was promised";
     EXPECT_FALSE(player<RuneController>().GetRuneModelByUUID(food->id));
     EXPECT_TRUE(player<RuneController>().GetRuneModelByUUID(locked->id)) << "a locked one isn't offered";
 }

@@ -30,7 +30,9 @@ constexpr float SIDE = 30, PROFILE_EDGE = 12;         // around the words below 
 
 void RuneNumberPropertyItemCellView::UpdateContent(const RuneNumberPropertyItemCellViewModel& model) {
     SetText("name", UserTexts::GetAttributeName(model.attributeId));
-    SetText("value", UserTexts::GetPropertyValueString(model.attributeId, model.value));
+    const std::string value = UserTexts::GetPropertyValueString(model.attributeId, model.value),
+                      grown = UserTexts::GetPropertyValueString(model.attributeId, model.grown);
+    SetText("value", grown == value ? value : fmt::format("<color=#ffffff>{} →</color> {}", value, grown));
     if (auto* button = GetNode().Get<ButtonCom>())
         ShowTipWhileHeld(*button, UserTexts::GetAttributeNameKey(model.attributeId, 0),
                          UserTexts::GetAttributeDescKey(model.attributeId));
@@ -45,8 +47,13 @@ void RuneProfileView::UpdateContent(const RuneModel& rune, int64_t growExp) {
         InitRuneIcon(*icon);
         SetRuneLevelStarIconContent(*config, true, *icon);
     }
+    RuneModel grown = rune;
+    if (growExp > 0) grown.GainExp(growExp);
     ShowExperience(rune, growExp);
-    ShowEffect(*config);
+    if (grown.level > rune.level)
+        SetText("expSlider/expDesc", fmt::format("{}/{} → {}", rune.growExp, rune.LevelMaxExp(),
+                                                 GetText("common.lv", grown.level)));
+    ShowEffect(*config, *grown.config());
 }
 
 // What it is about to get glows behind what it has.
@@ -76,7 +83,8 @@ void RuneProfileView::ShowGlow(bool isShown) {
                      .Play();
 }
 
-void RuneProfileView::ShowEffect(const Torvane::Game::PBGlyphConfig& config) {
+void RuneProfileView::ShowEffect(const Torvane::Game::PBGlyphConfig& config,
+                                 const Torvane::Game::PBGlyphConfig& grown) {
     const bool isNumber = RuneModel::CheckRuneNumberType(config),
                isFood = !isNumber && RuneModel::CheckRuneExpType(config);
     ShowPart("numberProperty", isNumber);
@@ -92,7 +100,8 @@ void RuneProfileView::ShowEffect(const Torvane::Game::PBGlyphConfig& config) {
     if (!rows || !isNumber) return;
     std::vector<RuneNumberPropertyItemCellViewModel> values;
     for (const auto& value : config.attributevalue())
-        values.push_back({Column(config.attributeid()).Get(value.key()), value.value()});
+        values.push_back({Column(config.attributeid()).Get(value.key()), value.value(),
+                          Column(grown.attributevalue()).Get(value.key())});
     ShowCells<RuneNumberPropertyItemCellView>(*rows, "RuneNumberPropertyItemCellView", values);
     if (engine::Node* words = GetNode().Find("valueDesc"))
         words->SetOffsets({SIDE, PROFILE_EDGE}, {-SIDE, -(VALUES_TOP + VALUE_HEIGHT * float(values.size()))});

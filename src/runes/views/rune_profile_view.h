@@ -15,7 +15,7 @@ struct RuneModel;
 
 struct RuneNumberPropertyItemCellViewModel {
     int32_t attributeId = 0;
-    double value = 0;
+    double value = 0, grown = 0;  // now, and with the experience that it is about to get
 };
 
 // One value that a rune gives; held, it explains itself.
@@ -34,7 +34,7 @@ class RuneProfileView : public BaseView {
   private:
     void ShowExperience(const RuneModel& rune, int64_t growExp);
     void ShowGlow(bool isShown);
-    void ShowEffect(const Torvane::Game::PBGlyphConfig& config);
+    void ShowEffect(const Torvane::Game::PBGlyphConfig& config, const Torvane::Game::PBGlyphConfig& grown);
 
     engine::TweenHandle m_glow;
 };
