@@ -77,7 +77,7 @@ void HeroDetailClothesTabCell::UpdateContent(const HeroClothesViewModel& model, 
     BindClick(
         [heroId = model.heroUUID, id = model.skinID, part = model.skinType, isOwned = !model.IsUnknown] {
             SkinDetailAlertEx::OpenAlert(
-                id, isOwned ? [=] { DressHero(heroId, part, id); } : std::function<void()>());
+                id, isOwned ? [=] { DressHero(heroId, part, id); } : std::function<void()>(), heroId);
         });
 }
 

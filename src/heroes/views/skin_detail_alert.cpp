@@ -1,11 +1,14 @@
 #include "heroes/views/skin_detail_alert.h"
 
 #include "app/texts.h"
+#include "assets/skeleton_animation_manager.h"
 #include "assets/sprite_cache.h"
 #include "engine/input/pointer.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
+#include "heroes/hero_controller.h"
+#include "heroes/hero_model.h"
 #include "heroes/views/hero_detail_clothes_tab_cell.h"
 #include "player/user_icons.h"
 #include "player/user_texts.h"
@@ -29,6 +32,7 @@ constexpr const char* FLAG = "SKINDETAILALERTEX";
 struct SkinDetailAlertModelEx : BaseAlertComModel {
     int32_t skinId = 0;
     std::function<void()> dressAction;
+    std::string heroId;
 };
 
 void FillLabel(IconLabel* label, engine::SpriteRef ground, engine::SpriteRef icon, const std::string& text) {
@@ -68,10 +72,11 @@ void ShowSkinLabels(IconLabel* classLabel, IconLabel* partLabel, int32_t skinId)
     FillLabel(partLabel, ground, UserIcons::GetSkinPartIcon(part), UserTexts::GetSkinPartName(part));
 }
 
-void SkinDetailAlertEx::OpenAlert(int32_t id, std::function<void()> dressAction) {
+void SkinDetailAlertEx::OpenAlert(int32_t id, std::function<void()> dressAction, const std::string& heroId) {
     auto shown = std::make_shared<SkinDetailAlertModelEx>();
     shown->skinId = id;
     shown->dressAction = std::move(dressAction);
+    shown->heroId = heroId;
     const float height = shown->dressAction ? 1050 : 912;  // the button's room
     AlertPageModel alert{.title = GetText("skin.detail.alert.title"), .range = {0, 0, 690, height}};
     alert.bundleName = "ab_ui.ab";
@@ -87,7 +92,16 @@ void SkinDetailAlertEx::UpdateContents() {
     const auto* skin = shown ? GetConfig<PBSkinAttributeConfig>(shown->skinId) : nullptr;
     if (!skin) return;
     SpriteCache::CacheSpritesIn_NETWORK_AB_EQUIP();
-    ShowModelOnStage(FindPart<FigureStage>("stage"), skin->skinpartclassid(), shown->skinId);
+    auto* stage = FindPart<FigureStage>("stage");
+    const HeroModel* hero = player<HeroController>().GetHeroModelByUUID(shown->heroId);
+    const auto* heroClass = hero ? hero->classConfig() : nullptr;
+    if (stage && heroClass) {
+        auto worn = SkeletonAnimationManager::GetSkinIdsOfHero(hero->configId, hero->ClothesMap);
+        worn.push_back(shown->skinId);
+        stage->ShowHero(heroClass->skeletonname(), worn);
+    } else {
+        ShowModelOnStage(stage, skin->skinpartclassid(), shown->skinId);
+    }
     ShowSkinLabels(FindPart<IconLabel>("classLabel"), FindPart<IconLabel>("partLabel"), shown->skinId);
     SetText("title", GetText(fmt::format("skin.name.{}", shown->skinId)));
     SetText("source/Text", GetText(fmt::format("skin.src.{}", shown->skinId)));

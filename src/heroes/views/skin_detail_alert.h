@@ -1,6 +1,7 @@
 #pragma once
 #include <cstdint>
 #include <functional>
+#include <string>
 
 #include "ui/alerts/base_alert_component.h"
 
@@ -12,8 +13,9 @@ class IconLabel;
 // Tells about one skin: whom it fits, where it comes from, and what it does.
 class SkinDetailAlertEx : public BaseAlertComponent {
   public:
-    // With a dressAction there is a button that runs it and closes the alert.
-    static void OpenAlert(int32_t id, std::function<void()> dressAction = {});
+    // With a dressAction there is a button that runs it and closes the alert. A hero of the player's tries
+    // the skin on, over what he wears; without him a model does.
+    static void OpenAlert(int32_t id, std::function<void()> dressAction = {}, const std::string& heroId = {});
     static void CloseAlert();
 
     void UpdateContents() override;
