@@ -81,7 +81,10 @@ bool GearUpgrades::CanGearLevelUp(const GearModel& gear) const {
 
 bool GearUpgrades::UpdateGearLevel(const Piece& gear, bool needSave) {
     if (!CanGearLevelUp(*gear)) {
-        ShowTips(IsAtLevelLimit(*gear) ? "rpg.common.tips.levelmax" : "rpg.common.error.currency");
+        if (IsAtLevelLimit(*gear))
+            ShowTips("rpg.common.tips.levelmax");
+        else
+            player<Wallet>().TellWhatIsMissing(GetGearUpdateLevelRequire(*gear));
         return false;
     }
 
@@ -155,8 +158,8 @@ bool GearUpgrades::CanStarUp(const GearModel& gear) const {
 
 void GearUpgrades::UpdateGearStarLevel(const GearModel& gear) {
     if (!HasNextStar(gear.GearStarLevel)) return ShowTips("rpg.common.tips.levelmax");
-    if (!player<Wallet>().AffordSpendCurrency(GetGearUpdateStarLevelRequire(gear)))
-        return ShowTips("rpg.common.error.currency");
+    const CurrencyPriceModel price = GetGearUpdateStarLevelRequire(gear);
+    if (!player<Wallet>().AffordSpendCurrency(price)) return player<Wallet>().TellWhatIsMissing(price);
     if (!CanStarUp(gear)) return;
 
     marchlit::protobuf::GearEvolveRequest request;

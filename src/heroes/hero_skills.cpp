@@ -35,6 +35,10 @@ Request MakeRequest(const HeroModel& hero, int32_t skillId) {
     return request;
 }
 
+void TellNeededLevel(int32_t level) {
+    Dialogs::Current().ShowTips(GetText("rpg.common.error.needlevel", level));
+}
+
 }  // namespace
 
 bool HeroSkills::IsSecondPlaceEmpty(const HeroModel& hero) {
@@ -96,13 +100,13 @@ void HeroSkills::HandleUpdateActiveSkill(HeroModel& hero, int32_t slotIndex, int
 
     const bool hasLevel = hero.level >= next->upgradeskillneedherolevel();
     const bool hasStars = hero.stars() >= next->upgradeskillneedherostarlevel();
-    const bool canPay = player<Wallet>().AffordSpendCurrency(skill->upgradeskillcurrencyid(),
-                                                             skill->upgradeskillcurrencynum());
-    if (!hasLevel) ShowTips("rpg.common.error.needlevel");
+    const CurrencyPriceModel price({{skill->upgradeskillcurrencyid(), skill->upgradeskillcurrencynum()}});
+    const bool canPay = player<Wallet>().AffordSpendCurrency(price);
+    if (!hasLevel) TellNeededLevel(next->upgradeskillneedherolevel());
     if (!hasStars)
         Dialogs::Current().ShowTips(
             GetText("rpg.common.error.needstars2", next->upgradeskillneedherostarlevel()));
-    if (!canPay) ShowTips("rpg.common.error.currency");
+    if (!canPay) player<Wallet>().TellWhatIsMissing(price);
     if (!hasLevel || !hasStars || !canPay) return Refuse(NEEDS_ARE_MISSING);
     if (ReachMaxInitialSkillLevel(*skill)) return;
 
@@ -119,10 +123,10 @@ void HeroSkills::HandleUpdatePassiveSkill(HeroModel& hero, int32_t slotIndex, in
     if (!next || hero.GetPassiveSkill(slotIndex) != skillId) return;
 
     const bool hasLevel = hero.level >= skill->upgradeskillneedherolevel();
-    if (!hasLevel || !player<Wallet>().AffordSpendCurrency(skill->upgradeskillcurrencyid(),
-                                                           skill->upgradeskillcurrencynum())) {
-        Dialogs::Current().ShowTips(
-            GetText(hasLevel ? "rpg.common.error.currency" : "rpg.common.error.needlevel"));
+    const CurrencyPriceModel price({{skill->upgradeskillcurrencyid(), skill->upgradeskillcurrencynum()}});
+    if (!hasLevel || !player<Wallet>().AffordSpendCurrency(price)) {
+        hasLevel ? player<Wallet>().TellWhatIsMissing(price)
+                 : TellNeededLevel(skill->upgradeskillneedherolevel());
         return Refuse(NEEDS_ARE_MISSING);
     }
     if (ReachMaxPassiveSkillLevel(*skill)) return;

@@ -37,6 +37,9 @@ class Wallet : public UserGroup {
                                        CustomDouble checkCount);
     void AffordSpendCurrencyWithSubmit(const CurrencyPriceModel& price, const Callback& callback);
 
+    // What he lacks of a price, and where he can get more of it.
+    void TellWhatIsMissing(const CurrencyPriceModel& price) const;
+
     // Writes all currencies, and what has been paid for but not written yet: levels of heroes and gear, and
     // the timers that stamina and action points come back by.
     void SaveCurrencyQuantities();

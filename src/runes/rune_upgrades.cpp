@@ -165,9 +165,9 @@ bool RuneUpgrades::CanPurchase(int32_t shopOrderId) const {
     if (model().UserLevel() < offer->buyglyphneedplayerlevel())
         return refuse(GetText("rune.shop.purchaseNeedLevel", offer->buyglyphneedplayerlevel()));
     if (player<RuneController>().IsPackageFull()) return refuse(GetText("rune.shop.purchasePackageFull"));
-    if (!player<Wallet>().AffordSpendCurrency(GetPrice(*offer)))
-        return refuse(GetText("rpg.common.error.currency"));
-    return true;
+    const bool canPay = player<Wallet>().AffordSpendCurrency(GetPrice(*offer));
+    if (!canPay) player<Wallet>().TellWhatIsMissing(GetPrice(*offer));
+    return canPay;
 }
 
 void RuneUpgrades::PurchaseRune(int32_t shopOrderId) {

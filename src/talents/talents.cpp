@@ -147,7 +147,7 @@ void Talents::UpgradeTechModel(int32_t id) {
     if (!price) return ShowTips("health.talent.upgrade.max");
     Wallet& wallet = player<Wallet>();
     if (!wallet.AffordSpendCurrency(price->currency, price->amount))
-        return ShowTips("health.talent.upgrade.nomoney");
+        return wallet.TellWhatIsMissing(CurrencyPriceModel({{price->currency, price->amount}}));
     {
         // A level without its price, or a price without its level, must never be found in the file.
         const SaveScope scope(model().Id);

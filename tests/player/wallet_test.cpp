@@ -57,7 +57,7 @@ TEST_F(WalletTest, AsksOnlyBeforeLargeAmounts) {
     EXPECT_EQ(dialogs.questions.size(), 1u);
     EXPECT_EQ(paid, 2);
     wallet().AffordSpendCurrencyWithSubmit(CurrencyType::GEM, 101, pay, 50);
-    EXPECT_THAT(dialogs.tips, ElementsAre("rpg.common.error.currency"));
+    EXPECT_THAT(dialogs.tips, ElementsAre("rpg.common.error.missing"));
     dialogs.saysYes = false;
     wallet().AffordSpendCurrencyWithSubmit(CurrencyPriceModel({{1, 1}}), pay);
     EXPECT_EQ(paid, 2) << "he said no";

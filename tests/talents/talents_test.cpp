@@ -108,7 +108,7 @@ TEST_F(TalentsTest, ALevelIsBoughtOrNothingHappens) {
     SignIn();
     EXPECT_EQ(talents().GetTech(10201)->level, 2);
     EXPECT_EQ(player<Wallet>().GetCurrencyCount(CurrencyType::ORDINARY_TECH), 0);
-    EXPECT_THAT(dialogs.tips, ElementsAre("health.talent.upgrade.nomoney", "health.talent.upgrade.max"));
+    EXPECT_THAT(dialogs.tips, ElementsAre("rpg.common.error.missing", "health.talent.upgrade.max"));
 }
 
 TEST_F(TalentsTest, EffectsAddUpOverTalentsAndLevels) {

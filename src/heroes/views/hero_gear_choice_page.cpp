@@ -191,7 +191,7 @@ void HeroGearChoicePage::OnGearUpgradeClicked(Message& message) {
 
 void HeroGearChoicePage::AskForStar(const Piece& gear) {
     const CurrencyPriceModel price = player<GearUpgrades>().GetGearUpdateStarLevelRequire(*gear);
-    if (!player<Wallet>().AffordSpendCurrency(price)) return ShowTips("rpg.common.error.currency");
+    if (!player<Wallet>().AffordSpendCurrency(price)) return player<Wallet>().TellWhatIsMissing(price);
     Dialogs::Current().Ask({.title = GetText("shop.iap.alert.title"),
                             .text = GetText("gear.starup.desc"),
                             .yes =

@@ -10,6 +10,7 @@
 #include "pets/views/pet_tab_view.h"
 #include "pets/views/pet_target_view.h"
 #include "player/dialogs.h"
+#include "player/wallet.h"
 #include "proto/pets_config.pb.h"
 #include "ui/buttons/common_button.h"
 #include "ui/buttons/price_button.h"
@@ -29,8 +30,6 @@ const char* FindRefusal(State state) {
             return "pet.upgrade.maxLevel";
         case State::SRAR_LEVEL_LIMITED:
             return "pet.upgrade.maxStarLevel";
-        case State::NOT_ENOUGHT_CURRENCY:
-            return "rpg.common.error.currency";
         default:
             return nullptr;
     }
@@ -104,8 +103,9 @@ class PetUpgradeContentView : public PetTabView {
         const State state = player<PetUpgrades>().UpgradePetLevelEnable(*shown);
         if (state != State::UPGRADEABLE) {
             m_isHeld = false;
-            if (const char* refusal = FindRefusal(state)) ShowTips(refusal);
-            return;
+            if (const char* refusal = FindRefusal(state)) return ShowTips(refusal);
+            return player<Wallet>().TellWhatIsMissing(
+                PetUpgrades::GetPriceUpgradePetLevel(shown->PetLevel(), 1));
         }
         player<PetUpgrades>().UpgradePetLevel(*shown);
         MessageCenter::SendMessage(

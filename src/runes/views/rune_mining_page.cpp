@@ -66,8 +66,8 @@ void Dig(int32_t packageId) {
     const auto place = player<RuneMining>().FindPlace(packageId);
     if (!place) return;
     if (player<RuneController>().IsPackageFull()) return ShowTips("rune.mine.packageFull");
-    if (!player<Wallet>().AffordSpendCurrency(player<RuneMining>().GetMinePrice(*place)))
-        return ShowTips("rpg.common.error.currency");
+    const CurrencyPriceModel price = player<RuneMining>().GetMinePrice(*place);
+    if (!player<Wallet>().AffordSpendCurrency(price)) return player<Wallet>().TellWhatIsMissing(price);
     player<RuneMining>().MineRune(packageId, true);
 }
 
