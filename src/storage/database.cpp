@@ -41,36 +41,27 @@ std::string List(std::span<const RowColumn> columns, const char* pattern, size_t
     return list;
 }
 
-template <class Value>
-Value& At(void* row, const RowColumn& column) {
-    return *reinterpret_cast<Value*>(static_cast<char*>(row) + column.offset);
-}
-template <class Value>
-const Value& At(const void* row, const RowColumn& column) {
-    return *reinterpret_cast<const Value*>(static_cast<const char*>(row) + column.offset);
-}
-
 // An empty text or blob is stored as no value, except in a key.
 void Bind(sqlite3_stmt* statement, int place, const RowColumn& column, const void* row) {
     const bool isKey = place == 1;
     switch (column.kind) {
         case ColumnKind::Int32:
-            sqlite3_bind_int64(statement, place, At<int32_t>(row, column));
+            sqlite3_bind_int64(statement, place, column.In<int32_t>(row));
             return;
         case ColumnKind::UInt32:
-            sqlite3_bind_int64(statement, place, At<uint32_t>(row, column));
+            sqlite3_bind_int64(statement, place, column.In<uint32_t>(row));
             return;
         case ColumnKind::Int64:
-            sqlite3_bind_int64(statement, place, At<int64_t>(row, column));
+            sqlite3_bind_int64(statement, place, column.In<int64_t>(row));
             return;
         case ColumnKind::Bool:
-            sqlite3_bind_int64(statement, place, At<bool>(row, column));
+            sqlite3_bind_int64(statement, place, column.In<bool>(row));
             return;
         case ColumnKind::Real:
-            sqlite3_bind_double(statement, place, At<double>(row, column));
+            sqlite3_bind_double(statement, place, column.In<double>(row));
             return;
         case ColumnKind::Text: {
-            const auto& text = At<std::string>(row, column);
+            const auto& text = column.In<std::string>(row);
             if (text.empty() && !isKey)
                 sqlite3_bind_null(statement, place);
             else
@@ -78,7 +69,7 @@ void Bind(sqlite3_stmt* statement, int place, const RowColumn& column, const voi
             return;
         }
         case ColumnKind::Blob: {
-            const auto& bytes = At<Blob>(row, column).bytes;
+            const auto& bytes = column.In<Blob>(row).bytes;
             if (bytes.empty())
                 sqlite3_bind_null(statement, place);
             else
@@ -93,28 +84,28 @@ void Bind(sqlite3_stmt* statement, int place, const RowColumn& column, const voi
 void ReadColumn(sqlite3_value* value, const RowColumn& column, void* row) {
     switch (column.kind) {
         case ColumnKind::Int32:
-            At<int32_t>(row, column) = int32_t(sqlite3_value_int64(value));
+            column.In<int32_t>(row) = int32_t(sqlite3_value_int64(value));
             return;
         case ColumnKind::UInt32:
-            At<uint32_t>(row, column) = uint32_t(sqlite3_value_int64(value));
+            column.In<uint32_t>(row) = uint32_t(sqlite3_value_int64(value));
             return;
         case ColumnKind::Int64:
-            At<int64_t>(row, column) = sqlite3_value_int64(value);
+            column.In<int64_t>(row) = sqlite3_value_int64(value);
             return;
         case ColumnKind::Bool:
-            At<bool>(row, column) = sqlite3_value_int64(value) != 0;
+            column.In<bool>(row) = sqlite3_value_int64(value) != 0;
             return;
         case ColumnKind::Real:
-            At<double>(row, column) = sqlite3_value_double(value);
+            column.In<double>(row) = sqlite3_value_double(value);
             return;
         case ColumnKind::Text: {
             const auto* text = reinterpret_cast<const char*>(sqlite3_value_text(value));
-            At<std::string>(row, column).assign(text ? text : "", size_t(sqlite3_value_bytes(value)));
+            column.In<std::string>(row).assign(text ? text : "", size_t(sqlite3_value_bytes(value)));
             return;
         }
         case ColumnKind::Blob: {
             const auto* bytes = static_cast<const uint8_t*>(sqlite3_value_blob(value));
-            At<Blob>(row, column).bytes.assign(bytes, bytes + sqlite3_value_bytes(value));
+            column.In<Blob>(row).bytes.assign(bytes, bytes + sqlite3_value_bytes(value));
             return;
         }
     }

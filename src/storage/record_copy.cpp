@@ -28,45 +28,27 @@ const FieldDescriptor* FindField(const Descriptor& record, std::string_view name
     return nullptr;
 }
 
+// A field that holds all values of the column, and no others.
 bool Fits(ColumnKind column, const FieldDescriptor& field) {
     if (field.is_repeated()) return false;
-    switch (field.cpp_type()) {
-        case FieldDescriptor::CPPTYPE_INT32:
-        case FieldDescriptor::CPPTYPE_INT64:
-        case FieldDescriptor::CPPTYPE_DOUBLE:
-        case FieldDescriptor::CPPTYPE_BOOL:
-            return column != ColumnKind::Text && column != ColumnKind::Blob;
-        case FieldDescriptor::CPPTYPE_STRING:
-            return column == ColumnKind::Text || column == ColumnKind::Blob;
-        case FieldDescriptor::CPPTYPE_MESSAGE:
-            return column == ColumnKind::Text;
-        default:
-            return false;
-    }
-}
-
-template <class Value>
-Value& Member(void* row, const RowColumn& column) {
-    return *reinterpret_cast<Value*>(static_cast<char*>(row) + column.offset);
-}
-
-// Calls the function with the column's number, whatever its kind.
-template <class Function>
-void VisitNumber(void* row, const RowColumn& column, Function visit) {
-    switch (column.kind) {
+    switch (column) {
         case ColumnKind::Int32:
-            return visit(Member<int32_t>(row, column));
+            return field.cpp_type() == FieldDescriptor::CPPTYPE_INT32;
         case ColumnKind::UInt32:
-            return visit(Member<uint32_t>(row, column));
+            return field.cpp_type() == FieldDescriptor::CPPTYPE_UINT32;
         case ColumnKind::Int64:
-            return visit(Member<int64_t>(row, column));
+            return field.cpp_type() == FieldDescriptor::CPPTYPE_INT64;
         case ColumnKind::Bool:
-            return visit(Member<bool>(row, column));
+            return field.cpp_type() == FieldDescriptor::CPPTYPE_BOOL;
         case ColumnKind::Real:
-            return visit(Member<double>(row, column));
-        default:
-            return;
+            return field.cpp_type() == FieldDescriptor::CPPTYPE_DOUBLE;
+        case ColumnKind::Text:
+            return field.cpp_type() == FieldDescriptor::CPPTYPE_STRING ||
+                   field.cpp_type() == FieldDescriptor::CPPTYPE_MESSAGE;
+        case ColumnKind::Blob:
+            return field.cpp_type() == FieldDescriptor::CPPTYPE_STRING;
     }
+    return false;
 }
 
 void WriteText(const std::string& text, const FieldDescriptor& field, Message& record) {
@@ -84,39 +66,6 @@ std::string ReadText(const Message& record, const FieldDescriptor& field) {
         return record.GetReflection()->GetString(record, &field);
     if (!record.GetReflection()->HasField(record, &field)) return "";
     return ToBase64(record.GetReflection()->GetMessage(record, &field).SerializeAsString());
-}
-
-void WriteNumber(auto value, const FieldDescriptor& field, Message& record) {
-    const auto& reflection = *record.GetReflection();
-    switch (field.cpp_type()) {
-        case FieldDescriptor::CPPTYPE_INT32:
-            return reflection.SetInt32(&record, &field, int32_t(value));
-        case FieldDescriptor::CPPTYPE_INT64:
-            return reflection.SetInt64(&record, &field, int64_t(value));
-        case FieldDescriptor::CPPTYPE_BOOL:
-            return reflection.SetBool(&record, &field, bool(value));
-        default:
-            return reflection.SetDouble(&record, &field, double(value));
-    }
-}
-
-void ReadNumber(const Message& record, const FieldDescriptor& field, auto& value) {
-    using Value = std::remove_cvref_t<decltype(value)>;
-    const auto& reflection = *record.GetReflection();
-    switch (field.cpp_type()) {
-        case FieldDescriptor::CPPTYPE_INT32:
-            value = Value(reflection.GetInt32(record, &field));
-            return;
-        case FieldDescriptor::CPPTYPE_INT64:
-            value = Value(reflection.GetInt64(record, &field));
-            return;
-        case FieldDescriptor::CPPTYPE_BOOL:
-            value = Value(reflection.GetBool(record, &field));
-            return;
-        default:
-            value = Value(reflection.GetDouble(record, &field));
-            return;
-    }
 }
 
 }  // namespace
@@ -137,28 +86,63 @@ RecordLayout::RecordLayout(const RowType& row, const Descriptor* record,
 }
 
 void RecordLayout::Write(const void* row, Message& record) const {
-    void* members = const_cast<void*>(row);  // only read
+    const google::protobuf::Reflection& fields = *record.GetReflection();
     for (const auto& [column, field] : m_pairs) {
-        if (column.kind == ColumnKind::Text) {
-            WriteText(Member<std::string>(members, column), *field, record);
-        } else if (column.kind == ColumnKind::Blob) {
-            const auto& bytes = Member<Blob>(members, column).bytes;
-            record.GetReflection()->SetString(&record, field, std::string(bytes.begin(), bytes.end()));
-        } else {
-            VisitNumber(members, column, [&](auto value) { WriteNumber(value, *field, record); });
+        switch (column.kind) {
+            case ColumnKind::Int32:
+                fields.SetInt32(&record, field, column.In<int32_t>(row));
+                break;
+            case ColumnKind::UInt32:
+                fields.SetUInt32(&record, field, column.In<uint32_t>(row));
+                break;
+            case ColumnKind::Int64:
+                fields.SetInt64(&record, field, column.In<int64_t>(row));
+                break;
+            case ColumnKind::Bool:
+                fields.SetBool(&record, field, column.In<bool>(row));
+                break;
+            case ColumnKind::Real:
+                fields.SetDouble(&record, field, column.In<double>(row));
+                break;
+            case ColumnKind::Text:
+                WriteText(column.In<std::string>(row), *field, record);
+                break;
+            case ColumnKind::Blob: {
+                const auto& bytes = column.In<Blob>(row).bytes;
+                fields.SetString(&record, field, std::string(bytes.begin(), bytes.end()));
+                break;
+            }
         }
     }
 }
 
 void RecordLayout::Read(const Message& record, void* row) const {
+    const google::protobuf::Reflection& fields = *record.GetReflection();
     for (const auto& [column, field] : m_pairs) {
-        if (column.kind == ColumnKind::Text) {
-            Member<std::string>(row, column) = ReadText(record, *field);
-        } else if (column.kind == ColumnKind::Blob) {
-            const std::string bytes = record.GetReflection()->GetString(record, field);
-            Member<Blob>(row, column).bytes.assign(bytes.begin(), bytes.end());
-        } else {
-            VisitNumber(row, column, [&](auto& value) { ReadNumber(record, *field, value); });
+        switch (column.kind) {
+            case ColumnKind::Int32:
+                column.In<int32_t>(row) = fields.GetInt32(record, field);
+                break;
+            case ColumnKind::UInt32:
+                column.In<uint32_t>(row) = fields.GetUInt32(record, field);
+                break;
+            case ColumnKind::Int64:
+                column.In<int64_t>(row) = fields.GetInt64(record, field);
+                break;
+            case ColumnKind::Bool:
+                column.In<bool>(row) = fields.GetBool(record, field);
+                break;
+            case ColumnKind::Real:
+                column.In<double>(row) = fields.GetDouble(record, field);
+                break;
+            case ColumnKind::Text:
+                column.In<std::string>(row) = ReadText(record, *field);
+                break;
+            case ColumnKind::Blob: {
+                const std::string bytes = fields.GetString(record, field);
+                column.In<Blob>(row).bytes.assign(bytes.begin(), bytes.end());
+                break;
+            }
         }
     }
 }

@@ -42,6 +42,16 @@ struct RowColumn {
     const char* name;
     ColumnKind kind;
     uint16_t offset;  // in the row's struct
+
+    // Its member in a row; the type must be that of the column's kind.
+    template <class Value>
+    Value& In(void* row) const {
+        return *reinterpret_cast<Value*>(static_cast<char*>(row) + offset);
+    }
+    template <class Value>
+    const Value& In(const void* row) const {
+        return *reinterpret_cast<const Value*>(static_cast<const char*>(row) + offset);
+    }
 };
 
 // How a struct is stored: its table and columns. The first column is the key.
