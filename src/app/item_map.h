@@ -28,9 +28,7 @@ class ItemMap {
             Item(key) = std::forward<T>(value);
     }
 
-    void Remove(std::string_view key) {
-        std::erase_if(m_items, [key](const auto& item) { return item.first == key; });
-    }
+    void Remove(std::string_view key);
 
     bool Has(std::string_view key) const { return Find(key) != nullptr; }
 
@@ -50,8 +48,9 @@ class ItemMap {
   private:
     // Floating-point numbers and the value types that wrap one.
     template <class T>
-    static constexpr bool IS_REAL = std::is_trivially_copyable_v<T> && std::is_convertible_v<T, double> &&
-                                    std::is_convertible_v<double, T> && !std::is_integral_v<T>;
+    static constexpr bool IS_REAL = std::is_trivially_copyable_v<T>&& std::is_convertible_v<T, double>&&
+                                        std::is_convertible_v<double, T> &&
+                                    !std::is_integral_v<T>;
 
     template <class T>
     static T FromReal(double real) {
@@ -61,16 +60,8 @@ class ItemMap {
             return real > -9e18 && real < 9e18 ? T(int64_t(real)) : T{};
     }
 
-    const std::any* Find(std::string_view key) const {
-        for (const auto& [name, value] : m_items)
-            if (name == key) return &value;
-        return nullptr;
-    }
-
-    std::any& Item(std::string_view key) {
-        if (const std::any* item = Find(key)) return const_cast<std::any&>(*item);
-        return m_items.emplace_back(key, std::any()).second;
-    }
+    const std::any* Find(std::string_view key) const;
+    std::any& Item(std::string_view key);  // added when there is none
 
     std::vector<std::pair<std::string, std::any>> m_items;
 };

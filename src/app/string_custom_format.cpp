@@ -64,18 +64,16 @@ bool Walk(std::string_view text, TakeText takeText, TakePlaceholder takePlacehol
 }  // namespace
 
 bool FormatArgument::AppendTo(std::string& text, std::string_view format) const {
-    return std::visit(
-        [&](const auto& value) {
-            if constexpr (std::is_arithmetic_v<std::decay_t<decltype(value)>>) {
-                const auto number = FormatNumber(value, format);
-                if (number) text += *number;
-                return number.has_value();
-            } else {
-                text += value;
-                return true;
-            }
-        },
-        m_value);
+    if (m_kind == Kind::Text || m_kind == Kind::OwnText) {
+        text += m_kind == Kind::Text ? m_text : m_ownText;
+        return true;
+    }
+    // A float has fewer digits that mean anything.
+    const auto number = m_kind == Kind::Whole   ? FormatNumber(m_whole, format)
+                        : m_kind == Kind::Float ? FormatNumber(float(m_real), format)
+                                                : FormatNumber(m_real, format);
+    if (number) text += *number;
+    return number.has_value();
 }
 
 std::optional<std::vector<size_t>> StringCustomFormat::FindPlaceholders(std::string_view formatValue) {

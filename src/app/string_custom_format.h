@@ -5,7 +5,6 @@
 #include <optional>
 #include <string>
 #include <string_view>
-#include <variant>
 #include <vector>
 
 namespace game {
@@ -14,23 +13,28 @@ namespace game {
 class FormatArgument {
   public:
     template <std::integral T>
-        requires(!std::same_as<T, bool>)
-    FormatArgument(T value) : m_value(int64_t(value)) {}
-    FormatArgument(std::same_as<double> auto value) : m_value(value) {}
-    FormatArgument(std::same_as<float> auto value) : m_value(value) {}
+    requires(!std::same_as<T, bool>) FormatArgument(T value) : m_kind(Kind::Whole), m_whole(int64_t(value)) {}
+    FormatArgument(std::same_as<double> auto value) : m_kind(Kind::Double), m_real(value) {}
+    FormatArgument(std::same_as<float> auto value) : m_kind(Kind::Float), m_real(double(value)) {}
     FormatArgument(std::convertible_to<std::string_view> auto const& text)
-        : m_value(std::string_view(text)) {}
+        : m_kind(Kind::Text), m_text(text) {}
     template <class T>
-        requires requires(const T& value) {
-            { value.ToString() } -> std::same_as<std::string>;
-        }
-    FormatArgument(const T& value) : m_value(value.ToString()) {}
+    requires requires(const T& value) {
+        { value.ToString() } -> std::same_as<std::string>;
+    }
+    FormatArgument(const T& value) : m_kind(Kind::OwnText), m_ownText(value.ToString()) {}
 
     // Appends the value in this format; false when it has no such format.
     bool AppendTo(std::string& text, std::string_view format) const;
 
   private:
-    std::variant<int64_t, double, float, std::string_view, std::string> m_value;
+    enum class Kind { Whole, Double, Float, Text, OwnText };
+
+    Kind m_kind;
+    int64_t m_whole = 0;
+    double m_real = 0;
+    std::string_view m_text;
+    std::string m_ownText;
 };
 
 namespace StringCustomFormat {

@@ -1,6 +1,28 @@
 #include "ui/managed_updates.h"
 
+#include "app/component_singleton.h"
+
 namespace game {
+
+// Takes each frame hook once and hands it on to every subscribed component, in the order of their activation.
+class ManagedUpdatesManager : public ComponentSingleton<ManagedUpdatesManager> {
+  public:
+    static constexpr std::string_view FULL_NAME = "ManagedUpdatesManager";
+
+    ManagedUpdatesManager() { m_behaviours.reserve(50); }
+
+    void Subscribe(ManagedUpdatesComponent* component);
+    void UnSubscribe(ManagedUpdatesComponent* component);
+
+    void OnFrame() override { CallAll(&ManagedUpdatesComponent::UpdateMe); }
+    void OnFixedStep() override { CallAll(&ManagedUpdatesComponent::FixedStepMe); }
+    void OnLateFrame() override { CallAll(&ManagedUpdatesComponent::LateFrameMe); }
+
+  private:
+    void CallAll(void (ManagedUpdatesComponent::*hook)());
+
+    std::vector<ManagedUpdatesComponent*> m_behaviours;
+};
 
 // The manager is never created to leave it: when the app ends, it may be gone already.
 void ManagedUpdatesComponent::OnActivate() {

@@ -1,8 +1,4 @@
 #pragma once
-#include <string_view>
-#include <vector>
-
-#include "app/component_singleton.h"
 #include "ui/base_component.h"
 
 namespace game {
@@ -15,26 +11,6 @@ class ManagedUpdatesComponent : public BaseComponent {
     virtual void UpdateMe() {}
     virtual void FixedStepMe() {}
     virtual void LateFrameMe() {}
-};
-
-// Takes each frame hook once and hands it on to every subscribed component, in the order of their activation.
-class ManagedUpdatesManager : public ComponentSingleton<ManagedUpdatesManager> {
-  public:
-    static constexpr std::string_view FULL_NAME = "ManagedUpdatesManager";
-
-    ManagedUpdatesManager() { m_behaviours.reserve(50); }
-
-    void Subscribe(ManagedUpdatesComponent* component);
-    void UnSubscribe(ManagedUpdatesComponent* component);
-
-    void OnFrame() override { CallAll(&ManagedUpdatesComponent::UpdateMe); }
-    void OnFixedStep() override { CallAll(&ManagedUpdatesComponent::FixedStepMe); }
-    void OnLateFrame() override { CallAll(&ManagedUpdatesComponent::LateFrameMe); }
-
-  private:
-    void CallAll(void (ManagedUpdatesComponent::*hook)());
-
-    std::vector<ManagedUpdatesComponent*> m_behaviours;
 };
 
 }  // namespace game

@@ -56,7 +56,9 @@ class Node final : public Trackable {
     void SetParent(Node* parent, bool keepWorldPlace = false);
     int GetChildCount() const { return int(m_children.size()); }
     Node* GetChild(int index) const { return m_children[size_t(index)].get(); }
-    std::span<const std::unique_ptr<Node>> GetChildren() const { return m_children; }
+    std::span<const std::unique_ptr<Node>> GetChildren() const {
+        return {m_children.data(), m_children.size()};
+    }
     int GetSiblingIndex() const;
     void SetSiblingIndex(int index);
     void SetAsFirstSibling() { SetSiblingIndex(0); }
@@ -116,7 +118,9 @@ class Node final : public Trackable {
         const Node* child = Find(path);
         return child ? child->Get<T>() : nullptr;
     }
-    std::span<const std::unique_ptr<Component>> GetComponents() const { return m_components; }
+    std::span<const std::unique_ptr<Component>> GetComponents() const {
+        return {m_components.data(), m_components.size()};
+    }
     // For the reader of templates, which knows a component's class by name only.
     void Adopt(std::unique_ptr<Component> component, uint32_t hooks);
 

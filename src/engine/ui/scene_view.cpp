@@ -17,6 +17,8 @@ bool IsSortedAlone(const Canvas& canvas) { return canvas.IsRoot() || canvas.HasO
 
 // Whether this is an inner canvas that is switched off or has its own place in the order.
 bool IsDrawnApart(const Component& component, const Canvas& outer) {
+    // All canvases take this hook. To try every component by its class would be half of a frame's work.
+    if (!component.Takes(Component::DRAW_WORLD)) return false;
     const auto* inner = dynamic_cast<const Canvas*>(&component);
     return inner && inner != &outer && (!inner->IsActive() || inner->HasOwnSorting());
 }
