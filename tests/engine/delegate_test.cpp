@@ -48,5 +48,23 @@ TEST(Event, ListenersMayLeaveOrDieDuringACall) {
     EXPECT_EQ(event.Count(), 2u) << "the dead listener and the one that left are gone";
 }
 
+// Texts listen to the language, which hardly ever changes, and go with their pages.
+TEST(Event, ListenersWhoseObjectIsGoneDontPileUp) {
+    struct Page : Trackable {
+        void OnChange() { ++changes; }
+        int changes = 0;
+    };
+    Event<> event;
+    Page lasting;
+    event.Add(Delegate<void()>::To<&Page::OnChange>(&lasting));
+    for (int i = 0; i < 10'000; ++i) {
+        Page passing;
+        event.Add(Delegate<void()>::To<&Page::OnChange>(&passing));
+    }
+    EXPECT_LT(event.Count(), 10u);
+    event.Invoke();
+    EXPECT_EQ(lasting.changes, 1);
+}
+
 }  // namespace
 }  // namespace engine

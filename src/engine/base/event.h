@@ -15,7 +15,11 @@ class Event {
   public:
     using Listener = Delegate<void(Args...)>;
 
-    void Add(Listener listener) { Writable().push_back(std::move(listener)); }
+    void Add(Listener listener) {
+        // Before the list grows: it may never be called again, and those whose object is gone would pile up.
+        if (m_list && m_list->size() == m_list->capacity()) RemoveDead();
+        Writable().push_back(std::move(listener));
+    }
 
     // Removes the first listener equal to this one.
     void Remove(const Listener& listener) {
