@@ -13,10 +13,10 @@ class ShufflesRewardPageTest : public PagesFixture<StepsFixture> {
   protected:
     static constexpr const char* DAY = "2021-03-05";
 
-    void OpenChest(int frames = 500) {
+    void OpenChest(int frames = 500, const std::vector<int>& rewards = {10, 20}) {
         AddDay(DAY, 5000);
         ShufflesRewardModel chest{.lv = 3, .date = DAY, .rewards = {}};
-        for (const int count : {10, 20})
+        for (const int count : rewards)
             chest.rewards.push_back({Reward::RewardType::Currency, CurrencyType::ENERGY, count});
         ShufflesRewardPage::Open(chest);
         page.Rest(frames);
@@ -30,6 +30,15 @@ TEST_F(ShufflesRewardPageTest, WhoHasSeenEnoughOfTheShowSkipsItFromThenOn) {
     page.Tap("content/Bottom/Skip");
     SignIn();
     EXPECT_TRUE(model().flagModel.SkipStepChestAnim) << "also tomorrow";
+}
+
+TEST_F(ShufflesRewardPageTest, OneRewardIsTakenOnceItIsOutOfItsChest) {
+    constexpr const char* TAKE = "content/Bottom/Get";
+    OpenChest(1, {10});
+    EXPECT_FALSE(page.IsShown(TAKE)) << "it would do nothing";
+    page.Rest(500);
+    page.Tap(TAKE);
+    EXPECT_FALSE(page.IsOpen());
 }
 
 // Or he would see which one he takes.

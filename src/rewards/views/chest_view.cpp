@@ -3,6 +3,7 @@
 #include "app/audio_manager.h"
 #include "engine/figure/figure_views.h"
 #include "engine/scene/component_type.h"
+#include "engine/scene/tween.h"
 
 namespace game {
 namespace {
@@ -56,6 +57,19 @@ void ChestView::Award() {
 
 void ChestView::ShowOpen(const std::string& animationName) {
     if (engine::Figure* figure = engine::FindFigure(GetNode())) figure->Play(animationName + OPEN, true);
+}
+
+engine::Routine ChestView::LetOut(engine::Node& held) {
+    constexpr float SECONDS = 0.4f;
+    const engine::Vec2 place = held.GetLocalPosition(), size = held.GetScale();
+    held.SetWorldPosition(GetMouth());
+    held.SetScale(0);
+    held.SetActive(true);
+    co_await engine::NextFrame();
+    co_await engine::Tween::Scale(held, size, SECONDS)
+        .Together(engine::Tween::MoveLocal(held, place, SECONDS))
+        .With(engine::Ease::OutBack)
+        .Play();
 }
 
 engine::Vec2 ChestView::GetMouth() const {

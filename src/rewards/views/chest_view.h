@@ -22,12 +22,13 @@ class ChestView : public BaseView {
     void Open(const std::string& animationName, std::function<void()> onAward);
     // The open chest, without any waiting.
     void ShowOpen(const std::string& animationName);
-    // Where the rewards come from, in the world.
-    engine::Vec2 GetMouth() const;
+    // What it has held springs out of its mouth to its place on the page.
+    engine::Routine LetOut(engine::Node& held);
 
   private:
     engine::Routine Play(std::string animationName);
     void Award();
+    engine::Vec2 GetMouth() const;  // in the world
 
     std::function<void()> m_onAward;
 };

@@ -74,8 +74,8 @@ void CollectRewardPage::UpdateContents() {
     items->UpdateLayoutContent(icons, {122, 122, 20, 24, 4, 10});
     items->GetNode().SetActive(false);
     chest->Open(ChestView::PickAnimationName(m_viewModel->boxType),
-                [items = engine::Ref<ItemsLayoutView>(items)] {
-                    if (items) items->GetNode().SetActive(true);
+                [chest, items = engine::Ref(&items->GetNode())] {
+                    if (items) chest->Run(chest->LetOut(*items));
                 });
 }
 

@@ -126,7 +126,9 @@ void OpenRewardPage::UpdateContents() {
     if (WelcomeHero()) return;
     if (!chest || !m_viewModel->showChest) return RaiseItems();
     if (Node* items = FindPart(CHEST_ITEMS)) items->SetActive(false);
-    chest->Open(m_viewModel->openChestName, [this] { ShowItems(); });
+    chest->Open(m_viewModel->openChestName, [this, chest] {
+        if (Node* items = FindPart(CHEST_ITEMS)) chest->Run(chest->LetOut(*items));
+    });
 }
 
 // Somebody who joins comes in person, not as a small portrait.

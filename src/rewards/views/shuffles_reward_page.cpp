@@ -129,7 +129,7 @@ void ShufflesRewardPage::OnActivate() {
 void ShufflesRewardPage::OnStart() {
     if (!m_chest) return;
     m_chest->Begin();
-    if (Node* get = FindPart(TAKE_CARDS)) get->SetActive(m_chest->CountCards() < 2);
+    ShowPart(TAKE_CARDS, m_isAnimationFinished && m_chest->CountCards() < 2);
 }
 
 // -------------------------------------------------------------------------------------------------- contents
@@ -200,25 +200,19 @@ void ShufflesRewardPage::ShowCards() {
 
 engine::Routine ShufflesRewardPage::ShowAward() {
     Node* icons = FindPart(ICONS);
-    const auto* chest = FindPart<ChestView>(CARD_CHEST);
+    auto* chest = FindPart<ChestView>(CARD_CHEST);
     if (!icons || !chest) co_return;
-    const Vec2 place = icons->GetLocalPosition();
-    icons->SetWorldPosition(chest->GetMouth());
-    icons->SetScale(0);
-    icons->SetActive(true);
-    co_await engine::NextFrame();
-    co_await Tween::Scale(*icons, 1, 0.5f)
-        .Together(Tween::MoveLocal(*icons, place, 0.5f))
-        .With(engine::Ease::InOutElastic)
-        .Play();
+    co_await chest->LetOut(*icons);
     OnAwardAnimationComplete();
 }
 
 void ShufflesRewardPage::OnAwardAnimationComplete() {
-    if (m_chest->CountCards() > 1 && !IsSkipping())
+    if (m_chest->CountCards() > 1 && !IsSkipping()) {
         Run(FlipCards());
-    else
-        m_isAnimationFinished = true;
+        return;
+    }
+    m_isAnimationFinished = true;
+    if (m_chest->CountCards() < 2) ShowGetButton();
 }
 
 engine::Routine ShufflesRewardPage::FlipCards() {
@@ -316,9 +310,8 @@ void ShufflesRewardPage::Claim(int card) {
         });
 }
 
-void ShufflesRewardPage::ShowGetButton() {
-    if (Node* get = FindPart(TAKE_CARDS)) get->SetActive(true);
-}
+// Once there is something to take.
+void ShufflesRewardPage::ShowGetButton() { ShowPart(TAKE_CARDS, true); }
 
 void ShufflesRewardPage::OnSkipButtonClicked() {
     if (!m_isAnimationFinished) return;
