@@ -1,5 +1,8 @@
 #include "battle/modes/battle_results.h"
 
+#include <set>
+
+#include "battle/modes/stage_rewards.h"
 #include "gear/gear_controller.h"
 #include "levelmap/stage_models.h"
 #include "levelmap/stage_progress.h"
@@ -44,6 +47,14 @@ TEST_F(BattleResultsTest, SellWhatFindsNoRoom) {
     EXPECT_EQ(Settle(BattleType::Swap)->m_sellCurrencys[CurrencyType::COIN], price + price);
 }
 
+TEST_F(BattleResultsTest, ALostTournamentBattlePaysLess) {
+    for (const auto& [isVictory, glory, gems] : {std::tuple(true, 15, 20), {false, 3, 10}}) {
+        const auto record = Settle(BattleType::PVP, isVictory);
+        EXPECT_EQ(record->m_currencys[CurrencyType::GLORY], glory);
+        EXPECT_EQ(record->m_currencys[CurrencyType::GEM], gems);
+    }
+}
+
 TEST_F(BattleResultsTest, GiveTheFirstAwardOnce) {
     BattleModel::SetCurrent(nullptr);
     EXPECT_THAT(Settle(BattleType::PVE, false)->m_heros, testing::IsEmpty());
@@ -54,7 +65,16 @@ TEST_F(BattleResultsTest, GiveTheFirstAwardOnce) {
     EXPECT_THAT(Settle(BattleType::PVE)->m_heros, testing::IsEmpty());
     EXPECT_EQ(player<StageProgress>().GetStageModel(10102)->starIds, (std::array{5, 0, 0}))
         << "no star is ever lost";
+    EXPECT_EQ(Settle(BattleType::PVE)->m_starIDs, (std::array{5, 0, 0})) << "and he sees all that he has";
     EXPECT_EQ(Settle(BattleType::PVE, true, 10103)->m_petFragments[3001], 5 + 20) << "loot and award";
+}
+
+TEST_F(BattleResultsTest, FragmentsComeInEachNumberOfTheirRange) {
+    tables.Write("PBLootConfig", "LootID,LootType,PetIDs,PetNum\n4,2,3001,5|8\n");
+    std::set<double> counts;
+    for (int loot = 0; loot < 200; ++loot)
+        counts.insert(double(StageRewards::GetPVEBattleResult_PetFragment({4})[3001]));
+    EXPECT_THAT(counts, testing::ElementsAre(5, 6, 7));
 }
 
 }  // namespace

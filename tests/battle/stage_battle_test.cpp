@@ -23,7 +23,7 @@ class StageBattle : public BattleFixture {
               "10109,6,5,4,1,1,,,,,,,,,,1,2\n"},
              {"PBStageStarQuestConfig",
               "StageStarQuestID,StageStarQuestType,StarQuestParameterA,StarQuestParameterB\n"
-              "1,1,10102,0\n2,2,10102,1\n3,6,10102,1\n4,3,10107,4\n"},
+              "1,1,10102,0\n2,2,10102,1\n3,6,10102,3\n4,3,10107,4\n"},
              {"PBMonsterPackageConfig",
               "MonsterPackageID,MonsterIDs,MonsterPosition,MonsterLevel\n1,41,2,1\n2,41|5,1|2,1\n"}});
     }

@@ -169,11 +169,13 @@ TEST_F(BookTest, QuestsCountWhatHeHas) {
         EXPECT_EQ(double(quests().GetBookQuestCurrentValue(quest)), one.value) << one.condition;
         EXPECT_EQ(double(BookQuests::GetBookQuestTargetValue(quest)), one.target) << one.condition;
     }
-    model().OwnedGearBooks.push_back(21010401);
-    Keep();
     PBBookQuestConfig set;
     set.set_questconditiontype(12);
     set.set_questparametera(1);
+    model().OwnedGearBooks.back() = 21010401;
+    EXPECT_EQ(quests().GetBookQuestCurrentValue(set), 0) << "its last piece alone is no set";
+    model().OwnedGearBooks.push_back(11010401);
+    Keep();
     EXPECT_EQ(quests().GetBookQuestCurrentValue(set), 1);
 }
 

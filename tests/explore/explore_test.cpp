@@ -140,6 +140,23 @@ TEST_F(ExploreTest, WaitingJourneysGiveWayForGemsThriceADay) {
     EXPECT_EQ(Has(CurrencyType::GEM), gems);
 }
 
+TEST_F(ExploreTest, NewJourneysLeaveThoseWhoAreAwayAlone) {
+    ASSERT_TRUE(journeys().UnlockExploreArea());
+    model().passedStages.push_back(std::make_shared<StageModel>(DBStageModel{21010, 3}));
+    Keep();
+    ASSERT_TRUE(journeys().UnlockExploreArea());
+    const int32_t away = journeys().FindExploreTaskInArea(1)->exploreId;
+    ASSERT_TRUE(teams().SendTeam(away, Team({14, 15, 16})));
+    const auto waiting = journeys().FindExploreTaskInArea(2);
+    for (const bool isBack : {false, true}) {
+        journeys().RefreshExploreTask();
+        EXPECT_NE(journeys().FindExploreTaskInArea(2), waiting);
+        ASSERT_TRUE(journeys().GetExploreTaskModel(away));
+        EXPECT_EQ(journeys().GetExploreTaskModel(away)->IsCompleted(), isBack);
+        device.Advance(3600);
+    }
+}
+
 TEST_F(ExploreTest, ActionPointsComeBackUpToTheirLimitAndCanBeBought) {
     ASSERT_TRUE(journeys().UnlockExploreArea());
     ActionPoints& points = player<ActionPoints>();

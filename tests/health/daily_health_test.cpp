@@ -94,6 +94,7 @@ TEST_F(DailyHealthTest, ATryPaysOnceInEachWayAndThenNeedsABreak) {
     EXPECT_EQ(CountScrolls(), 6 + 1 + 3);
     EXPECT_EQ(CountGems(), 990);
     EXPECT_TRUE(Habit(WATER).IsTriesMax());
+    EXPECT_EQ(Habit(WATER).GetTiresModels(2).size(), 3u) << "the last try stays in sight";
     SignIn();
     EXPECT_EQ(CountScrolls(), 10);
     EXPECT_TRUE(Habit(WATER).IsTriesMax());
@@ -193,7 +194,10 @@ TEST_F(DailyHealthTest, SleepMovesOnceAWeek) {
     controller().SaveHealthModelTimeConfig(SLEEP, 23);
     EXPECT_EQ(Habit(SLEEP).startHourInDay, 21);
     EXPECT_THAT(dialogs.tips, ElementsAre("dailyHealth.set.SleepConfigTimeLit"));
-    Play(4.5 * 86'400);
+    Play(4.4 * 86'400);
+    controller().SaveHealthModelTimeConfig(SLEEP, 23);
+    EXPECT_EQ(Habit(SLEEP).startHourInDay, 21) << "two hours are missing";
+    Play(0.1 * 86'400);
     controller().SaveHealthModelTimeConfig(SLEEP, 23);
     controller().SaveHealthModelTimeConfig(LUNCH, 13);
     SignIn();

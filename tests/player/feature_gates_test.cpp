@@ -2,8 +2,14 @@
 
 #include <regex>
 
+#include "guild/guild_models.h"
+#include "heroes/hero_controller.h"
+#include "heroes/hero_model.h"
 #include "levelmap/stage_progress.h"
 #include "packer/work.h"
+#include "player/currency_bar_view_model.h"
+#include "player/currency_type.h"
+#include "proto/guild_records.pb.h"
 #include "tests/player/player_fixture.h"
 
 namespace game {
@@ -62,6 +68,39 @@ TEST_F(FeatureGatesTest, OpenWhenTheirTextsSaySo) {
         }
         EXPECT_TRUE(isOpen());
     }
+}
+
+// Whatever takes heroes or a guild opens with the very stars and level.
+TEST_F(FeatureGatesTest, OpenWithWhatTheyTake) {
+    tables.Write("PBHeroConfig", "HeroID,ClassID,HeroStarLevel\n11,111,1\n");
+    tables.Write("PBClassConfig", "ClassID,ClassTypeID\n111,3\n");
+    SignIn();
+    const Gates& gates = player<Gates>();
+    HeroModel& hero = *player<HeroController>().ObtainHeroModel(11);
+    for (int32_t stars = 1; stars <= 8; ++stars) {
+        hero.Test_SetStar(stars - 1);
+        EXPECT_EQ(gates.IsFunctionOpen_RuneMine(), stars >= 3) << stars;
+        EXPECT_EQ(gates.IsFunctionOpen_Gacha(), stars >= 7) << stars;
+    }
+    Keep();
+    EXPECT_FALSE(gates.IsFunctionOpen_GuildTicket());
+    model().guildModel = std::make_shared<GuildModel>(Torvane::Game::PBServerGuildModel());
+    for (int32_t level = 1; level <= 4; ++level) {
+        model().guildModel->guildLevel = level;
+        EXPECT_EQ(gates.IsFunctionOpen_GuildTicket(), level >= 3) << level;
+    }
+}
+
+TEST_F(FeatureGatesTest, ABarLeavesOutWhatHeCantKnowYet) {
+    SignIn();
+    CurrencyBarViewModel all;
+    all.normalTypes = {CurrencyType::GEM, CurrencyType::SkinVoucher, CurrencyType::RuneFragmment};
+    all.normalButtonTypes.resize(3);
+    for (const auto& [level, shown] : {std::pair(9, 2u), {10, 3u}}) {
+        model().SetLevel(level);
+        EXPECT_EQ(player<Gates>().GenerateCurrencyBarModelByFunction(all).normalTypes.size(), shown) << level;
+    }
+    Keep();
 }
 
 }  // namespace

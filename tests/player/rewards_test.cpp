@@ -49,6 +49,16 @@ TEST_F(RewardsTest, SkipsWhatCannotBeRead) {
     EXPECT_EQ(model().GetUserExp(), 30);
 }
 
+TEST_F(RewardsTest, ALettersRuneNeedsRoom) {
+    tables.Write("PBGlyphConfig", "GlyphID,GlyphBaseID\n1101,11\n");
+    model().MaxRunePackageNum = 1;
+    Keep();
+    for (int letter = 0; letter < 2; ++letter)
+        player<Rewards>().CollectRewards({"1101", RewardTypeIdentifies::RUNE_TYPE, 1});
+    EXPECT_EQ(model().otherRuneModels.size(), 1u);
+    EXPECT_THAT(dialogs.tips, ElementsAre("rune.mine.packageFull"));
+}
+
 TEST_F(RewardsTest, EachKindIsHisAndStaysSo) {
     using Type = RewardTypeIdentifies;
     constexpr int32_t HERO = 14, PET = 3002, SWORD = 11000103, RUNE = 1101;

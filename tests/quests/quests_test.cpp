@@ -12,6 +12,8 @@
 #include "proto/quests_records.pb.h"
 #include "quests/quest_controller.h"
 #include "quests/quest_model.h"
+#include "steps/step_days.h"
+#include "steps/step_models.h"
 #include "storage/rows/quest_rows.h"
 #include "tests/filled.h"
 #include "tests/player/player_fixture.h"
@@ -174,6 +176,9 @@ TEST_F(QuestsTest, DaysAndWeeksBeginAnew) {
     Claim(2);
     EXPECT_EQ(GetState(2), State::Finish);
     EXPECT_EQ(GetCount(4), 1) << "it counts the day's quests";
+    Claim(3);
+    EXPECT_EQ(GetState(3), State::Finish);
+    EXPECT_EQ(GetCount(4), 1) << "but not those of the week";
     device.SetUtcTicks(DateTime(2021, 3, 8, 0, 1, 0).Ticks());
     EXPECT_EQ(GetCount(3), 0) << "weeks begin on Monday";
     EXPECT_EQ(GetCount(1), 100) << "the main line has all the time in the world";
@@ -287,6 +292,18 @@ TEST_F(QuestsTest, ANewDayEndsTheQuestsOfAnOldArea) {
     GetCount(41);  // looked at before anybody has told of the new day
     MessageCenter::SendMessage(TypableMessage(MessageType::Day_Changed));
     EXPECT_THAT(ListIds(), ElementsAre(40, 43));
+}
+
+TEST_F(QuestsTest, AJourneysQuestBeginsWithTheStepsOfToday) {
+    tables.Write("PBExploreAreaConfig", "ExploreAreaID,ExploreQuests\n1,41|42\n");
+    WriteQuests("41,4,0,2,99,19,1000,,,,,,,,\n42,4,0,2,99,19,300,,,,,,,,\n");
+    SignInAt(2);
+    player<StepDays>().GetTodayActivity().SetTotalSteps(400);
+    model().newestExploreAreaId = 1;
+    Keep();
+    quests().RefreshExploreQuest();
+    EXPECT_EQ(GetCount(41), 400);
+    EXPECT_EQ(GetState(42), State::Submitable) << "he has walked that far already";
 }
 
 TEST_F(QuestsTest, ANewDayLooksAgainWhetherAnythingCanBeClaimed) {
