@@ -25,10 +25,11 @@ void ShowPriceButton(CommonButton& button, const PriceButtonModel& model) {
     button.SetPrice(model.price, WHITE, MISSING);
 }
 
-void ShowPriceButton(CommonButton& button, const PriceButtonModel& model, bool isAfforded) {
+void ShowPriceButton(CommonButton& button, PriceButtonModel model, bool isAfforded) {
+    model.isAvailable &= isAfforded;
     ShowStyle(button, model);
     button.SetTitle("");
-    button.SetPrice(model.title, isAfforded ? WHITE : MISSING);
+    button.SetPrice(model.title, WHITE);
 }
 
 }  // namespace game

@@ -19,7 +19,7 @@ struct PriceButtonModel {
     bool isGreen = true;       // else purple
 };
 void ShowPriceButton(CommonButton& button, const PriceButtonModel& model);
-// One whose price stands elsewhere on the page: its word takes the warning colour.
-void ShowPriceButton(CommonButton& button, const PriceButtonModel& model, bool isAfforded);
+// One whose price stands elsewhere on the page: it is dark while the player can't pay.
+void ShowPriceButton(CommonButton& button, PriceButtonModel model, bool isAfforded);
 
 }  // namespace game
