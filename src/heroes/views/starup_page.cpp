@@ -45,7 +45,9 @@ class StarupPage : public CelebrationPage {
   protected:
     std::string GetTitle() const override { return GetText("hero.starup.animation.title"); }
     void ShowStars() override {
-        if (stars) stars->GetFigure().Play(fmt::format("star_0{}", m_recordStars - 1));
+        if (!stars) return;
+        ScaleIn(engine::Ref(&stars->GetNode()));
+        stars->GetFigure().Play(fmt::format("star_0{}", m_recordStars - 1));
     }
 
   private:

@@ -44,10 +44,10 @@ class CelebrationPage : public BasePage {
 
     virtual std::string GetTitle() const = 0;
     virtual void ShowStars() {}
+    static void ScaleIn(const engine::Ref<engine::Node>& part);
 
   private:
     void OnBannerEvent(const std::string& name);
-    static void ScaleIn(const engine::Ref<engine::Node>& part);
 };
 
 }  // namespace game
