@@ -51,6 +51,7 @@ class HeroDetailStarupContentView : public HeroTabView {
 
   private:
     void UpdateMaterialContent(const HeroModel& shown);
+    void PlaceWords(int materials);
     void UpdateTransferButton(const HeroModel& shown);
 
     void OnClickedUpgrade();
@@ -87,10 +88,28 @@ void HeroDetailStarupContentView::ShowHero(HeroModel& shown) {
 
 void HeroDetailStarupContentView::UpdateMaterialContent(const HeroModel& shown) {
     const auto materials = MakeStarMaterials(shown, MATERIAL_CELLS);
-    for (size_t i = 0; i < MATERIAL_CELLS; ++i)
-        if (auto* cell = GetNode().Find<HeroMaterialCellView>(fmt::format("hero/material_{}", i)))
-            cell->UpdateContent(i < materials.size() ? materials[i]
-                                                     : HeroMaterialCellViewModel{.empty = true});
+    int count = 0;
+    for (size_t i = 0; i < MATERIAL_CELLS; ++i) {
+        auto* cell = GetNode().Find<HeroMaterialCellView>(fmt::format("hero/material_{}", i));
+        if (!cell) continue;
+        const bool isNeeded = i < materials.size() && !materials[i].empty;
+        cell->GetNode().SetActive(isNeeded);
+        count += isNeeded;
+        if (isNeeded) cell->UpdateContent(materials[i]);
+    }
+    PlaceWords(count);
+}
+
+// Beside what the star takes. At the top that is nothing.
+void HeroDetailStarupContentView::PlaceWords(int materials) {
+    constexpr float LEFT = -326, RIGHT = 330, MATERIAL = 140;
+    auto* words = GetNode().Find<engine::Text>("desc");
+    if (!words) return;
+    const float left = LEFT + MATERIAL * float(materials);
+    words->GetNode().SetAnchoredPosition({left, words->GetNode().GetAnchoredPosition().y});
+    words->GetNode().SetSize(engine::Axis::Horizontal, RIGHT - left);
+    words->SetAlignment(materials > 0 ? engine::TextAlignment::MiddleLeft
+                                      : engine::TextAlignment::MiddleCenter);
 }
 
 // Between the two higher classes a hero may change for gems.
