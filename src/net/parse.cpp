@@ -14,7 +14,7 @@ namespace pb = google::protobuf;
 
 // The fields of a type that hold messages: all that a walk through a record has to look at.
 const std::vector<const pb::FieldDescriptor*>& GetMessageFields(const pb::Descriptor* type) {
-    // Long records are parsed beside the game, on threads of their own.
+    // Records may be parsed on any thread.
     thread_local std::unordered_map<const pb::Descriptor*, std::vector<const pb::FieldDescriptor*>> s_fields;
     const auto [known, isNew] = s_fields.try_emplace(type);
     if (isNew)

@@ -119,8 +119,6 @@ void Tournament::BeginSeason(Member& member) {
     entry.set_last_attack(ToNumber(m_common.world.now()));
 }
 
-// --- scores
-
 // --- participants
 
 void Tournament::TakeTeam(Member& member, const User& team) const {

@@ -167,6 +167,7 @@ TEST(Tweens, EndWithWhatTheyMove) {
     Engine engine;
     Node* node = Node::Create("box");
     const TweenHandle endless = Tween::Rotate(*node, 360, 1).Loop().Play();
+    Tween::MoveX(*node, 10, 1).Play().Pause();
     bool isTold = false;
     Tween::Scale(*node, 2, 1).Then(Tween::Delay(1.4f)).OnDone([&] { isTold = true; }).Play();
     engine.Frame(2.25);

@@ -54,6 +54,7 @@ void TweenRun::Advance(float seconds) {
         isDone = true;
         return;
     }
+    if (isPaused) return;
     time += seconds;
     while (!isDone && time >= length) {
         const float beyond = time - length;
@@ -290,7 +291,7 @@ void Tweens::Add(std::shared_ptr<TweenRun> run) {
 void Tweens::Step(double seconds, double realSeconds) {
     for (size_t i = 0, count = m_runs.size(); i < count; ++i) {
         const std::shared_ptr<TweenRun> run = m_runs[i];
-        if (run->isDone || run->isPaused) continue;
+        if (run->isDone) continue;
         const Swaying swaying(run->rounds == Tween::ENDLESS);
         run->Advance(float(run->isInRealTime ? realSeconds : seconds));
     }
