@@ -126,7 +126,9 @@ bool Newcomer::KeepGems() {
 
 // After one fight he looks for what else there is.
 bool Newcomer::LeaveArena() {
-    if (!m_hasFoughtElsewhere || !PageManager::IsPageTopest(PagePaths::Tournament)) return false;
+    const BasePage* arena = m_hasFoughtElsewhere ? PageManager::GetPage(PagePaths::Tournament) : nullptr;
+    const Node* fight = arena ? arena->root()->Find("content/pvp/stateInfo/attack/attackButton") : nullptr;
+    if (!fight || !IsOnTop(*fight)) return false;
     m_hasFoughtElsewhere = false;
     m_goBack();
     return true;

@@ -283,9 +283,15 @@ Outcome Discover(PlayedGame& game, std::string rest) {
 // He comes home first, and ends a battle that he has begun.
 Outcome Visit(PlayedGame& game, std::string rest) {
     constexpr int ACTS_IN_A_SECOND = 2, PAGES = 3;
+    constexpr const char* HOME = "CommonUIPage/root/bottombar/button_2";
     const double seconds = ReadDuration(rest);
     if (seconds < 0) return engine::Error{"visit takes a time such as 90s or 2m"};
-    for (int page = 0; page < PAGES && !game.Find("HomeMapPage/Nodes"); ++page) (void)Key(game, "back");
+    const auto isHomeFree = [&] { return game.FindObstacle(game.Find(HOME)).empty(); };
+    for (int page = 0; page < PAGES && !isHomeFree(); ++page) {
+        (void)Key(game, "back");
+        game.RunSeconds(PlayedGame::SECONDS_TO_REST);
+    }
+    if (isHomeFree()) game.TapAt(GetTouchPlace(*game.Find(HOME)));
     Newcomer newcomer = BringNewcomer(game);
     for (int act = 0; act < seconds * ACTS_IN_A_SECOND || game.Find("PVEBattleLevelPage"); ++act)
         LetAct(game, newcomer);
