@@ -19,8 +19,9 @@
 namespace game {
 namespace {
 
-void OpenCurrencyAlert(const CurrencyPriceModel& price, const Wallet::Callback& callback) {
-    Dialogs::Current().Ask({.title = GetText("rpg.common.dailog.afford.title"),
+void OpenCurrencyAlert(const CurrencyPriceModel& price, const Wallet::Callback& callback,
+                       const std::string& thing = "") {
+    Dialogs::Current().Ask({.title = thing.empty() ? GetText("rpg.common.dailog.afford.title") : thing,
                             .text = GetText("rpg.common.dailog.afford.desc"),
                             .yes = callback,
                             .price = price});
@@ -100,8 +101,9 @@ void Wallet::AffordSpendCurrencyWithSubmit(int32_t currencyType, CustomDouble co
     count >= checkCount ? OpenCurrencyAlert(price, callback) : callback();
 }
 
-void Wallet::AffordSpendCurrencyWithSubmit(const CurrencyPriceModel& price, const Callback& callback) {
-    if (AffordSpendCurrency(price)) return OpenCurrencyAlert(price, callback);
+void Wallet::AffordSpendCurrencyWithSubmit(const CurrencyPriceModel& price, const Callback& callback,
+                                           const std::string& thing) {
+    if (AffordSpendCurrency(price)) return OpenCurrencyAlert(price, callback, thing);
     TellWhatIsMissing(price);
 }
 

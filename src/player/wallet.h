@@ -1,6 +1,7 @@
 #pragma once
 #include <cstdint>
 #include <functional>
+#include <string>
 
 #include "app/custom_double.h"
 #include "player/user_context.h"
@@ -35,7 +36,9 @@ class Wallet : public UserGroup {
     // says that he can't.
     void AffordSpendCurrencyWithSubmit(int32_t currencyType, CustomDouble count, const Callback& callback,
                                        CustomDouble checkCount);
-    void AffordSpendCurrencyWithSubmit(const CurrencyPriceModel& price, const Callback& callback);
+    // The question names the thing that he pays for, if it is told.
+    void AffordSpendCurrencyWithSubmit(const CurrencyPriceModel& price, const Callback& callback,
+                                       const std::string& thing = "");
 
     // What he lacks of a price, and where he can get more of it.
     void TellWhatIsMissing(const CurrencyPriceModel& price) const;

@@ -31,6 +31,7 @@
 #include "storage/column.h"
 #include "storage/config_access.h"
 #include "storage/save_scope.h"
+#include "store/offer_names.h"
 #include "store/page_paths.h"
 #include "store/store_offers.h"
 #include "tournament/season_models.h"
@@ -58,7 +59,7 @@ bool IsLike(const StoreItemModel& offer, const StoreItemModel& other) {
 // Whatever is dear is bought only when he has seen what it costs.
 void AskForPrice(Wallet& wallet, const StoreItemModel& offer, const StorePurchases::Action& buy) {
     if (offer.price < FixedRules::ASKS_FROM) return buy();
-    wallet.AffordSpendCurrencyWithSubmit(StorePurchases::GetPrice(offer), buy);
+    wallet.AffordSpendCurrencyWithSubmit(StorePurchases::GetPrice(offer), buy, GetOfferName(offer));
 }
 
 }  // namespace

@@ -10,7 +10,6 @@
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
 #include "gear/gear_texts.h"
-#include "heroes/hero_texts.h"
 #include "pets/pet_texts.h"
 #include "player/dialogs.h"
 #include "player/reward.h"
@@ -20,6 +19,7 @@
 #include "proto/heroes_config.pb.h"
 #include "rewards/views/open_reward_page.h"
 #include "storage/config_access.h"
+#include "store/offer_names.h"
 #include "store/store_purchases.h"
 #include "ui/buttons/button_com.h"
 #include "ui/buttons/common_button.h"
@@ -37,29 +37,17 @@ constexpr float HEAD = 72, FOOT = 106, LINE = 38, STARS = 16;
 constexpr float LONGEST_CLASS = 140;
 constexpr const char *CAN_PAY = "FFFFFFFF", *CANT_PAY = "EE6E24FF";
 
-// The glory shop's chests: what is in them, the player learns when they are his.
-const char* GetBoxTexts(const StoreItemModel& offer) {
-    switch (offer.Type()) {
-        case StoreItemType::Gear_Glory:
-            return "tournament.gloryShop.box";
-        case StoreItemType::PetFragment_Glory:
-            return "tournament.gloryShop.boxPet";
-        default:
-            return nullptr;
-    }
-}
-
 std::string GetName(const StoreItemModel& offer) {
-    if (const char* box = GetBoxTexts(offer)) return GetText(std::string(box) + ".title");
+    if (GetBoxTexts(offer)) return GetOfferName(offer);
     switch (FindOfferKind(offer.Type()).goods) {
         case Goods::Hero:
-            return HeroTexts::GetHeroName(offer.itemID);
+            return GetOfferName(offer);
         case Goods::Gear:
             return GearTexts::GetGearNameWithColor(offer.itemID);
         case Goods::PetFragment:
             return PetTexts::GetPetNameWithColor(offer.itemID);
         default:
-            return fmt::format("<color=#a9a9ff>{}</color>", ItemIcons::GetCurrencyName(offer.itemID));
+            return fmt::format("<color=#a9a9ff>{}</color>", GetOfferName(offer));
     }
 }
 
