@@ -20,7 +20,7 @@ class SocialPetContentView : public BaseView {
 
     std::vector<std::shared_ptr<PetModel>> m_pets;
     std::vector<int32_t> m_relationPets;  // the kinds that count for bands
-    int32_t m_selectedQuality = 0;  // 0 for all
+    int32_t m_selectedQuality = 0;        // 0 for all
 };
 
 }  // namespace game

@@ -1,4 +1,5 @@
 #pragma once
+#include <string>
 
 namespace game {
 
@@ -13,6 +14,7 @@ void OpenTournamentBattleLog(const Message& answer);
 // The page of the ranking on which the player finds himself, or the first one.
 int GetRankingPage(int userRank);
 void OpenTournamentRank(const Message& answer, const TournamentSeasonConfigModel& season, int userRank);
-void OpenTournamentReward(const Message& answer);
+// In his own league, what his rank brings is marked.
+void OpenTournamentReward(const Message& answer, const std::string& ownBracketID, int userRank);
 
 }  // namespace game

@@ -226,7 +226,8 @@ class TournamentPage : public BaseClosablePage {
             OpenTournamentRank(answer, m_season, m_self->rank);
     }
     void OnRewards(Message& answer) {
-        if (!IsOpen(AlertTagIdentifies::TOURNAMENT_REWARDS)) OpenTournamentReward(answer);
+        if (!IsOpen(AlertTagIdentifies::TOURNAMENT_REWARDS))
+            OpenTournamentReward(answer, m_self->bracketID, m_self->rank);
     }
 
     using Team = std::optional<TournamentActions::Team>;

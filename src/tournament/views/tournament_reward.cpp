@@ -31,8 +31,15 @@ constexpr const char* LEAGUE_LIST = "type/stageDropdown";
 struct TournamentRewardAlertModel : BaseAlertComModel {
     TournamentSeasonConfigModel config;
     std::vector<TournamentRewardModel> rewards;
-    std::string currentBracketID;
+    std::string currentBracketID, ownBracketID;
+    int userRank = -1;
 
+    // What he would get if the season ended now.
+    bool IsOwn(size_t row) const {
+        const TournamentRewardModel& reward = rewards[row];
+        return currentBracketID == ownBracketID && userRank >= reward.startRank &&
+               (userRank <= reward.endRank || row + 1 == rewards.size());
+    }
     void Take(const Message& answer) {
         rewards = answer.Get<std::vector<TournamentRewardModel>>(Id::REWARDS_ID);
         currentBracketID = answer.Get<std::string>(Id::BRACKET_SELECT_ID);
@@ -60,7 +67,8 @@ ItemsLayoutView::ItemModels ListIcons(const TournamentRewardModel& reward) {
 // What a range of ranks gets when the season ends.
 class TournamentRewardCellView : public CollectionViewCell {
   public:
-    void UpdateContents(const TournamentRewardModel& reward, bool isLast) {
+    void UpdateContents(const TournamentRewardModel& reward, bool isLast, bool isOwn) {
+        ShowPart("own", isOwn);
         const auto medal = IconLookups::GetRangeTopThreeSprite(reward.startRank);
         if (auto* image = GetNode().Find<engine::Image>("rangeFront")) {
             image->SetSprite(medal);
@@ -114,13 +122,16 @@ class TournamentReward : public BaseAlertComponent {
                        const auto shown = GetModel<TournamentRewardAlertModel>();
                        if (shown && size_t(row) < shown->rewards.size())
                            cell.UpdateContents(shown->rewards[size_t(row)],
-                                               size_t(row) + 1 == shown->rewards.size());
+                                               size_t(row) + 1 == shown->rewards.size(),
+                                               shown->IsOwn(size_t(row)));
                    })};
 };
 
-void OpenTournamentReward(const Message& answer) {
+void OpenTournamentReward(const Message& answer, const std::string& ownBracketID, int userRank) {
     auto shown = std::make_shared<TournamentRewardAlertModel>();
     shown->config = answer.Get<TournamentSeasonConfigModel>(Id::SEASON_INFO_ID);
+    shown->ownBracketID = ownBracketID;
+    shown->userRank = userRank;
     shown->Take(answer);
     AlertPageModel alert{.title = GetText("tournament.award"), .range = {0, 0, 690, 1140}};
     alert.bundleName = "ab_ui.ab";
