@@ -8,6 +8,7 @@ namespace game {
 struct GuildTicketItemCellViewModel {
     std::vector<int32_t> numberList;  // its digits
     bool luckyNumber = false;         // it has won
+    bool isBlank = false;             // the draw went by without it
 };
 
 // A lottery ticket: its number, a picture for each digit, and a mark when it has won.

@@ -71,7 +71,8 @@ void GuildTicketHistoryContentView::UpdateContent(const std::string& openTicket,
     std::vector<Ticket> shown;
     for (const std::string& ticket : tickets) {
         const std::vector<int32_t> digits = GuildEvents::RevertGuildTicketStringToList(ticket);
-        shown.push_back({digits, GuildEvents::CheckLuckyNumber(winning, digits)});
+        const bool hasWon = GuildEvents::CheckLuckyNumber(winning, digits);
+        shown.push_back({.numberList = digits, .luckyNumber = hasWon, .isBlank = !hasWon});
     }
     const auto winners = std::ranges::count_if(shown, &Ticket::luckyNumber);
     if (engine::Node* place = GetNode().Find("openTicket/detail")) {
@@ -79,6 +80,7 @@ void GuildTicketHistoryContentView::UpdateContent(const std::string& openTicket,
         GuildTicketItemCellView::ShowIn(*place, winning);
     }
     ShowPart("openTicket/none", winning.empty());
+    ShowPart("history", !winning.empty());
     SetText("history/Text",
             GetText("guild.ticket.historyWinnerTicketDesc",
                     fmt::format("<color={}>{}</color>", winners > 0 ? "#7bce21ff" : "#ee6e24", winners)));
