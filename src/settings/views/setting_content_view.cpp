@@ -58,7 +58,8 @@ class SettingContentView : public SettingRowsView {
                                                  std::function<void()> buttonEvent) {
         const LevelLook look = size_t(level) < LEVELS.size() ? LEVELS[size_t(level)] : LevelLook{"", ""};
         SettingItemCellViewModel row = MakeRow(look.icon, title, std::move(buttonEvent));
-        row.componentTypes.push_back(ComponentType::State_GreenExtra);
+        row.componentTypes.push_back(level == VolumeType::Mute ? ComponentType::State_PurpleNormal
+                                                               : ComponentType::State_GreenExtra);
         if (*look.state) row.state = GetText(look.state);
         return row;
     }
