@@ -37,6 +37,7 @@ class ExploreFixture : public PlayerFixture {
                      "extraExploreCurrencyNum\n"
                      "101,60,2,100,5,2|40,6,1|6,10,5,30,10,23|16,7|2\n"
                      "102,30,3,1,,,,,30,2,8,,,\n"
+                     "103,30,3,1,5,2|40,,,30,2,8,,,\n"
                      "201,30,3,1,,,,,30,2,8,,,\n");
         SignIn();
         for (int i = 0; i < 6; ++i)

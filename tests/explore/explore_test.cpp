@@ -93,6 +93,21 @@ TEST_F(ExploreTest, EachConditionThatIsMetPaysMore) {
     EXPECT_EQ(pay(102, 3), (Amounts{{CurrencyType::ADVENTURE, 8}})) << "it asks for nothing more";
 }
 
+TEST_F(ExploreTest, ATeamIsPaidForWhatItMeets) {
+    const auto level = [](int32_t exploreId, std::initializer_list<int32_t> team) {
+        ExploreTeams::Heroes heroes;
+        for (const int32_t hero : team)
+            heroes.push_back(player<HeroController>().GetHeroModelByConfigID(hero));
+        return ExploreTeams::GetRewardLevel(heroes, ExploreTaskModel(1, exploreId));
+    };
+    EXPECT_EQ(level(101, {14, 15}), 0) << "90 levels of 100";
+    EXPECT_EQ(level(101, {12, 13, 15}), 1);
+    EXPECT_EQ(level(101, {11, 14, 15}), 2);
+    EXPECT_EQ(level(101, {11, 13, 16}), 2) << "the second condition alone";
+    EXPECT_EQ(level(101, {14, 16}), 3);
+    EXPECT_EQ(level(103, {14, 15}), 2) << "it has but one";
+}
+
 TEST_F(ExploreTest, ARecallReturnsThePointsOnce) {
     ASSERT_TRUE(journeys().UnlockExploreArea());
     Journey(101);

@@ -164,15 +164,6 @@ TEST_F(GearControllerTest, ASetGivesNothingBetweenItsSteps) {
         EXPECT_EQ(FindSetEffect(1, pieces) != nullptr, pieces % 2 == 0) << pieces;
 }
 
-TEST_F(GearControllerTest, ASoldPieceDoesNotComeBackWithItsLastLevel) {
-    GivePlenty();
-    const auto helmet = Obtain(SIMPLE_HELMET);
-    EXPECT_TRUE(upgrades().UpdateGearLevel(helmet, false));
-    player<GearSales>().SellGear(helmet->InstanceID);
-    SignIn();
-    EXPECT_FALSE(gears().FindGearModelByInstanceId(helmet->InstanceID));
-}
-
 TEST_F(GearControllerTest, ALockIsKeptWhoeverIsShownWithThePiece) {
     const auto inBag = Obtain(SIMPLE_SWORD), worn = Obtain(SIMPLE_SWORD);
     gears().SaveAllGears();

@@ -106,6 +106,9 @@ TEST_F(LandCoinsTest, AllLandsAreCollectedAtOnce) {
     EXPECT_NEAR(Has(CurrencyType::COIN), coins + 660, 1);
     EXPECT_EQ(Has(CurrencyType::FitStone), 10);
     EXPECT_THAT(told, ElementsAre(101, 102));
+    Play(3600);
+    lands().CollectGroup(101, false);
+    EXPECT_NEAR(lands().GetSecondsToNextFullStore(), 9 * 3600, 60) << "that of the other land";
 }
 
 TEST_F(LandCoinsTest, LargerStoresCostMoreEachTime) {

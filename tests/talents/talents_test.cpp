@@ -3,6 +3,8 @@
 #include "app/badge_rule.h"
 #include "player/currency_type.h"
 #include "player/wallet.h"
+#include "steps/step_days.h"
+#include "steps/step_models.h"
 #include "talents/talent_effects.h"
 #include "talents/talent_models.h"
 #include "tests/heard.h"
@@ -94,6 +96,8 @@ TEST_F(TalentsTest, ALevelIsBoughtOrNothingHappens) {
     talents().UpgradeTechModel(10201);
     EXPECT_FALSE(talents().HasTech(10201));
     Give(CurrencyType::ORDINARY_TECH, 13);
+    const StepActivity& today = player<StepDays>().GetTodayActivity();
+    EXPECT_EQ(today.energyRate, 0);
     EXPECT_TRUE(BadgeRule::IsShown(BadgeType::Player_Tab_Tech));
     EXPECT_FALSE(BadgeRule::IsShown(BadgeType::Health_BasicSet_Talent)) << "talents open with a later stage";
     const Heard heard{MessageType::UpdateTech, MessageType::Model_CurrencyChanged,
@@ -103,6 +107,7 @@ TEST_F(TalentsTest, ALevelIsBoughtOrNothingHappens) {
     EXPECT_THAT(heard.GetNames(),
                 ElementsAre("UpdateTech", "Model_CurrencyChanged", "Model_Health_UpgradeTalent_Success",
                             "UpdateBadge", "View_UpdateBadge", "View_UpdateBadge"));
+    EXPECT_DOUBLE_EQ(today.energyRate, 0.01) << "today's steps are worth more at once";
     talents().UpgradeTechModel(10201);
     talents().UpgradeTechModel(10201);
     SignIn();
