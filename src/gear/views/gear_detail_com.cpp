@@ -143,7 +143,9 @@ void GearDetailCom::OnActivate() {
 }
 
 void GearDetailCom::OnStart() {
-    if (auto* tabs = FindPart<TabBarViewController>(TABS); tabs && tabs->tabBar()) tabs->tabBar()->Choose(0);
+    const auto shown = GetModel<GearDetailComModel>();
+    if (auto* tabs = FindPart<TabBarViewController>(TABS); tabs && tabs->tabBar())
+        tabs->tabBar()->Choose(shown && shown->opensSet ? 1 : 0);
 }
 
 // --------------------------------------------------------------------------------------------- what is seen
@@ -267,9 +269,10 @@ static const Door s_gearDetailComDoor(Place::GearDetail, [](const ItemMap& param
     const HeroModel* hero =
         player<HeroController>().GetHeroModelByUUID(params.Get<std::string>(Identifies::GEAR_OWNED_ID));
     if (!gear) return;
-    GearDetailCom::OpenGearDetailAlert(
-        hero ? GearDetailCom::GenDetailComModel(gear, *hero, false) : GearDetailCom::GenDetailComModel(gear),
-        false);
+    const auto model =
+        hero ? GearDetailCom::GenDetailComModel(gear, *hero, false) : GearDetailCom::GenDetailComModel(gear);
+    model->opensSet = params.Get<bool>(GearDetailCom::OPENS_SET);
+    GearDetailCom::OpenGearDetailAlert(model, false);
 });
 static const ItemTouch s_touch(ItemTouch::Model::ItemType::Gear,
                                {.click = [](const ItemTouch::Model& item, engine::PointerEvent&) {

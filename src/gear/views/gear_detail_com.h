@@ -20,12 +20,14 @@ struct GearDetailComModel : BaseAlertComModel {
     std::string heroId;                    // who wears it
     std::vector<int32_t> wornSetIds;       // what he wears of its set
     int32_t GearMaxLevel = 0;
+    bool opensSet = false;  // before the values
 };
 
 // All about one piece of gear: what it gives, its set, its story. Here it is locked, or sold from the bag.
 class GearDetailCom : public BaseAlertComponent {
   public:
     using Model = std::shared_ptr<GearDetailComModel>;
+    static constexpr const char* OPENS_SET = "OPENS_SET";  // a parameter of its door
 
     static Model GenDetailComModel(std::shared_ptr<GearModel> gear);  // from the bag
     static Model GenDetailComModel(std::shared_ptr<GearModel> gear, const HeroModel& hero, bool socialPlayer);

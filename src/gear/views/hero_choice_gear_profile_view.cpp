@@ -10,6 +10,7 @@
 #include "gear/gear_model.h"
 #include "gear/gear_texts.h"
 #include "gear/gear_upgrades.h"
+#include "gear/views/gear_detail_com.h"
 #include "gear/views/quality_property_line.h"
 #include "ui/stage/figure_stage.h"
 #include "ui/widgets/cell_row.h"
@@ -59,7 +60,9 @@ void HeroChoiceGearProfileView::ShowPiece(const GearModel& gear, bool showMaxLev
 void HeroChoiceGearProfileView::Tell(MessageType clicked) {
     if (m_gearModel)
         MessageCenter::SendMessage(
-            TypableMessage(clicked, this).Add(Identifies::GEAR_MODEL_LIST, m_gearModel));
+            TypableMessage(clicked, this)
+                .Add(Identifies::GEAR_MODEL_LIST, m_gearModel)
+                .Add(GearDetailCom::OPENS_SET, clicked == MessageType::View_GearInfoView_SuitClicked));
 }
 
 void HeroChoiceGearProfileView::OnActivate() {

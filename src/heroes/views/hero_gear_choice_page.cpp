@@ -12,6 +12,7 @@
 #include "gear/gear_controller.h"
 #include "gear/gear_model.h"
 #include "gear/gear_upgrades.h"
+#include "gear/views/gear_detail_com.h"
 #include "gear/views/gear_slot_cell_view.h"
 #include "gear/views/hero_choice_gear_content_view.h"
 #include "heroes/hero_controller.h"
@@ -176,6 +177,7 @@ void HeroGearChoicePage::OnDetailClicked(Message& message) {
     ItemMap params;
     params.Set(Identifies::GEAR_MODEL_LIST, message.Get<Piece>(Identifies::GEAR_MODEL_LIST));
     params.Set(Identifies::GEAR_OWNED_ID, m_heroId);
+    params.Set(GearDetailCom::OPENS_SET, message.Get<bool>(GearDetailCom::OPENS_SET));
     Door::Enter(Place::GearDetail, params);
 }
 
