@@ -10,6 +10,7 @@
 #include "player/user_texts.h"
 #include "player/wallet.h"
 #include "proto/gear_config.pb.h"
+#include "proto/gear_records.pb.h"
 #include "tests/heroes/heroes_fixture.h"
 #include "tests/ui/pages_fixture.h"
 #include "ui/alerts/alert_tag_identifies.h"
@@ -71,6 +72,11 @@ TEST_F(GearPagesTest, ValuesTellWhatAnotherPieceWouldWinAndLose) {
     const auto compare = [&] { return CompareValues(*other, *worn).front().better; };
     other->randomAttribute = worn->randomAttribute;
     EXPECT_EQ(compare(), 0);
+    const auto twice = std::make_shared<Torvane::Game::PBGearRandomPackageModel>(*worn->randomAttribute);
+    twice->MergeFrom(*worn->randomAttribute);
+    other->randomAttribute = twice;
+    EXPECT_EQ(compare(), 1) << "the same attribute in two lines";
+    other->randomAttribute = worn->randomAttribute;
     other->GearLevel = 5;
     EXPECT_EQ(compare(), 1);
     worn->GearLevel = 10;

@@ -21,6 +21,15 @@ namespace {
 
 constexpr engine::Color PLAIN{255, 255, 255, 255}, GAIN{0x9b, 0xf0, 0x3c, 255}, LOSS{0xff, 0x9f, 0x7a, 255};
 
+// A piece may give the same attribute twice.
+CustomDouble GetSum(const std::vector<QualityPropertyLineModel>& lines,
+                    const QualityPropertyLineModel& like) {
+    CustomDouble sum = 0;
+    for (const QualityPropertyLineModel& line : lines)
+        if (line.propertyId == like.propertyId && line.mixAttribute == like.mixAttribute) sum += line.value;
+    return sum;
+}
+
 }  // namespace
 
 void QualityPropertyLine::UpdateContent(const QualityPropertyLineModel& model) {
@@ -66,11 +75,8 @@ std::vector<QualityPropertyLineModel> CompareValues(const GearModel& gear, const
     auto lines = ListValues(gear);
     const auto wornLines = ListValues(worn);
     for (QualityPropertyLineModel& line : lines) {
-        CustomDouble before = 0;
-        for (const QualityPropertyLineModel& other : wornLines)
-            if (other.propertyId == line.propertyId && other.mixAttribute == line.mixAttribute)
-                before += other.value;
-        line.better = line.value > before ? 1 : line.value < before ? -1 : 0;
+        const CustomDouble now = GetSum(wornLines, line), then = GetSum(lines, line);
+        line.better = then > now ? 1 : then < now ? -1 : 0;
         line.owner.clear();
     }
     return lines;
