@@ -90,15 +90,16 @@ engine::Routine BattleSlotContentView::Tell(Story story) {
     co_await engine::Until([isTold] { return *isTold; });
 }
 
+// Whoever is talked about before the first blow stands there already.
 engine::Routine BattleSlotContentView::Begin() {
     constexpr double CURTAIN_SECONDS = 0.6;  // so that its emblem is seen; nobody likes to wait
     co_await engine::Seconds(CURTAIN_SECONDS);
     Send(MessageType::Battle_LoadingComplete);
+    WalkIn(ActorGroup::Enemy);
+    co_await engine::Seconds(ENTRANCE_SECONDS);
     co_await Tell([stage = BattleModel::Current()->StageID()](auto next) {
         StoryController::RunStoryBefroeBattle(BattleType::PVE, stage, next);
     });
-    WalkIn(ActorGroup::Enemy);
-    co_await engine::Seconds(ENTRANCE_SECONDS);
     Send(MessageType::Battle_FightBegin);
 }
 
