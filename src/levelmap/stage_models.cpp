@@ -16,16 +16,21 @@ const RecordCopy<DBCurrencyGeneratorModel, PBCurrencyGeneratorModel> GENERATOR_R
     {{"id", "generator_id"}, {"stageGroupId", "stage_groud_id"}});
 const RecordCopy<DBCurrencyCollectionExtendModel, PBCurrencyCollectionExtendModel> EXTENSION_RECORD;
 
+// All stars are summed up, and a save may come from a phone that went wrong.
+int32_t ReadStars(int32_t count) { return std::clamp(count, 0, int32_t(StageModel().starIds.size())); }
+
 }  // namespace
 
 StageModel::StageModel(const DBStageModel& row)
     : stageId(row.stageId),
-      starCount(row.starCount),
+      starCount(ReadStars(row.starCount)),
       sweepCount(row.sweepCount),
       starIds{row.starId1, row.starId2, row.starId3} {}
 
 StageModel::StageModel(const PBStageModel& record)
-    : stageId(record.stage_id()), starCount(record.star_count()), sweepCount(record.sweep_count()) {
+    : stageId(record.stage_id()),
+      starCount(ReadStars(record.star_count())),
+      sweepCount(record.sweep_count()) {
     const int count = std::min(record.star_ids_size(), int(starIds.size()));
     std::copy_n(record.star_ids().begin(), count, starIds.begin());
 }

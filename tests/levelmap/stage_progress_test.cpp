@@ -1,5 +1,6 @@
 #include "console/shell_parser.h"
 #include "player/flag_model.h"
+#include "proto/server_records.pb.h"
 #include "tests/levelmap/stages_fixture.h"
 
 namespace game {
@@ -54,6 +55,14 @@ TEST_F(StageProgressTest, ADayBringsNewBattles) {
     SignIn();
     EXPECT_EQ(stages().GetStageModel(10101)->sweepCount, 5);
     EXPECT_EQ(counts(), std::tuple(0, 0, 0)) << "what is counted by the day begins anew";
+}
+
+TEST_F(StageProgressTest, AnOddSaveBringsNoMoreStarsThanThereAre) {
+    for (const int32_t stage : {10101, 10102, 10201}) stages().SetPassStage(stage, 1, {1, 0, 0});
+    stages().GetStageModel(10101)->starCount = INT32_MAX;
+    stages().GetStageModel(10102)->starCount = INT32_MIN;
+    SignInWith(ToProtoGameData(model()));
+    EXPECT_EQ(stages().GetTotalStars(1), 4);
 }
 
 TEST_F(StageProgressTest, TheConsoleOpensAnyStage) {
