@@ -62,6 +62,12 @@ HeroModel::Ids ReadIds(const std::string& text) {
     return ids;
 }
 
+// A damaged save or another player's team may claim anything, and sums must not run over.
+int32_t ReadGrowth(int32_t value, int32_t least) {
+    constexpr int32_t MOST = 9'999;  // far beyond all tables
+    return std::clamp(value, least, MOST);
+}
+
 std::string_view ToView(const Blob& blob) {
     return {reinterpret_cast<const char*>(blob.bytes.data()), blob.bytes.size()};
 }
@@ -103,8 +109,8 @@ HeroModel::HeroModel(const PBHeroConfig& config)
 HeroModel::HeroModel(const DBHeroModel& row)
     : id(row.Id),
       configId(row.hero_id),
-      level(row.hero_level),
-      growthStars(row.hero_growthStars),
+      level(ReadGrowth(row.hero_level, 1)),
+      growthStars(ReadGrowth(row.hero_growthStars, 0)),
       classId(row.hero_classID),
       IsNew(row.hero_isNew),
       Gears(ReadGears(row)),
@@ -163,12 +169,11 @@ DBHeroModel HeroModel::ToDBModel() const {
 PBHeroModel HeroModel::ConvertToProtoBuffer() const { return HERO_RECORD.ToRecord(ToDBModel()); }
 
 std::shared_ptr<HeroModel> HeroModel::FromPublicData(const PBHeroPublicDataModel& data) {
-    constexpr int32_t MOST_GROWTH = 9'999;  // far beyond all tables; a record may claim anything
     std::optional<GearBar> gears = ReadGearsOfOthers(data.hero_gears());
     DBHeroModel row{.Id = data.hero_uuid().empty() ? NewGuid() : data.hero_uuid(),
                     .hero_id = data.heroid(),
-                    .hero_level = std::clamp(data.herolevel(), 1, MOST_GROWTH),
-                    .hero_growthStars = std::clamp(data.herostars(), 0, MOST_GROWTH),
+                    .hero_level = data.herolevel(),
+                    .hero_growthStars = data.herostars(),
                     .hero_classID = data.hero_class_id(),
                     .hero_clothesMap = data.clothes_map(),
                     .hero_initialSkills = data.initial_skill(),

@@ -181,7 +181,11 @@ TEST_F(HeroModelTest, OldAndDamagedRowsGiveASoundHero) {
     row.hero_initialSkills = "7001,";
     row.hero_passiveSkills = "201,,x,0,";
     row.newGearBarByteString = "no Base64!";
+    row.hero_level = INT32_MIN;
+    row.hero_growthStars = INT32_MAX;
     const HeroModel hero(row);
+    EXPECT_EQ(hero.level, 1);
+    EXPECT_GT(hero.stars(), hero.growthStars);
     EXPECT_TRUE(hero.IsWearSkin(12));
     EXPECT_EQ(hero.GetInitialSkill(0), 7001);
     EXPECT_THAT(hero.PassiveSkills, ElementsAre(201, 0));
