@@ -1,5 +1,6 @@
 #include "player/user_model.h"
 
+#include <algorithm>
 #include <limits>
 
 #include "account/social_accounts.h"
@@ -26,6 +27,12 @@ std::string GetDefaultAvatar() {
     const auto* avatar =
         hero ? GetConfig<Torvane::Game::PBPlayerAvatarConfig>(hero->playeravatarid()) : nullptr;
     return avatar ? avatar->playeravatarresourcename() : "";
+}
+
+// Files from before a bag was there have no places for it, and damaged ones may have any number.
+int32_t ReadBagSize(int32_t places) {
+    constexpr int32_t LARGEST = 1'000'000;
+    return places > 0 ? std::min(places, LARGEST) : FIRST_BAG_SIZE;
 }
 
 }  // namespace
@@ -67,9 +74,7 @@ DBUserModel UserModel::ToDBModel() const {
 void UserModel::Fill(const DBUserModel& row) {
     static_cast<DBUserModel&>(*this) = row;
     if (ABTestFlag == 0) ABTestFlag = 1;
-    // Files from before a bag was there have no places for it.
-    if (MaxGearpackSlotNum == 0) MaxGearpackSlotNum = FIRST_BAG_SIZE;
-    if (MaxRunePackageNum <= 0) MaxRunePackageNum = FIRST_BAG_SIZE;
+    for (int32_t* places : {&MaxGearpackSlotNum, &MaxRunePackageNum}) *places = ReadBagSize(*places);
     ReadSNSUsers(row.m_BindedSNSUsers, BindedSNSUsers);
     ReadSNSPlatforms(row.m_BindedSNSPlantforms, BindedSNSPlantforms);
     OwnedSkins = ReadBarList(row.ownedSkins);

@@ -1,12 +1,15 @@
 #include "player/user_storage.h"
 
 #include "account/social_accounts.h"
+#include "gear/gear_controller.h"
 #include "levelmap/stage_models.h"
 #include "mail/invite_code_model.h"
 #include "pets/pet_formation_model.h"
 #include "player/flag_model.h"
 #include "player/timer_record_model.h"
+#include "proto/server_records.pb.h"
 #include "proto/user_record.pb.h"
+#include "runes/rune_controller.h"
 #include "settings/language_model.h"
 #include "settings/setting_model.h"
 #include "storage/rows/mail_rows.h"
@@ -105,7 +108,8 @@ TEST_F(UserStorageTest, AServersCopyTakesThePlaceOfEverything) {
     EXPECT_EQ((*LoadDB(PLAYER))->ToDBModel(), other.ToDBModel());
 }
 
-// Their files have no column for a bag that came later. It would be full for ever.
+// Their files have no column for a bag that came later. It would be full for ever. Damaged ones hold any
+// number.
 TEST_F(UserStorageTest, PlayersFromBeforeTheBagsGetTheirPlaces) {
     SignIn();
     model().MaxRunePackageNum = model().MaxGearpackSlotNum = 0;
@@ -113,6 +117,11 @@ TEST_F(UserStorageTest, PlayersFromBeforeTheBagsGetTheirPlaces) {
     SignIn();
     EXPECT_EQ(model().MaxRunePackageNum, 30);
     EXPECT_EQ(model().MaxGearpackSlotNum, 30);
+    model().MaxGearpackSlotNum = INT32_MIN;
+    model().MaxRunePackageNum = INT32_MAX;
+    SignInWith(ToProtoGameData(model()));
+    EXPECT_EQ(player<GearController>().LeftGearPackageCapacity(), 30);
+    EXPECT_TRUE(player<RuneController>().IsAddableIntoPackage(1));
 }
 
 TEST_F(UserStorageTest, NobodyIsMadeByLooking) {
