@@ -25,8 +25,9 @@
 namespace game {
 namespace {
 
-auto OrderOfChoice(const GearModel& gear) {
-    return std::tuple(-gear.GearLevel, -gear.GearStarLevel, -gear.QualityLevel, -gear.Score, -gear.Id);
+// The greater, the sooner a hero takes it.
+auto GetWorth(const GearModel& gear) {
+    return std::tuple(gear.GearLevel, gear.GearStarLevel, gear.QualityLevel, gear.Score, gear.Id);
 }
 
 bool IsInTeam(const UserModel& user, const std::string& heroId) {
@@ -147,11 +148,11 @@ bool GearController::IsAnyHeroNeedShowEmptySlotFlag() const {
 bool GearController::GearAutoDressComparer(const Piece& a, const Piece& b) { return a->Score > b->Score; }
 
 bool GearController::GearBackPackComparer(const Piece& a, const Piece& b) {
-    return std::tuple(!a->LockStatus, OrderOfChoice(*a)) < std::tuple(!b->LockStatus, OrderOfChoice(*b));
+    return std::tuple(a->LockStatus, GetWorth(*a)) > std::tuple(b->LockStatus, GetWorth(*b));
 }
 
 bool GearController::GearChoiceComparer(const Piece& a, const Piece& b) {
-    return OrderOfChoice(*a) < OrderOfChoice(*b);
+    return GetWorth(*a) > GetWorth(*b);
 }
 
 // --- wearing
