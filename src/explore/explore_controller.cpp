@@ -186,8 +186,9 @@ void ExploreController::RefreshExploreTaskManual(std::function<void()> onFinishe
             ShowTips("adventure.tip.noRefreshCount");
             return false;
         }
-        if (player<Wallet>().AffordSpendCurrency(CurrencyType::GEM, EXPLORE_REFRESH_COST)) return true;
-        ShowTips("rpg.common.error.currency");
+        const CurrencyPriceModel price({{CurrencyType::GEM, EXPLORE_REFRESH_COST}});
+        if (player<Wallet>().AffordSpendCurrency(price)) return true;
+        player<Wallet>().TellWhatIsMissing(price);
         return false;
     };
     if (!canPay()) return;

@@ -259,8 +259,8 @@ void GuildController::CreateGuild(const std::string& name) {
     if (!player<FeatureGates>().IsFunctionOpen_GuildCreate())
         return ShowTips("tips.function.open.guildCreate");
     if (!CheckName(name)) return;
-    if (!player<Wallet>().AffordSpendCurrency(CurrencyPriceModel(FixedRules::GUILD_CREATE_PRICE)))
-        return ShowTips("rpg.common.error.currency");
+    const CurrencyPriceModel price(FixedRules::GUILD_CREATE_PRICE);
+    if (!player<Wallet>().AffordSpendCurrency(price)) return player<Wallet>().TellWhatIsMissing(price);
     Guild_RequestCreate(name);
 }
 

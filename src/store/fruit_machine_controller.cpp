@@ -192,7 +192,7 @@ void FruitMachineController::CollectSlotItem(int32_t machineId) {
     if (!machine) return;
     if (model().MachineBagModels.size() >= BASKET_SIZE) return ShowTips("fruitMachine.interiam.packageFull");
     const CurrencyPriceModel price = GetFruitMachineCollectPrice(*machine);
-    if (!player<Wallet>().AffordSpendCurrency(price)) return ShowTips("rpg.common.error.currency");
+    if (!player<Wallet>().AffordSpendCurrency(price)) return player<Wallet>().TellWhatIsMissing(price);
     const Slots slots = ListDrawable(machineId);
     const int place = DrawByWeight(ListWeights(slots));
     if (place < 0) return;

@@ -59,7 +59,7 @@ LotteryController::GachaRewards LotteryController::DrawGachaRewards(int32_t gach
 bool LotteryController::CanDraw(int32_t gachaId, int32_t count) const {
     if (count < 1 || GetPool(gachaId).empty()) return false;
     if (player<Wallet>().AffordSpendCurrency(GetGachaPrice(gachaId, count))) return true;
-    ShowTips("rpg.common.error.currency");
+    player<Wallet>().TellWhatIsMissing(GetGachaPrice(gachaId, count));
     return false;
 }
 
