@@ -27,9 +27,10 @@ namespace {
 
 // How an icon is measured: its edge, the text of its level, and how far the picture keeps from the frame.
 struct IconLook {
-    int size, levelSize, margin;
+    int size, levelSize, margin, starSize = 18;
 };
-constexpr IconLook HERO{98, 18, 2}, GEAR{104, 22, 12}, RUNE{88, 18, 2};
+// Seven stars are as wide as their hero, and don't run into those of the next one.
+constexpr IconLook HERO{98, 18, 5, 14}, GEAR{104, 22, 12}, RUNE{88, 18, 2};
 
 struct SocialPlayerHeroItemCellViewModel {
     std::shared_ptr<HeroModel> heroModel;
@@ -41,7 +42,7 @@ struct SocialPlayerHeroItemCellViewModel {
 LevelStarIconWithBackgroundView* FindIcon(const engine::Node& node, const char* path, const IconLook& look) {
     auto* icon = node.Find<LevelStarIconWithBackgroundView>(path);
     if (icon && !icon->IsInited())
-        icon->Init(float(look.size), float(look.size), 18, look.levelSize, look.margin, 0, 5);
+        icon->Init(float(look.size), float(look.size), look.starSize, look.levelSize, look.margin, 0, 5);
     return icon;
 }
 

@@ -55,7 +55,7 @@ void TournamentPlayerDetailContentView::ShowHeroes(const TournamentPlayerModel& 
         auto* icon = GetNode().Find<LevelStarIconWithBackgroundView>(path);
         if (!icon) continue;
         if (engine::Node* badge = icon->GetNode().Find("badge")) badge->SetActive(currentUser);
-        if (!icon->IsInited()) icon->Init(HERO_SIZE, HERO_SIZE, 18, 18, 2, 0, 5);
+        if (!icon->IsInited()) icon->Init(HERO_SIZE, HERO_SIZE, 18, 18, 5, 0, 5);
         const auto& hero = player.heroFormation[slot];
         const auto ground = SpriteCache::GetButtonIconSprite(ViewItemType::Slot_Lock_BG);
         if (hero)
