@@ -107,19 +107,22 @@ void TournamentCalls::RequestTournamentRefreshOpponent(const std::optional<Curre
         [price](auto& self, const Payload& reply) { return self.HandleRefreshOpponent(reply, price); }));
 }
 
+// By now a new day may have made it free, or his gems have gone elsewhere.
 bool TournamentCalls::HandleRefreshOpponent(const Payload& reply,
                                             const std::optional<CurrencyPriceModel>& price) {
     if (!reply.tournamentrefreshopponent().has_opponent()) return false;
+    const bool isFree = !price || !player<TournamentRules>().GetTournamentRefreshOpponentPrice();
+    if (!isFree && !player<Wallet>().AffordSpendCurrency(*price)) return false;
     TournamentModel& tournament = *model().tournamentModel;
     {
         const SaveScope scope(player().UserId());
         tournament.SetRefreshTimes(tournament.RefreshTimes() + 1);
-        if (price) player<Wallet>().SpendCurrency(*price, true);
+        if (!isFree) player<Wallet>().SpendCurrency(*price, true);
         SaveTournamentModel();
     }
     TypableMessage message(MessageType::Model_Tournament_RefreshOppenentSuccess);
     message.Add(Id::ENEMY_ID, TournamentPlayerModel(reply.tournamentrefreshopponent().opponent()));
-    if (price) message.Add(Id::CURRENCY_PRICE, *price);
+    if (!isFree) message.Add(Id::CURRENCY_PRICE, *price);
     MessageCenter::SendMessage(message);
     return true;
 }

@@ -4,10 +4,16 @@
 #include <algorithm>
 #include <cstdlib>
 
+#include "app/app_clock.h"
 #include "app/identifies.h"
 #include "app/static_random.h"
+#include "battle/modes/battle_finish_command.h"
+#include "battle/modes/battle_model.h"
+#include "battles/play_out.h"
 #include "battles/tables.h"
 #include "book/book_quests.h"
+#include "darkrush/dark_rush_controller.h"
+#include "darkrush/dark_rush_model.h"
 #include "explore/action_points.h"
 #include "explore/explore_controller.h"
 #include "explore/explore_task_model.h"
@@ -33,14 +39,19 @@
 #include "pets/pet_model.h"
 #include "pets/pet_upgrades.h"
 #include "player/currency_type.h"
+#include "player/flag_model.h"
 #include "player/wallet.h"
 #include "proto/book_config.pb.h"
+#include "proto/darkrush_config.pb.h"
 #include "proto/heroes_config.pb.h"
 #include "proto/levelmap_config.pb.h"
+#include "proto/messages.pb.h"
 #include "proto/pets_config.pb.h"
 #include "proto/runes_config.pb.h"
+#include "proto/user_record.pb.h"
 #include "quests/newcomer_rewards.h"
 #include "quests/pass_controller.h"
+#include "quests/pass_model.h"
 #include "quests/quest_controller.h"
 #include "quests/quest_model.h"
 #include "runes/rune_controller.h"
@@ -54,6 +65,7 @@
 #include "storage/column.h"
 #include "storage/config_access.h"
 #include "store/fruit_machine_controller.h"
+#include "store/fruit_machine_models.h"
 #include "store/item_store_controller.h"
 #include "store/lottery_controller.h"
 #include "store/store_item_model.h"
@@ -61,6 +73,10 @@
 #include "talents/talent_models.h"
 #include "talents/talents.h"
 #include "tests/player/player_fixture.h"
+#include "tournament/tournament_actions.h"
+#include "tournament/tournament_model.h"
+#include "tournament/tournament_player_model.h"
+#include "tournament/tournament_rules.h"
 
 namespace game {
 namespace {
@@ -75,10 +91,15 @@ class AnyOrderTest : public PlayerFixture {
         dialogs.answers = false;
         APIManager::SetTransport(
             [this](const std::string&, const std::string&, const ResponseCallback& callback) {
-                m_open.push_back([callback] { callback({.isAnswered = true, .isSuccess = true}); });
+                m_open.push_back([this, callback] {
+                    callback({.isAnswered = true, .isSuccess = true, .data = m_answer});
+                });
             });
         SignIn();
         BeFarAhead();
+        WriteAnswer();
+        player<DarkRushController>().Request_EventUpdate();
+        AnswerOne();
     }
 
     void BeFarAhead() {
@@ -92,6 +113,25 @@ class AnyOrderTest : public PlayerFixture {
             player<PetController>().ObtainFragment(pet.petid(), 500, false);
         Keep();
         SignIn();
+    }
+
+    // Of each call its own part is read.
+    void WriteAnswer() {
+        auto& rush = *m_answer->mutable_eventget()->mutable_darkrush();
+        for (const auto& stage : GetAllConfigs<PBBlackStageConfig>())
+            rush.add_config()->set_eventid(stage.blackstageid());
+        rush.mutable_current()->set_eventid(rush.config(0).eventid());
+        const PBServerTournamentUserModel rival = player<TournamentRules>().GetServerTournamentData(
+            *model().heroFormation, PetController::ConvertStringFormation(*model().petFormation_PVP),
+            "rival");
+        *m_answer->mutable_tournamentrefreshopponent()->mutable_opponent() = rival;
+        *m_answer->mutable_tournamentsubmitresult()->mutable_self() = rival;
+        *m_answer->mutable_tournamentsubmitresult()->mutable_opponent() = rival;
+    }
+    // Nothing else can be pressed while there is a battle.
+    static void FightOn() {
+        const std::shared_ptr<BattleModel> battle = BattleModel::Current();
+        if (battle && !battle->isFinish) battles::PlayOut(*battle);
     }
 
     // --- drawing one of many
@@ -146,6 +186,7 @@ class AnyOrderTest : public PlayerFixture {
     void AddShops(std::vector<Button>& buttons);
     void AddBelongings(std::vector<Button>& buttons);
     void AddRewards(std::vector<Button>& buttons);
+    void AddBattles(std::vector<Button>& buttons);
 
     // How much he has of everything, by name.
     std::map<std::string, double> TakeStock() {
@@ -163,19 +204,57 @@ class AnyOrderTest : public PlayerFixture {
             stock["gear " + gear->InstanceID] = gear->GearLevel + 1000 * gear->GearStarLevel;
         for (const auto* runes : {&model().otherRuneModels, &model().equipingRuneModels})
             for (const auto& rune : *runes) stock["rune " + rune->id] = rune->level;
+        AddWhatIsUsedUp(stock);
         return stock;
     }
-    // The phone dies. What comes back with time is there again a moment after the start.
-    void ExpectToFindAllAgain() {
+    // Whoever finds less of this could have it a second time.
+    void AddWhatIsUsedUp(std::map<std::string, double>& stock) {
+        const UserModel& user = model();
+        stock["stamina bought"] = player<Stamina>().GetPrice();
+        stock["action points bought"] = user.apPurchaseCount;
+        stock["journeys drawn anew"] = user.exploreRefreshCount;
+        stock["rewards for stars"] = double(user.flagModel.collectedMaprewardsList.size());
+        stock["quests of the book"] = double(user.CompleteBookQuests.size());
+        stock["levels of the book"] = double(user.ClaimedBookCollections.size());
+        stock["fights of the tournament"] = user.tournamentModel->AttackTimes();
+        for (const auto& [id, stage] : user.darkRushModels)
+            stock[fmt::format("dark rush {}", id)] =
+                stage->currentChallengeTime + 100 * stage->historyRecoard;
+        for (const auto& machine : user.FruitMachineModels)
+            stock[fmt::format("draws from {}", machine->machineId)] = machine->purchaseTime;
+        for (const auto& stage : user.passedStages)
+            stock[fmt::format("battles on {}", stage->stageId)] = -stage->sweepCount;
+        for (const auto& gift : user.newbeeRewards)
+            stock[fmt::format("gift {}", gift->id)] = gift->isCollected;
+        for (const auto& [level, claimed] : user.passModel->Rewards)
+            stock[fmt::format("gifts of level {}", level)] = claimed;
+        for (const auto& habit : user.dailyHealthQuestList)
+            for (const HealthReward& reward : habit->today.rewards)
+                stock[fmt::format("habit {}, {}, {}", habit->configId, reward.tiresIndex,
+                                  int(reward.rewardType))] = reward.collectCompelte;
+        for (const auto& [condition, quests] : user.QuestDictionary)
+            for (const auto& [id, quest] : quests)
+                if (quest->GetKind() != QuestKind::NORMAL_QUEST && !quest->isBeingClaimed)
+                    stock[fmt::format("quest {}", id)] = int(quest->State());
+        for (const auto* offers :
+             {&user.StoreGearItems, &user.StoreGloryItems, &user.StoreExploreItems, &user.StoreGachaItems})
+            for (size_t place = 0; place < offers->size(); ++place)
+                stock[fmt::format("offer {} of {}", place, (*offers)[place]->type)] =
+                    (*offers)[place]->soldout;
+    }
+    // The phone dies, and he goes on with his file, or on another one with his backup. What comes back with
+    // time is there again a moment after the start.
+    void ExpectToFindAllAgain(bool hasBackup) {
         player<HeroController>().SaveCacheHeroContents();
         player<GearUpgrades>().SaveCacheGearContents();
         const auto before = TakeStock();
-        SignIn();
+        hasBackup ? SignInWith(ToProtoGameData(model()), AppClock::UtcNow()) : SignIn();
         Play(1);
         const auto after = TakeStock();
         for (const auto& [name, amount] : before) {
             const auto found = after.find(name);
-            EXPECT_GE(found == after.end() ? 0 : found->second, amount * 0.999 - 0.01) << name;
+            EXPECT_GE(found == after.end() ? 0 : found->second, amount - std::abs(amount) * 0.001 - 0.01)
+                << name << (hasBackup ? " with his backup" : "");
         }
     }
 
@@ -188,6 +267,8 @@ class AnyOrderTest : public PlayerFixture {
     }
 
   private:
+    std::shared_ptr<marchlit::protobuf::APIResponseData> m_answer =
+        std::make_shared<marchlit::protobuf::APIResponseData>();
     std::vector<std::function<void()>> m_open;  // answers that are still on their way
 };
 
@@ -371,8 +452,30 @@ void AnyOrderTest::AddRewards(std::vector<Button>& buttons) {
                        }});
 }
 
+void AnyOrderTest::AddBattles(std::vector<Button>& buttons) {
+    buttons.push_back(
+        {"a stage", [this] { player<StageBattles>().StartStage(Draw(model().passedStages)->stageId); }});
+    buttons.push_back({"the dark rush", [] {
+                           const int32_t stage = player<DarkRushController>().GetOpenStageID();
+                           StaticRandom::Next(2) ? player<DarkRushController>().Attack(stage)
+                                                 : player<DarkRushController>().Raid(stage);
+                       }});
+    buttons.push_back({"today's dark rush", [] { player<DarkRushController>().Request_EventUpdate(); }});
+    buttons.push_back({"the tournament", [this] {
+                           const TournamentPlayerModel rival(m_answer->tournamentsubmitresult().opponent());
+                           player<TournamentActions>().Attack(rival, rival);
+                       }});
+    buttons.push_back({"another rival", [] { player<TournamentActions>().RefreshOpponent(); }});
+    buttons.push_back({"used up fights", [this] {
+                           model().tournamentModel->SetAttackTimes(StaticRandom::Next(20));
+                           model().tournamentModel->SetRefreshTimes(StaticRandom::Next(40));
+                           Keep();
+                       }});
+}
+
 std::vector<AnyOrderTest::Button> AnyOrderTest::GetButtons() {
     std::vector<Button> buttons;
+    AddBattles(buttons);
     AddShops(buttons);
     AddBelongings(buttons);
     AddRewards(buttons);
@@ -386,13 +489,13 @@ std::vector<AnyOrderTest::Button> AnyOrderTest::GetButtons() {
     return buttons;
 }
 
-// ANY_ORDER=10000 presses a million buttons.
+// ANY_ORDER=2500 presses a million buttons.
 TEST_F(AnyOrderTest, HeNeverOwesAnythingAndNothingGetsLost) {
-    constexpr int PRESSES = 100;
+    constexpr int PRESSES = 400;
     const char* wanted = getenv("ANY_ORDER");
     const std::vector<Button> buttons = GetButtons();
     std::vector<std::string> last;
-    for (int round = 0; round < (wanted ? atoi(wanted) : 20); ++round) {
+    for (int round = 0; round < (wanted ? atoi(wanted) : 5); ++round) {
         ChangeWallet();
         for (int press = 0; press < PRESSES; ++press) {
             const Button& button = Draw(buttons);
@@ -400,10 +503,11 @@ TEST_F(AnyOrderTest, HeNeverOwesAnythingAndNothingGetsLost) {
             if (last.size() > 12) last.erase(last.begin());
             const SaveScope scope(PLAYER);
             button.press();
+            FightOn();
             const std::string debt = FindDebt();
             ASSERT_EQ(debt, "") << fmt::format("{}", fmt::join(last, ", "));
         }
-        ExpectToFindAllAgain();  // and answers that come from now on are for nobody
+        ExpectToFindAllAgain(round % 2 == 1);  // and answers that come from now on are for nobody
     }
     Keep();  // breaks and the like, which the last moment has changed
 }

@@ -133,6 +133,19 @@ TEST_F(TournamentRulesTest, WhatIsPaidForIsPaidOnce) {
     Actions().RefreshOpponent();
     EXPECT_EQ(Has(CurrencyType::GEM), gems - 60);
     EXPECT_EQ(State().RefreshTimes(), 21);
+
+    server.holdsAnswers = true;
+    Actions().RefreshOpponent();
+    player<Wallet>().SpendCurrency(CurrencyType::GEM, Has(CurrencyType::GEM), true);
+    server.Answer();
+    EXPECT_EQ(Has(CurrencyType::GEM), 0) << "his gems have gone elsewhere meanwhile";
+    EXPECT_EQ(State().RefreshTimes(), 21);
+    player<Wallet>().EarnCurrency(CurrencyType::GEM, 100, true);
+    Actions().RefreshOpponent();
+    device.Advance(24 * 3600);
+    server.Answer();
+    EXPECT_EQ(Has(CurrencyType::GEM), 100) << "a new day has made it free";
+    EXPECT_EQ(State().RefreshTimes(), 1);
 }
 
 TEST_F(TournamentRulesTest, AnAcceptedTeamIsKept) {
