@@ -17,7 +17,8 @@ class CardChest {
     // In gems, of the next card.
     int GetPrice() const;
 
-    // The phase counts as collected from now on, and a single reward is paid with it.
+    // The phase counts as collected from now on, and a single reward is paid with it. Of several he gets one
+    // in any case, whatever becomes of him or the page.
     void Begin();
     // Takes the price and gives the card's reward, together. False when the card can't be opened, or he can't
     // pay any more; then nothing has changed.

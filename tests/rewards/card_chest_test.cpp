@@ -2,6 +2,7 @@
 
 #include "player/currency_type.h"
 #include "player/wallet.h"
+#include "steps/step_chests.h"
 #include "tests/steps/steps_fixture.h"
 
 namespace game {
@@ -51,6 +52,27 @@ TEST_F(CardChestTest, EachFurtherCardCostsMoreAndNothingIsTakenWithoutAReward) {
     EXPECT_FALSE(chest.Open(3)) << "50 gems are left";
     EXPECT_EQ(Count(CurrencyType::GEM), 50);
     EXPECT_EQ(Count(CurrencyType::ENERGY), energy + 600);
+}
+
+TEST_F(CardChestTest, WhoeverIsInterruptedGetsACardByChance) {
+    MakeChest(4).Begin();
+    SignIn();  // the game has ended while he looked at them
+    player<StepChests>().ChooseForHim();
+    const double won = Count(CurrencyType::ENERGY) - energy;
+    EXPECT_THAT(won, testing::AnyOf(100, 200, 300, 400));
+    EXPECT_THAT(dialogs.pages, testing::SizeIs(1)) << "he sees what it was";
+    SignIn();
+    player<StepChests>().ChooseForHim();
+    EXPECT_EQ(Count(CurrencyType::ENERGY), energy + won);
+
+    CardChest left = MakeChest(4);
+    left.Begin();
+    MakeChest(4).Begin();
+    EXPECT_GT(Count(CurrencyType::ENERGY), energy + won) << "another one opens, and this one isn't forgotten";
+    player<StepChests>().ChooseForHim();
+    const CustomDouble all = Count(CurrencyType::ENERGY);
+    EXPECT_FALSE(left.Open(1)) << "the answer came too late";
+    EXPECT_EQ(Count(CurrencyType::ENERGY), all);
 }
 
 }  // namespace

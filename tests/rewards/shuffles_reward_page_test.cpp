@@ -56,5 +56,13 @@ TEST_F(ShufflesRewardPageTest, ACardIsDrawnOnceAllLieOnTheirFaces) {
     EXPECT_TRUE(page.IsShown(TAKE));
 }
 
+TEST_F(ShufflesRewardPageTest, WhoClosesItTooEarlyStillGetsACard) {
+    OpenChest();
+    const double energy = Have(CurrencyType::ENERGY);
+    page.Tap("content/close");
+    EXPECT_GT(Have(CurrencyType::ENERGY), energy);
+    EXPECT_TRUE(dialogs.IsPageOpen(PagePaths::GetReward)) << "he sees which one";
+}
+
 }  // namespace
 }  // namespace game

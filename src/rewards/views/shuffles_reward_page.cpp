@@ -23,6 +23,7 @@
 #include "proto/messages.pb.h"
 #include "rewards/page_paths.h"
 #include "rewards/views/chest_view.h"
+#include "steps/step_chests.h"
 #include "ui/alerts/base_alert.h"
 #include "ui/alerts/message_boxes.h"
 #include "ui/buttons/button_com.h"
@@ -339,6 +340,7 @@ void ShufflesRewardPage::ClosePage() {
     MessageCenter::SendMessage(TypableMessage(MessageType::StepPhaseCollectReward, this));
     BadgeRule::RefreshHome(BadgeID::HomeButton_History_New);
     PageManager::ClosePage(GetPagePath());
+    player<StepChests>().ChooseForHim();
 }
 
 void ShufflesRewardPage::LetRewardsFly() {
