@@ -10,6 +10,8 @@
 #include "player/currency_type.h"
 #include "player/flag_model.h"
 #include "player/wallet.h"
+#include "proto/guild_config.pb.h"
+#include "proto/guild_records.pb.h"
 #include "steps/step_days.h"
 #include "steps/step_models.h"
 #include "store/item_store_controller.h"
@@ -107,7 +109,7 @@ TEST_F(GuildLifeTest, HeJoinsSignsInAndLeaves) {
                                  Id::GUILD_TICKET_OPEN_INFO, [&] { events().BuyTicket(purchased); });
     };
     // Each ticket takes 2,000 steps more than the one before.
-    for (const int32_t purchased : {0, 1}) {
+    for (const int32_t purchased : {0, 9}) {
         walk(2'000 * (purchased + 1) - 1);
         EXPECT_EQ(buy(purchased), "") << "a step is missing";
         walk(2'000 * (purchased + 1));
@@ -137,6 +139,8 @@ TEST_F(GuildLifeTest, HeJoinsSignsInAndLeaves) {
         << "it calls him no more";
     guild().Guild_RequestApplyEnterGuild(found->guildID);
     ASSERT_TRUE(model().guildModel);
+    EXPECT_FALSE(model().flagModel.guildSignInStatus || model().flagModel.guildLotteryNewFlag)
+        << "he knows what there is in guilds";
     events().Guild_RequestEventCheckInEnter();
     events().CheckIn(false);
     EXPECT_EQ(Has(CurrencyType::GUILD_PERSON_POINT), paid);
@@ -243,6 +247,44 @@ TEST_F(GuildLifeTest, ALostAnswerCostsNoGoods) {
         EXPECT_EQ(Has(offer.itemID), goods + offer.commondityNum);
         EXPECT_EQ(Has(CurrencyType::GUILD_PERSON_POINT), coins - offer.price);
     }
+}
+
+TEST_F(GuildLifeTest, ItIsRaisedAsSoonAsItsPointsSuffice) {
+    guild().CreateGuild("Wanderers");
+    ASSERT_TRUE(model().guildModel);
+    int asked = 0;
+    APIManager::SetTransport(
+        [&](const std::string&, const std::string&, const ResponseCallback&) { ++asked; });
+    const CustomDouble price = GetGuildLevelConfig(1)->guildexp();
+    for (const bool isEnough : {false, true}) {
+        model().guildModel->guildPoint = isEnough ? price : price - 1;
+        guild().Guild_RequestUpgradeLevel();
+        EXPECT_EQ(asked, isEnough);
+    }
+}
+
+TEST_F(GuildLifeTest, TheServerLearnsHowFarHisDayIsAhead) {
+    EXPECT_EQ(GuildEvents::GetUTCOffsetTime(), 0);
+    device.facts.timeZone = "Asia/Kolkata";
+    EXPECT_EQ(GuildEvents::GetUTCOffsetTime(), -330);
+    device.facts.timeZone = "America/Bogota";
+    EXPECT_EQ(GuildEvents::GetUTCOffsetTime(), 300);
+}
+
+TEST(GuildPricePoolTest, AddsUpMoneyAndListsEverythingElse) {
+    Torvane::Game::PBServerGuildModel record;
+    const auto add = [&](int32_t type, const char* id, const char* quantity) {
+        auto& prize = *record.add_eventlotteryprizepool();
+        prize.set_type(type);
+        prize.set_itemid(id);
+        prize.set_quantity(quantity);
+    };
+    for (const char* amount : {"10", "15"}) add(1, "40", amount), add(2, "301", "1");
+    add(1, "40", "many");
+    const GuildPricePoolModel pool(record);
+    EXPECT_EQ(pool.currency.size(), 1u);
+    EXPECT_EQ(*pool.currency.Find(40), 25);
+    EXPECT_EQ(pool.gears, (std::vector<int32_t>{301, 301}));
 }
 
 // An answer that comes after he has left changes nothing, and a refusal costs nothing.

@@ -42,6 +42,11 @@ TEST_F(PetControllerTest, FragmentsHatchPetsOnce) {
     EXPECT_EQ(pets().GetFrameCount(3001), 105);
     EXPECT_TRUE(pet->isNew);
     EXPECT_EQ(model().PetModels.size(), 1u);
+
+    model().PlayerOwnedAvatas.push_back(3002);
+    Keep();
+    EXPECT_EQ(Pet(3002).configId, 3002);
+    EXPECT_EQ(std::ranges::count(model().PlayerOwnedAvatas, 3002), 1) << "he had its picture already";
 }
 
 TEST_F(PetControllerTest, NewPetsAreWelcomedOneAfterTheOther) {

@@ -91,7 +91,7 @@ TEST_F(StepDaysTest, WonStepsCountForToday) {
     EXPECT_EQ(Today().totalSteps, 1000);
     EXPECT_DOUBLE_EQ(Today().healthValue, 30);
     EXPECT_EQ(told, "2021-03-05 won");
-    player<StepDays>().CollectStep(StepActivity::MAX_STEPS);
+    player<StepDays>().CollectStep(StepActivity::MAX_STEPS - 1000);
     EXPECT_EQ(Today().totalSteps, 1000) << "nobody walks that far";
 }
 
