@@ -1,6 +1,5 @@
 #include "startup/scenes.h"
 
-#include <utility>
 #include <vector>
 
 #include "app/message_center.h"
@@ -13,8 +12,6 @@
 #include "startup/app_life.h"
 #include "startup/page_paths.h"
 #include "ui/base_component.h"
-#include "ui/base_page.h"
-#include "ui/early_pictures.h"
 #include "ui/page_manager.h"
 
 namespace game {
@@ -35,14 +32,8 @@ class Main : public BaseComponent {
         MessageCenter::Init();
         PageManager::Init();
         AppLife::CreateRootObject();
-        Listen<&Main::OnPageOpened>(MessageType::View_OnOpenPage);
     }
     void OnStart() override { Run(OpenLoadingPage()); }
-    // Whatever has opened in this frame is complete, and will be drawn at once.
-    void OnLateFrame() override {
-        for (const engine::Ref<BasePage>& page : std::exchange(m_newPages, {}))
-            if (page) DecodePicturesBeside(page->GetNode());
-    }
 
   private:
     // The first page's pictures are decoded beside, all at once: nobody sees a screen that stands still.
@@ -50,13 +41,10 @@ class Main : public BaseComponent {
         std::vector<engine::Beside<void>> decoding;
         for (const char* name : {"bg_loading", "loading_logo", "panel_dark_glass"})
             if (const engine::SpriteRef sprite = engine::Engine::Current().GetAssets()->FindSprite(name))
-                decoding.emplace_back([picture = sprite->picture] { picture->Preload(); });
+                decoding.emplace_back([picture = sprite->picture] { picture->GetPixels(); });
         for (const auto& picture : decoding) co_await picture;
         PageManager::OpenPage(PagePaths::Loading);
     }
-    void OnPageOpened() { m_newPages.emplace_back(PageManager::GetPage(PageManager::GetTopestPage())); }
-
-    std::vector<engine::Ref<BasePage>> m_newPages;
 };
 
 }  // namespace

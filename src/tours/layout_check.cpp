@@ -114,7 +114,8 @@ engine::Color GetPlainColor(const Image& image) {
     const engine::Color tint = image.GetColor();
     if (!image.GetSprite()) return tint;
     const engine::Sprite& sprite = *image.GetSprite();
-    const engine::Pixels& picture = sprite.picture->GetPixels();
+    const auto pixels = sprite.picture->GetPixels();
+    const engine::Pixels& picture = *pixels;
     const int x = sprite.x + sprite.width / 2, y = sprite.y + sprite.height / 2;
     if (x >= picture.width || y >= picture.height) return tint;
     const uint8_t* pixel = &picture.bytes[(size_t(y) * size_t(picture.width) + size_t(x)) * 4];

@@ -62,7 +62,7 @@ void AlphaChannelSplitableImage::ShowSprite() {
     engine::Sprite joined = *m_SpriteRGB;
     const Texture& colour = m_material->colour ? m_material->colour : joined.picture;
     joined.picture =
-        std::make_shared<engine::Picture>(Join(colour->GetPixels(), m_material->alpha->GetPixels()));
+        std::make_shared<engine::Picture>(Join(*colour->GetPixels(), *m_material->alpha->GetPixels()));
     SetSprite(std::make_shared<const engine::Sprite>(std::move(joined)));
 }
 

@@ -1,6 +1,5 @@
 #include "ui/early_pictures.h"
 
-#include <atomic>
 #include <set>
 
 #include "engine/base/beside.h"
@@ -17,26 +16,8 @@
 namespace game {
 namespace {
 
-constexpr size_t MOST_THREADS = 3;  // the game itself goes on meanwhile, on a phone of few cores
-
-using Picture = std::weak_ptr<engine::Picture>;  // nothing here keeps one that nobody needs any more
-
-std::set<Picture, std::owner_less<>> s_begun;
 std::vector<engine::Beside<void>> s_threads;
-const engine::StaticState s_earlyPicturesState(engine::StaticState::OfProcess, [] {
-    s_threads.clear();
-    s_begun.clear();
-});
-
-struct Work {
-    std::vector<Picture> pictures;
-    std::atomic<size_t> next = 0;
-};
-
-void DecodeOneAfterTheOther(Work& work) {
-    for (size_t i = work.next++; i < work.pictures.size(); i = work.next++)
-        if (const auto picture = work.pictures[i].lock()) picture->Preload();
-}
+const engine::StaticState s_earlyPicturesState(engine::StaticState::OfProcess, [] { s_threads.clear(); });
 
 void CollectSprites(const engine::Node& node, std::vector<engine::SpriteRef>& sprites) {
     if (const auto* image = node.Get<engine::Image>()) sprites.push_back(image->GetSprite());
@@ -51,12 +32,13 @@ void CollectSprites(const engine::Node& node, std::vector<engine::SpriteRef>& sp
 }  // namespace
 
 void DecodeBeside(const std::vector<engine::SpriteRef>& sprites) {
-    const auto work = std::make_shared<Work>();
+    std::set<std::shared_ptr<engine::Picture>> sheets;
     for (const engine::SpriteRef& sprite : sprites)
-        if (sprite && s_begun.insert(sprite->picture).second) work->pictures.push_back(sprite->picture);
+        if (sprite) sheets.insert(sprite->picture);
     std::erase_if(s_threads, [](const engine::Beside<void>& thread) { return thread.IsDone(); });
-    for (size_t i = 0; i < std::min(work->pictures.size(), MOST_THREADS); ++i)
-        s_threads.emplace_back([work] { DecodeOneAfterTheOther(*work); });
+    s_threads.emplace_back([each = std::vector(sheets.begin(), sheets.end())] {
+        engine::ShareOut(each.size(), [&each](size_t i) { each[i]->GetPixels(); });
+    });
 }
 
 // A page that is made in advance is itself still hidden.

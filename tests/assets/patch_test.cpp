@@ -262,7 +262,7 @@ TEST_F(ImageCacheTest, DownloadsAPictureOnceAndKeepsOnlyPictures) {
     for (int time = 0; time < 2; ++time) {
         const auto picture = Load(url);
         ASSERT_TRUE(picture);
-        EXPECT_EQ(picture->GetPixels().width, 6);
+        EXPECT_EQ(picture->GetPixels()->width, 6);
     }
     EXPECT_THAT(site.asked, ElementsAre("/a.png"));
     EXPECT_FALSE(Load(site.GetAddress() + "b.png"));

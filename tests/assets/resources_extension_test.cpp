@@ -26,7 +26,7 @@ TEST(ResourcesExtensionTest, FindsSpritesOfASheetWithAndWithoutTheirEnding) {
         const engine::SpriteRef found = ResourcesExtension::LoadSpriteFromSheet(sheet, sprite);
         ASSERT_TRUE(found) << sprite;
         EXPECT_EQ(found->x, x);
-        EXPECT_EQ(found->picture->GetPixels().width, 2);
+        EXPECT_EQ(found->picture->GetPixels()->width, 2);
     }
     EXPECT_EQ(ResourcesExtension::LoadSpriteFromSheet("Sheets/logo", "middle"), nullptr);
     EXPECT_EQ(ResourcesExtension::LoadSpriteFromSheet("Sheets/none", "left"), nullptr);

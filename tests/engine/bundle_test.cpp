@@ -65,7 +65,7 @@ TEST_F(BundleTest, SheetKeepsTheStoredOrderAndDecodesWhenDrawn) {
     EXPECT_EQ((*sprites)[0]->name, "zebra");
     EXPECT_EQ((*sprites)[0]->border, (Edges{1, 2, 3, 4}));
     EXPECT_EQ((*sprites)[1]->x, 10);
-    EXPECT_EQ((*sprites)[1]->picture->GetPixels().width, 40);
+    EXPECT_EQ((*sprites)[1]->picture->GetPixels()->width, 40);
     EXPECT_EQ(*bundle->ReadSheet(FOLDER + "ui_sheets.png"), *sprites) << "the sheet was read twice";
 }
 

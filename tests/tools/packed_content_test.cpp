@@ -43,7 +43,7 @@ TEST(PackedContent, EverySpriteIsWhereTheManifestSaysAndEveryPictureDecodes) {
         ASSERT_NE(sprite, sheet->end()) << name << " isn't on " << place.sheet;
         ++spritesOf[(*sprite)->picture.get()];
     }
-    for (const auto& [picture, count] : spritesOf) EXPECT_GT(picture->GetPixels().width, 0);
+    for (const auto& [picture, count] : spritesOf) EXPECT_GT(picture->GetPixels()->width, 0);
 }
 
 // The sound as it leaves the speaker; empty when it can't be read.

@@ -128,8 +128,8 @@ TEST_F(ImageComponentsTest, ColourAndAlphaComeFromTwoPictures) {
     image->SetTextureAlpha(alpha);
     image->SetSpriteRGB(sprite);
     ASSERT_TRUE(image->GetSprite());
-    const engine::PixelBytes& bytes = image->GetSprite()->picture->GetPixels().bytes;
-    EXPECT_THAT(std::vector(bytes.begin(), bytes.end()), testing::ElementsAre(255, 0, 0, 10, 0, 255, 0, 200));
+    const auto joined = image->GetSprite()->picture->GetPixels();
+    EXPECT_THAT(std::vector(joined->bytes.begin(), joined->bytes.end()), testing::ElementsAre(255, 0, 0, 10, 0, 255, 0, 200));
     image->SetSpriteRGB(std::make_shared<const engine::Sprite>(engine::Sprite{"foreign", alpha, 0, 0, 2, 1}));
     EXPECT_EQ(image->GetSprite(), nullptr);
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include <chrono>
+#include <functional>
 #include <future>
 #include <type_traits>
 #include <utility>
@@ -25,7 +26,7 @@ template <class T>
 class Beside {
   public:
     template <class Work>
-        requires std::is_invocable_r_v<T, Work&>
+    requires std::is_invocable_r_v<T, Work&>
     explicit Beside(Work work)
         : m_result(std::async(std::launch::async, [work = std::move(work)]() mutable {
               const ThreadEnd end;
@@ -40,5 +41,8 @@ class Beside {
 };
 template <class Work>
 Beside(Work) -> Beside<std::invoke_result_t<Work&>>;
+
+// Does the work for each number below `count`, on several threads at once, and comes back when all is done.
+void ShareOut(size_t count, const std::function<void(size_t)>& work);
 
 }  // namespace engine

@@ -70,25 +70,27 @@ Result<Pixels> DecodePicture(std::string_view file);
 Result<void> SavePicture(const Pixels& pixels, const std::filesystem::path& file);
 
 // A picture that is read and decoded only when somebody draws from it, so that naming a sheet's sprites costs
-// nothing. Preload() may run on a worker thread.
+// nothing. Its pixels stay while the PictureRoom has room for them, and are then decoded anew.
 class Picture {
   public:
     using Reader = std::function<Result<std::string>()>;
 
     // `name` is for the log; `read` gives the file's bytes.
     Picture(std::string name, Reader read) : m_name(std::move(name)), m_read(std::move(read)) {}
-    explicit Picture(Pixels pixels) : m_isDecoded(true), m_pixels(std::move(pixels)) {}
+    // One that has no file: it keeps its pixels for good.
+    explicit Picture(Pixels pixels) : m_own(std::make_shared<const Pixels>(std::move(pixels))) {}
 
-    // The pixels; an empty picture when the file is missing or damaged, which is logged once.
-    const Pixels& GetPixels() const;
-    void Preload() const { GetPixels(); }
+    // The pixels, for as long as they're held; empty ones when the file is missing or damaged, which is
+    // logged once. May be called on any thread.
+    std::shared_ptr<const Pixels> GetPixels() const;
 
   private:
+    class Decoded;
     std::string m_name;
-    mutable Reader m_read;
+    Reader m_read;
     mutable std::mutex m_lock;
-    mutable bool m_isDecoded = false;
-    mutable Pixels m_pixels;
+    mutable std::shared_ptr<const Pixels> m_own;
+    mutable std::weak_ptr<const Decoded> m_decoded;
 };
 
 }  // namespace engine

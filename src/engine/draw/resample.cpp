@@ -215,7 +215,8 @@ void Resample(const Pixels& from, PixelArea source, Pixels& to, PixelArea target
 
 Pixels MakeSprite(const Sprite& sprite, const SpriteLook& look) {
     Pixels made = MakePixels(std::max(look.width, 0), std::max(look.height, 0));
-    const Pixels& picture = sprite.picture->GetPixels();
+    const std::shared_ptr<const Pixels> sheet = sprite.picture->GetPixels();
+    const Pixels& picture = *sheet;
     if (made.bytes.empty() || picture.bytes.empty()) return made;
     switch (look.mode) {
         case ImageMode::Simple:

@@ -35,7 +35,9 @@ float Graphic::ChooseTextureScale(const DrawContext& context, const Transform2& 
     const bool isEven = std::abs(across - up) < SAME_SCALE * across;
     if (isPlain || !isEven) return context.pixelsPerUnit;
     if (std::abs(across - m_drawnScale) < SAME_SCALE * across) return m_drawnScale;
-    m_drawnScale = across;
+    const bool isNew = std::exchange(m_drawnScale, across) == 0;
+    // Parts of pages come in growing, while a map just stands there: it isn't made twice.
+    if (isNew && !GetNode().HasRect()) return across;
     MarkChanged();  // a last time when it rests
     return context.pixelsPerUnit;
 }

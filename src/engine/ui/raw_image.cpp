@@ -8,9 +8,9 @@ namespace engine {
 void RawImage::SetPicture(std::shared_ptr<Picture> picture) {
     m_picture = std::move(picture);
     if (!m_picture) return SetSprite(nullptr);
-    const Pixels& pixels = m_picture->GetPixels();
+    const auto pixels = m_picture->GetPixels();
     SetSprite(std::make_shared<const Sprite>(
-        Sprite{.picture = m_picture, .width = pixels.width, .height = pixels.height}));
+        Sprite{.picture = m_picture, .width = pixels->width, .height = pixels->height}));
 }
 
 void RawImage::OnDraw(DrawContext& context) {
