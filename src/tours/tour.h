@@ -27,6 +27,7 @@ namespace game {
 //   gone WaitForResponsePage
 //   screen 1000x1334     another phone
 //   hear                 a story to its end, or until it asks for the name
+//   fight enemy_2        a battle to its end, hitting this one whenever he may choose
 //   discover 10          plays as a newcomer does until he has fought so many battles, of which he wins nine
 //                        in ten
 //   visit 2m             plays like that for so long, as somebody does who looks in for a moment

@@ -155,6 +155,17 @@ Outcome Hear(PlayedGame& game, std::string) {
     return {};
 }
 
+// However often he is asked whom to hit: that is up to the dice.
+Outcome Fight(PlayedGame& game, std::string rest) {
+    const std::string target = "PVEBattleLevelPage/" + rest;
+    const bool isOver = game.RunUntil([&] {
+        if (game.Find("PVEVictoryPage") || game.Find("PVEDefeatPage")) return true;
+        if (game.FindObstacle(game.Find(target)).empty()) (void)Tap(game, target);
+        return false;
+    });
+    return isOver ? Outcome{} : engine::Error{"the battle never ends"};
+}
+
 Outcome Key(PlayedGame& game, std::string rest) {
     static const std::map<std::string, engine::Key> KEYS = {
         {"back", engine::Key::Back}, {"enter", engine::Key::Enter}, {"backspace", engine::Key::Backspace}};
@@ -328,11 +339,13 @@ Outcome Screen(PlayedGame& game, std::string rest) {
 
 const std::map<std::string, Word>& GetTourWords() {
     static const std::map<std::string, Word> WORDS = {
-        {"wait", &Wait},    {"tap", &Tap},           {"hold", &Hold},       {"release", &Release},
-        {"drag", &Drag},    {"key", &Key},           {"type", &Type},       {"walk", &Walk},
-        {"pass", &Pass},    {"sleep", &Sleep},       {"console", &Console}, {"open", &Open},
-        {"see", &See},      {"gone", &Gone},         {"screen", &Screen},   {"setting", &Setting},
-        {"hear", &Hear},    {"discover", &Discover}, {"visit", &Visit},     {"monkey", &LetMonkeyPlay},
+        {"wait", &Wait},         {"tap", &Tap},         {"hold", &Hold},
+        {"release", &Release},   {"drag", &Drag},       {"key", &Key},
+        {"type", &Type},         {"walk", &Walk},       {"pass", &Pass},
+        {"sleep", &Sleep},       {"console", &Console}, {"open", &Open},
+        {"see", &See},           {"gone", &Gone},       {"screen", &Screen},
+        {"setting", &Setting},   {"hear", &Hear},       {"fight", &Fight},
+        {"discover", &Discover}, {"visit", &Visit},     {"monkey", &LetMonkeyPlay},
         {"beside", &Beside}};
     return WORDS;
 }
