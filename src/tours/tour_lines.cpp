@@ -148,6 +148,7 @@ Outcome Hear(PlayedGame& game, std::string) {
         const bool goesOn = game.RunUntil([&, heard = readSentence()] {
             if (isOver() || readSentence() != heard) return true;
             if (game.FindObstacle(game.Find(STORY)).empty()) (void)Tap(game, STORY);
+            game.GreetPet();
             return false;
         });
         if (!goesOn) return engine::Error{"the story never ends"};
