@@ -10,7 +10,12 @@
 namespace game {
 namespace {
 
-size_t GetMegabytes() { return __sanitizer_get_current_allocated_bytes() >> 20; }
+int GetMegabytes() { return int(__sanitizer_get_current_allocated_bytes() >> 20); }
+// Other tests leave pictures behind, too.
+int GetMegabytesWithoutPictures() {
+    engine::PictureRoom::MakeRoom(0);
+    return GetMegabytes();
+}
 
 // Phones end a large app as soon as nobody sees it.
 class MemoryTest : public StartupTest {
@@ -30,13 +35,13 @@ class MemoryTest : public StartupTest {
         }
     }
 
-    const size_t atFirst = GetMegabytes();
+    const int atFirst = GetMegabytesWithoutPictures();
     engine::SceneView view{engine.GetScene()};
     std::unique_ptr<engine::Painter> painter = engine::Painter::ForPicture(750, 1334);
 };
 
 TEST_F(MemoryTest, WhoeverHasSeenAllPlacesHoldsNoMoreThanThePicturesOfAFew) {
-    constexpr size_t ALL_BUT_PICTURES = 60, PICTURES = engine::PictureRoom::SIZE >> 20;
+    constexpr int ALL_BUT_PICTURES = 60, PICTURES = int(engine::PictureRoom::SIZE >> 20);
     Agree();
     RunUntil([] { return PageManager::IsPageOpened(PagePaths::HomeUI); });
     for (const Place place :
@@ -47,8 +52,8 @@ TEST_F(MemoryTest, WhoeverHasSeenAllPlacesHoldsNoMoreThanThePicturesOfAFew) {
         Visit(place);
         EXPECT_LT(GetMegabytes() - atFirst, PICTURES + ALL_BUT_PICTURES) << "after place " << int(place);
     }
-    engine::PictureRoom::MakeRoom(0);  // as the app goes to the background
-    EXPECT_LT(GetMegabytes() - atFirst, PICTURES / 2 + ALL_BUT_PICTURES);
+    EXPECT_LT(GetMegabytesWithoutPictures() - atFirst, PICTURES / 2 + ALL_BUT_PICTURES)
+        << "as in the background";
 }
 
 }  // namespace
