@@ -48,9 +48,9 @@ class ItemMap {
   private:
     // Floating-point numbers and the value types that wrap one.
     template <class T>
-    static constexpr bool IS_REAL = std::is_trivially_copyable_v<T>&& std::is_convertible_v<T, double>&&
-                                        std::is_convertible_v<double, T> &&
-                                    !std::is_integral_v<T>;
+    static constexpr bool IS_REAL =
+        std::conjunction_v<std::is_trivially_copyable<T>, std::is_convertible<T, double>,
+                           std::is_convertible<double, T>, std::negation<std::is_integral<T>>>;
 
     template <class T>
     static T FromReal(double real) {

@@ -3,6 +3,7 @@
 #include "app/message_center.h"
 #include "app/phrases.h"
 #include "app/texts.h"
+#include "assets/item_icons.h"
 #include "engine/base/text_values.h"
 #include "gear/gear_upgrades.h"
 #include "heroes/hero_controller.h"
@@ -114,8 +115,8 @@ void Wallet::TellWhatIsMissing(const CurrencyPriceModel& price) const {
         const std::string all = GetText(fmt::format("currency.get.{}", type));
         for (const std::string_view place : engine::Split(all, '|'))
             places = AddToList(places, std::string(place));
-        const std::string name = GetText(fmt::format("currency_name_{}", type));
-        return Dialogs::Current().ShowTips(GetText("rpg.common.error.missing", name, places));
+        return Dialogs::Current().ShowTips(
+            GetText("rpg.common.error.missing", ItemIcons::GetCurrencyName(type), places));
     }
 }
 

@@ -45,7 +45,6 @@ class Leagues {
     // As many as there are leagues for a name that none of them has.
     static size_t FindNamed(const std::string& name);
     size_t FindFor(int power) const;
-    std::span<const Rival> GetRivals(size_t league) const;
 
     // --- rankings
     // Everybody who has fought in a league, the best first.
@@ -60,6 +59,7 @@ class Leagues {
     User DescribeSelf(const Member& member) const;
 
   private:
+    std::span<const Rival> GetRivals(size_t league) const;
     int GetStartPower(size_t league) const;
     size_t FindOf(const Rival& rival) const;
     int GetScore(const Rival& rival, size_t league, int season, Time time) const;

@@ -35,6 +35,7 @@ void DecodeBeside(const std::vector<engine::SpriteRef>& sprites) {
     std::set<std::shared_ptr<engine::Picture>> sheets;
     for (const engine::SpriteRef& sprite : sprites)
         if (sprite) sheets.insert(sprite->picture);
+    if (sheets.empty()) return;
     std::erase_if(s_threads, [](const engine::Beside<void>& thread) { return thread.IsDone(); });
     s_threads.emplace_back([each = std::vector(sheets.begin(), sheets.end())] {
         engine::ShareOut(each.size(), [&each](size_t i) { each[i]->GetPixels(); });

@@ -39,7 +39,7 @@ class GuildCellView : public CollectionViewCell {
         SetText("range/Text", rank ? std::to_string(*rank) : "");
         ShowPart("selected", isSelected);
         ShowMedal(rank ? IconLookups::GetRangeTopThreeSprite(*rank)
-                       : SpriteCache::GetSprite("bg_guild_badge"));
+                       : SpriteCache::GetSprite(GuildController::DEFAULT_GUILD_AVATAR));
         m_clicked = std::move(clicked);
     }
 
