@@ -129,13 +129,13 @@ struct Span {
     }
 };
 
+}  // namespace
+
 PixelArea Overlap(const PixelArea& a, const PixelArea& b) {
     const int x = std::max(a.x, b.x), y = std::max(a.y, b.y);
     return {x, y, std::max(std::min(a.x + a.width, b.x + b.width) - x, 0),
             std::max(std::min(a.y + a.height, b.y + b.height) - y, 0)};
 }
-
-}  // namespace
 
 // Each pixel takes the place of the one that it's made from: two copies of a large picture would be too many.
 WeighedPicture::WeighedPicture(Pixels from, bool isLight)
