@@ -16,15 +16,6 @@ Node* FindNamed(std::span<const std::unique_ptr<Node>> nodes, std::string_view n
     return nullptr;
 }
 
-Node* FindTagged(std::span<const std::unique_ptr<Node>> nodes, std::string_view tag) {
-    for (const auto& node : nodes) {
-        if (!node->IsActiveInTree()) continue;
-        if (node->GetTag() == tag) return node.get();
-        if (Node* found = FindTagged(node->GetChildren(), tag)) return found;
-    }
-    return nullptr;
-}
-
 int DepthOf(const Node* node) {
     int depth = 0;
     for (; node; node = node->GetParent()) ++depth;
@@ -47,8 +38,6 @@ Node* Scene::Find(std::string_view path) const {
     if (Node* found = m_top.Find(path)) return found;
     return path.find('/') == std::string_view::npos ? FindNamed(m_top.GetChildren(), path) : nullptr;
 }
-
-Node* Scene::FindWithTag(std::string_view tag) const { return FindTagged(m_top.GetChildren(), tag); }
 
 // --------------------------------------------------------------------------------------------------- hooks
 

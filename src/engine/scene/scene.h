@@ -24,7 +24,6 @@ class Scene {
     // The node at a path from the top, such as "PageManager/UIRoot"; a single name is looked for at any
     // depth.
     Node* Find(std::string_view path) const;
-    Node* FindWithTag(std::string_view tag) const;  // active ones only
     template <class T>
     T* FindComponent(bool inactiveToo = true) const {
         for (const auto& root : m_top.m_children)
