@@ -32,7 +32,6 @@
 #include "quests/quest_controller.h"
 #include "runes/rune_controller.h"
 #include "settings/push_controller.h"
-#include "steps/step_chests.h"
 #include "steps/step_sources.h"
 #include "steps/watch_rewards.h"
 #include "storage/db_controller.h"
@@ -159,7 +158,6 @@ void UserContext::InitializeEnterScene() {
     Get<NewcomerRewards>().OnNewbeeRewardTrigger();
     if (Get<FeatureGates>().IsFunctionOpen_DarkRush()) Get<DarkRushController>().Request_EventUpdate();
     Get<WatchRewards>().ClaimQueuedRewards();
-    Get<StepChests>().ChooseForHim();
     Get<StepSources>().TakeWaitingLink();
 }
 

@@ -46,7 +46,6 @@ const RecordCopy<DBUserModel, PBUserModel> USER_RECORD({
     {"IosAdId", ""},
     {"AndroidAdId", ""},
     {"FbId", ""},
-    {"unchosenStepCards", ""},
 });
 
 // Nothing may be written while the server checks a login. This is the exception, as long as it lives.

@@ -1,7 +1,5 @@
 #include "steps/step_chests.h"
 
-#include <fmt/format.h>
-
 #include <algorithm>
 
 #include "app/app_clock.h"
@@ -11,18 +9,12 @@
 #include "app/static_random.h"
 #include "app/texts.h"
 #include "app/weighted_draw.h"
-#include "engine/base/text_values.h"
-#include "player/dialogs.h"
 #include "player/user_model.h"
-#include "player/user_storage.h"
-#include "player/wallet.h"
 #include "proto/steps_config.pb.h"
-#include "rewards/page_paths.h"
 #include "steps/step_days.h"
 #include "steps/step_models.h"
 #include "storage/column.h"
 #include "storage/config_access.h"
-#include "storage/save_scope.h"
 #include "talents/talent_effects.h"
 
 namespace game {
@@ -144,44 +136,6 @@ ShufflesRewardModel StepChests::GetShufflesRewardModel(int32_t lv, const std::st
         chest.rewards.push_back({Reward::RewardType::Currency, reward->converttocurrencyid(),
                                  GetRewardCurrencyCountOfStepPhase(reward->convertid())});
     return chest;
-}
-
-// ------------------------------------------------------------------------------------------------ the choice
-
-void StepChests::BeginChoice(const std::vector<Reward>& cards) {
-    const SaveScope scope(player().UserId());
-    ChooseForHim();  // from the last chest, whatever became of its page
-    for (const Reward& card : cards)
-        model().unchosenStepCards += fmt::format("{}:{}|", card.id, double(card.count));
-    SaveUserModelOnly(model());
-}
-
-bool StepChests::HasChoice() const { return !model().unchosenStepCards.empty(); }
-
-void StepChests::EndChoice() {
-    if (!HasChoice()) return;
-    model().unchosenStepCards.clear();
-    SaveUserModelOnly(model());
-}
-
-void StepChests::ChooseForHim() {
-    std::vector<CommonItemModel> cards;
-    for (const std::string_view card : engine::Split(model().unchosenStepCards, '|')) {
-        const auto parts = engine::Split(card, ':');
-        const auto currency = engine::ReadNumber<int32_t>(parts.front());
-        const auto amount = engine::ReadNumber<double>(parts.back());
-        if (currency && amount) cards.push_back({RewardTypeIdentifies::CURRENCY_TYPE, *currency, *amount});
-    }
-    if (cards.empty()) return EndChoice();
-    const CommonItemModel drawn = cards[size_t(StaticRandom::Next(int32_t(cards.size())))];
-    {
-        const SaveScope scope(player().UserId());
-        EndChoice();
-        player<Wallet>().EarnCurrency(drawn.id, drawn.count, true);
-    }
-    ItemMap parameters;
-    parameters.Set("Rewards", std::vector{drawn});
-    Dialogs::Current().OpenPage(PagePaths::GetReward, parameters);
 }
 
 void StepChests::CollectStepActivityReward(const std::string& collectDay, int32_t level) {

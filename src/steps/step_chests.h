@@ -45,14 +45,6 @@ class StepChests : public UserGroup {
     // Marks a chest as opened.
     void CollectStepActivityReward(const std::string& collectDay, int32_t level);
 
-    // --- a chest with several cards. It is his once it is open, and still he has to choose one of them
-    void BeginChoice(const std::vector<Reward>& cards);
-    bool HasChoice() const;
-    void EndChoice();
-    // He has left without a card, or the game has ended: chance draws one for him. Nothing when he has
-    // chosen.
-    void ChooseForHim();
-
     // --- the draw
     ConvertConfigs GetFilteredConvertConfigsOfField(int32_t fieldId) const;  // what his level allows
     ConvertConfigs GetConvertConfigsOfField(int32_t fieldId) const;          // what was drawn of it

@@ -154,7 +154,6 @@ const Names NOT_IN_THE_BACKUP = {
     "DBUserModel.m_unlockEquipID",
     "DBUserModel.shortId",
     "DBUserModel.swrveUserId",
-    "DBUserModel.unchosenStepCards",
 };
 
 class StoredColumns : public PlayerFixture {

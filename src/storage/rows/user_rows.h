@@ -45,7 +45,6 @@ struct DBUserModel {
     std::string IosAdId;
     std::string AndroidAdId;
     std::string FbId;
-    std::string unchosenStepCards;  // of an open step chest: currencies with their amounts, "4:30|3:100|"
 
     ROW(DBUserModel, Id, shortId, deviceToken, dataVersion, swrveUserId, createTime, userName,
         userProfileImage, userLevel, activeExp, m_BindedSNSUsers, m_BindedSNSPlantforms, m_CurrencyProperty,
@@ -54,7 +53,7 @@ struct DBUserModel {
         ToUploadGearStatsData, FitbitToken, staminaLimit, watchAdsCountAtHomeMap, apLimit, apPurchaseCount,
         exploreRefreshCount, newestExploreAreaId, exploreStoreLastRefreshTime, GachaStoreLastRefreshTime,
         claimedBookCollections, ABTestFlag, MaxRunePackageNum, RunePackageExtended, IosAdId, AndroidAdId,
-        FbId, unchosenStepCards)
+        FbId)
 };
 
 }  // namespace game
