@@ -40,7 +40,6 @@ std::string Util::ToCountDownFormatStringWithUnit(double seconds, int count) {
             // A minute that has begun counts as a whole one, and sixty of them as an hour.
             const int minutes = left.Minutes() + (left.Seconds() > 0 ? 1 : 0);
             const int hours = left.Hours() + minutes / 60;
-            if (hours == 0) return fmt::format("{}{}", minutes, m);
             return fmt::format("{}{}{}{}", hours, h, minutes % 60, m);
         }
         case 3:
