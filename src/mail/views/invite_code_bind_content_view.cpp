@@ -57,13 +57,11 @@ class InviteCodeBindContentView : public BaseView {
         ShowInviteRewards(GetNode(), InviteSide::Newcomer);
     }
 
-    // As he has written it: the server knows what counts as a code. Who hasn't written yet is led to the
-    // field.
+    // As he has written it: the server knows what counts as a code.
     void OnClickedUseCodeButton() {
         auto* field = GetNode().Find<engine::InputField>("bindInfo/bindField/InputField");
-        if (!field) return;
-        if (field->GetText().empty()) return field->Focus();
-        player<InviteCodeController>().InviteCode_BindCode(field->GetText());
+        if (field && !field->GetText().empty())
+            player<InviteCodeController>().InviteCode_BindCode(field->GetText());
     }
 
     void ShowPart(const std::string& part, bool isShown) { BaseView::ShowPart("bindInfo/" + part, isShown); }
