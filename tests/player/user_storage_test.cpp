@@ -102,7 +102,7 @@ TEST_F(UserStorageTest, AServersCopyTakesThePlaceOfEverything) {
     letter.UUID = "old";
     ASSERT_TRUE(DBController::UpdateOrInsert(PLAYER, letter));
     UserModel other(PLAYER, "short");
-    ASSERT_TRUE(ReplaceDB(other, "mark"));
+    ASSERT_TRUE(ReplaceDB(other));
     EXPECT_EQ(*DBController::Count<DBStageModel>(PLAYER), 0);
     EXPECT_EQ(*DBController::Count<DBMailModel>(PLAYER), 0);
     EXPECT_EQ((*LoadDB(PLAYER))->ToDBModel(), other.ToDBModel());
