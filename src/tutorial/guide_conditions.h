@@ -42,12 +42,8 @@ class GuideConditions : public UserGroup {
     bool HeroGearEquiable();
     bool HeroGearUpgradeEnable();
     const HeroModel* FindHeroForStar();
-    const HeroModel* FindHeroForRune();
-    static bool Show(const HeroModel* hero);
-    bool ShowHeroForStar() { return Show(FindHeroForStar()); }
+    bool ShowHeroForStar();
     bool HeroStarUpEnable() { return FindHeroForStar() != nullptr; }
-    bool ShowHeroForRune() { return Show(FindHeroForRune()); }
-    bool HasHeroForRune() { return FindHeroForRune() != nullptr; }
     bool EnterTournamentEnable();
     bool AttackTournamentEnemyEnable();
     bool HealthTalentUpgradeEnable();
