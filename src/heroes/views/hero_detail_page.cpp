@@ -341,17 +341,12 @@ void HeroDetailPage::OnClickedBagButton() {
 static const engine::RegisterComponent s_heroDetailPage =
     engine::ComponentFields<HeroDetailPage>("HeroDetailPage");
 
-// With the strongest, unless another one of the team has been forgotten.
 static const Door s_heroes(Place::Heroes, [] {
     HeroController& heroes = player<HeroController>();
     heroes.RefreshSortedHeros();
-    const auto& sorted = heroes.SortedHeros();
-    const HeroModel* shown = sorted.empty() ? nullptr : sorted.front().get();
-    const auto& team = AppState::CurrentUserContext()->model().heroFormation;
-    const bool isInTeam = shown && team && team->Contains(shown->id);
-    if (const HeroModel* forgotten = isInTeam ? FindLaggardFarBehind(*shown) : nullptr) shown = forgotten;
     UiParams params;
-    params.Set(Identifies::DetailHeroUUID, shown ? shown->id : "");
+    params.Set(Identifies::DetailHeroUUID,
+               heroes.SortedHeros().empty() ? "" : heroes.SortedHeros().front()->id);
     PageManager::OpenPage(PagePaths::HeroDetail, params);
 });
 
