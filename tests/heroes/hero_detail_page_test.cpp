@@ -90,44 +90,6 @@ TEST_F(HeroDetailPageTest, ALevelThatCannotBePaidCostsNothing) {
     EXPECT_EQ(CountCalls("hero/level"), 0);
 }
 
-// Coins pile up for whoever never thinks of his gear.
-TEST_F(HeroDetailPageTest, ARedDotMarksThePieceThatStayedBluntUntilItIsSharpEnough) {
-    player<GearController>().AutoSetupGears(Hero());
-    Hero().Levelup(11);
-    Keep();
-    const auto sword = Hero().Gears[1];
-    ASSERT_TRUE(sword);
-    const std::string dot = TABS + "/Contents/content_1/heroInfo/heroGear/gear_slot/gear_0/badge/badge";
-    ASSERT_TRUE(Open());
-    EXPECT_FALSE(page.IsShown(dot)) << "he can't pay for it";
-    page.Tap("close");
-    GivePlenty();
-    ASSERT_TRUE(Open());
-    EXPECT_TRUE(page.IsShown(dot));
-    while (sword->GearLevel < 3) ASSERT_TRUE(player<GearUpgrades>().UpdateGearLevel(sword, true));
-    page.Rest();
-    EXPECT_FALSE(page.IsShown(dot));
-}
-
-TEST_F(HeroDetailPageTest, RedDotsLeadToAStarThatWaits) {
-    player<HeroController>().ObtainHeroModel(SECOND_HERO);
-    model().heroFormation->Set(Hero(SECOND_HERO).id, 1);
-    model().SetLevel(3);  // enough for his first star, not for the second hero's next one
-    Keep();
-    GivePlenty();
-    const std::string dot = TABS + "/TabBar/item_3/badge/badge";
-    ASSERT_TRUE(Open());
-    while (page.Read("content/profile/level") != "LV 1/30") page.Tap("content/rightButton");
-    EXPECT_FALSE(page.IsShown(dot));
-    const std::string arrow =
-        page.IsShown("content/leftButton") ? "content/leftButton" : "content/rightButton";
-    EXPECT_TRUE(page.IsShown(arrow + "/badge/badge"));
-    page.Tap(arrow);
-    EXPECT_TRUE(page.IsShown(dot));
-    player<HeroStars>().UpdateHeroStars(Hero().id);
-    EXPECT_FALSE(page.IsShown(dot));
-}
-
 TEST_F(HeroDetailPageTest, ArrowsLeadFromTheBestHeroToTheLastAndKeepTheTab) {
     ASSERT_TRUE(Open());
     EXPECT_FALSE(page.IsShown("content/leftButton") || page.IsShown("content/rightButton"))
@@ -149,27 +111,6 @@ TEST_F(HeroDetailPageTest, ArrowsLeadFromTheBestHeroToTheLastAndKeepTheTab) {
     page.Tap("content/rightButton");
     EXPECT_FALSE(page.IsShown("content/rightButton"));
     EXPECT_FALSE(Hero(SECOND_HERO).IsNew || Hero(THIRD_HERO).IsNew);
-}
-
-TEST_F(HeroDetailPageTest, ARedDotOnAnArrowLeadsToWhoLagsBehindInTheTeam) {
-    const std::string left = "content/leftButton/badge/badge", right = "content/rightButton/badge/badge";
-    GivePlenty();
-    player<HeroController>().ObtainHeroModel(SECOND_HERO);
-    model().heroFormation->Set(Hero().id, 1);
-    model().heroFormation->Set(Hero(SECOND_HERO).id, 4);
-    Keep();
-    ASSERT_TRUE(Open());
-    EXPECT_FALSE(page.IsShown(right));
-    for (int press = 0; press < 3; ++press) engine::PointerInput::Click(*page.Find(LEVEL_UP));
-    EXPECT_TRUE(page.IsShown(right));
-    page.Tap("content/rightButton");
-    EXPECT_FALSE(page.IsShown(left) || page.IsShown(right)) << "here he is";
-    page.Tap("content/leftButton");
-    player<Wallet>().SpendCurrency(CurrencyType::ENERGY, Has(CurrencyType::ENERGY), true);
-    page.Tap(TABS + "/TabBar/item_1");
-    page.Tap("close");
-    ASSERT_TRUE(Open());
-    EXPECT_FALSE(page.IsShown(right)) << "nobody can be raised without energy";
 }
 
 // The file must say so, too, when the test ends.
