@@ -1,6 +1,5 @@
 #pragma once
 #include <cstdint>
-#include <functional>
 #include <memory>
 #include <vector>
 
@@ -45,8 +44,6 @@ class BattleController : public engine::Trackable {
 
     void PauseBattle();
     void ResumeBattle();
-    // Lets the battle on the screen wait, if there is one, until what this gives is called.
-    static std::function<void()> Hold();
 
   private:
     // What a pause has interrupted.

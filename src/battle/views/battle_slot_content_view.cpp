@@ -294,6 +294,7 @@ engine::Routine BattleSlotContentView::End(std::shared_ptr<const BattleFinishCom
         if (view && view->Actor()->GetGroup() == winners) view->PlayWin();
     }
     co_await engine::Seconds(GLAD_SECONDS);
+    PutControlsAway();
     if (result->m_isVictory)
         co_await Tell(
             [stage = result->m_stageID](auto next) { StoryController::RunStoryAfterBattle(stage, next); });

@@ -1,7 +1,6 @@
 #include "darkrush/views/dark_rush_rule_desc.h"
 
 #include "app/texts.h"
-#include "battle/battle_controller.h"
 #include "engine/scene/component_type.h"
 
 namespace game {
@@ -12,11 +11,6 @@ AlertPageModel DarkRushRuleDesc::GenAlertPageModel() {
     alert.templateName = "DarkRushRuleDesc";
     alert.model = std::make_shared<BaseAlertComModel>();
     return alert;
-}
-
-void DarkRushRuleDesc::OnActivate() {
-    BaseAlertComponent::OnActivate();
-    UntilHidden(BattleController::Hold());
 }
 
 static const engine::RegisterComponent s_darkRushRuleDesc =
