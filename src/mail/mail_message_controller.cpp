@@ -24,7 +24,7 @@ namespace game {
 namespace {
 
 constexpr double NEVER = -1;
-constexpr ApiCall GET_QUIETLY{"mail/get", ApiCall::WaitPage::Hidden, ApiCall::ErrorAlert::Hidden};
+constexpr ApiCall GET_QUIETLY = APIManager::Request_MailGet.Quietly();
 
 void TellSuccess(MessageType type) {
     BadgeRule::Refresh(BadgeType::Home_Button_Email);
