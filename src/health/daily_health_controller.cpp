@@ -212,23 +212,24 @@ void DailyHealthController::RecoverAllDailyHealthRecordModel() {
         if (!response.isSuccess || !controller) return;
         const CustomDouble gems = controller->GetAllDailyHealthRecordRewards().needGem;
         if (!(gems > 0)) return;
-        Wallet& wallet = controller->player<Wallet>();
-        const auto confirm = [&wallet, gems, userId] {
-            wallet.AffordSpendCurrencyWithSubmit(CurrencyPriceModel({{CurrencyType::GEM, gems}}), [userId] {
-                if (DailyHealthController* later = Of(userId)) later->PayForMissedDays();
-            });
+        const auto pay = [gems, userId] {
+            if (DailyHealthController* later = Of(userId)) later->PayForMissedDays(gems);
         };
-        wallet.WhetherNeedsAskToBuyCurrency(CurrencyType::GEM, gems, confirm);
+        Wallet& wallet = controller->player<Wallet>();
+        wallet.WhetherNeedsAskToBuyCurrency(CurrencyType::GEM, gems, [&wallet, gems, pay] {
+            wallet.AffordSpendCurrencyWithSubmit(CurrencyPriceModel({{CurrencyType::GEM, gems}}), pay);
+        });
     };
     player<GameActions>().Send(APIManager::Request_FitBacktrack, marchlit::protobuf::FitBacktrackRequest(),
                                answered);
 }
 
-// What is missing is counted anew: while the player was asked, a day may have passed, or he has paid already.
-void DailyHealthController::PayForMissedDays() {
+// If a day has passed while the player was asked, he is asked again: what he has missed costs something else.
+void DailyHealthController::PayForMissedDays(CustomDouble agreedGems) {
     const MissedRewards missed = GetAllDailyHealthRecordRewards();
+    if (missed.needGem != agreedGems) return RecoverAllDailyHealthRecordModel();
     Wallet& wallet = player<Wallet>();
-    if (!(missed.needGem > 0) || !wallet.AffordSpendCurrency(CurrencyType::GEM, missed.needGem)) return;
+    if (!wallet.AffordSpendCurrency(CurrencyType::GEM, missed.needGem)) return;
     {
         const SaveScope scope(model().Id);
         wallet.SpendCurrency(CurrencyType::GEM, missed.needGem, false);

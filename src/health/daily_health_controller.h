@@ -77,7 +77,7 @@ class DailyHealthController : public UserGroup {
     void AddDailyHealthModelsFromUserLevel();
     void RefreshDayChangeLogic();
     void ColddownTimerHandler(int timerType);
-    void PayForMissedDays();
+    void PayForMissedDays(CustomDouble agreedGems);
     void ShowNewRecords(bool areNew);
 
     void OnDayChanged(Message&) { RefreshDayChangeLogic(); }

@@ -240,6 +240,18 @@ TEST_F(DailyHealthTest, MissedRewardsAreMadeUpForOnce) {
     EXPECT_EQ(controller().GetAllDailyHealthRecordRewards().needGem, 0);
 }
 
+TEST_F(DailyHealthTest, ADayThatEndsWhileHeIsAskedCostsNothingThatHeHasntSeen) {
+    Play(86'400);
+    dialogs.answers = false;
+    controller().RecoverAllDailyHealthRecordModel();
+    Play(86'400);
+    for (const double gems : {1000, 1000 - 2 * 140}) {
+        const auto question = dialogs.questions.back();
+        question.yes();
+        EXPECT_EQ(CountGems(), gems);
+    }
+}
+
 TEST_F(DailyHealthTest, NeitherClocksNorJourneysPayATryTwice) {
     const auto takeAll = [&] {
         for (int tries = 0; tries < 2; ++tries) controller().CollectNormalAward(Habit(WATER), tries);
