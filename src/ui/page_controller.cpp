@@ -4,8 +4,10 @@
 
 #include "app/message_center.h"
 #include "app/texts.h"
+#include "battle/page_paths.h"
 #include "engine/base/device.h"
 #include "engine/base/static_state.h"
+#include "engine/scene/engine.h"
 #include "engine/ui/canvas.h"
 #include "ui/alerts/base_alert.h"
 #include "ui/alerts/message_boxes.h"
@@ -38,6 +40,14 @@ int GetOrder(const std::string& key) {
     BasePage* page = PageManager::GetPage(key);
     const engine::Canvas* canvas = page ? page->HandleCanvas() : nullptr;
     return canvas ? canvas->GetSortingOrder() : 0;
+}
+
+// What waits when a battle begins is shown at its end, by whoever leads out of it.
+engine::Routine ShowNextPopup() {
+    constexpr double PAUSE = 0.5;
+    co_await engine::Seconds(PAUSE);
+    co_await engine::Until([] { return !PageManager::IsPageOpened(PagePaths::BattleFieldLoading); });
+    if (!PageManager::IsPageOpened(PagePaths::PVEBattleLevel)) PageController::ShowPopupPages();
 }
 
 // The page that opened last, unless an alert keeps above whatever opens.
@@ -112,6 +122,10 @@ bool PageController::hasNextPopupPages() { return !GetQueues().high.empty() || !
 
 void PageController::ShowPopupPages() {
     if (const Action next = GetQueues().TakeNext()) next();
+}
+
+void PageController::WaitForNextPopupPages() {
+    engine::Engine::Current().GetRoutines().Start(ShowNextPopup());
 }
 
 void PageController::DequeuePopupPaegs() { GetQueues().TakeNext(); }

@@ -27,6 +27,8 @@ class PageController : public engine::Trackable {
     static void SetPopupPages(bool highPriority, Action action);
     static bool hasNextPopupPages();
     static void ShowPopupPages();
+    // Shows the next one in a moment; to a player who has gone to battle meanwhile, when he is back.
+    static void WaitForNextPopupPages();
     static void DequeuePopupPaegs();
 
   private:

@@ -1,5 +1,7 @@
 // What the player has won, as he sees it.
 #include "app/message_center.h"
+#include "battle/battle_entry.h"
+#include "battle/page_paths.h"
 #include "packer/work.h"
 #include "player/currency_type.h"
 #include "player/reward.h"
@@ -11,6 +13,7 @@
 #include "tests/ui/pages_fixture.h"
 #include "ui/collection/collection_view.h"
 #include "ui/page_controller.h"
+#include "ui/ui_dialogs.h"
 
 namespace game {
 namespace {
@@ -74,6 +77,22 @@ TEST_F(RewardPagesTest, TheNextPopUpFollowsANewLevel) {
     EXPECT_FALSE(isShown) << "not before he has seen the map again";
     level.Rest(40);
     EXPECT_TRUE(isShown);
+}
+
+TEST_F(RewardPagesTest, WhoGoesToBattleSeesTheNextPopUpAfterwards) {
+    UiDialogs dialogs;
+    Dialogs::SetCurrent(&dialogs);
+    bool isShown = false;
+    PageController::SetPopupPages(false, [&] { isShown = true; });
+    level.Open();
+    level.Tap("below/buttonSure");
+    PageManager::OpenPage(PagePaths::BattleFieldLoading, UiParams(), true);
+    level.Rest(200);
+    EXPECT_TRUE(PageManager::IsPageOpened(PagePaths::PVEBattleLevel));
+    EXPECT_FALSE(isShown);
+    player<BattleEntry>().QuitBattleLevel_PVP();
+    EXPECT_TRUE(isShown);
+    Dialogs::SetCurrent(nullptr);
 }
 
 }  // namespace

@@ -27,15 +27,9 @@
 namespace game {
 namespace {
 
-constexpr double SECONDS_TO_NEXT_POPUP = 0.5;
 constexpr double SECONDS_OF_REST = 0.6;  // before the egg moves
 constexpr float SECONDS_TO_BURST = 0.12f, BURST = 1.25f;
 constexpr int HOPS = 3;
-
-engine::Routine ShowNextPopup() {
-    co_await engine::Seconds(SECONDS_TO_NEXT_POPUP);
-    if (PageController::hasNextPopupPages()) PageController::ShowPopupPages();
-}
 
 }  // namespace
 
@@ -79,7 +73,7 @@ class PetGetNewPageView : public PetCelebration {
     }
     void ClosePage() override {
         PetCelebration::ClosePage();
-        engine::Engine::Current().GetRoutines().Start(ShowNextPopup());
+        PageController::WaitForNextPopupPages();
     }
 
   protected:

@@ -1,6 +1,5 @@
 #include "app/audio_manager.h"
 #include "engine/scene/component_type.h"
-#include "engine/scene/engine.h"
 #include "engine/ui/text.h"
 #include "player/user_level_controller.h"
 #include "rewards/page_paths.h"
@@ -13,13 +12,6 @@ namespace game {
 namespace {
 
 constexpr const char* LEVEL_REWARDS = "below/rewards";
-constexpr double PAUSE = 0.5;  // between two pop-ups
-
-// Outlives the page that has just been closed.
-engine::Routine WaitForNextPopupPages() {
-    co_await engine::Seconds(PAUSE);
-    if (PageController::hasNextPopupPages()) PageController::ShowPopupPages();
-}
 
 }  // namespace
 
@@ -56,8 +48,7 @@ class LevelUpPopupPage : public BasePage {
     void OnClickSure() {
         if (const auto* rewards = FindPart<ItemsLayoutView>(LEVEL_REWARDS)) rewards->LetCurrenciesFly();
         PageManager::ClosePage(GetPagePath());
-        if (PageController::hasNextPopupPages())
-            engine::Engine::Current().GetRoutines().Start(WaitForNextPopupPages());
+        PageController::WaitForNextPopupPages();
     }
 };
 
