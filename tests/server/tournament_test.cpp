@@ -174,7 +174,6 @@ TEST_F(TournamentTest, TheEndBringsALetterAChampionAndANewSeason) {
     m_now = ToTime("2026-03-09T00:00:01Z");
     for (const char* path : {"tournament/battle", "tournament/refreshOpponent", "tournament/changeTeam"})
         EXPECT_EQ(Ask(phone, path).errorcode(), 6001) << path << ": the season has ended";
-    EXPECT_EQ(Submit(phone, "won").errorcode(), 6001);
     Restart();
     for (int i = 0; i < 2; ++i) {
         const auto letters = GetLetters(phone, "Tournament");
