@@ -19,6 +19,7 @@ void GearBackpackItemCellView::UpdateContent(const GearBackpackItemCellViewModel
     const bool isPiece = model.gear != nullptr;
     ShowPart("empty", !isPiece);
     ShowPart("gear", isPiece);
+    ShowPart("cover", isPiece && model.isSelling && !model.isSelected);
     ShowPart("slected", isPiece && model.isSelected);
     ShowPart("check", isPiece && model.isSelected);
     ShowPart("lock", isPiece && model.gear->LockStatus);

@@ -11,6 +11,7 @@ struct GearModel;
 struct GearBackpackItemCellViewModel {
     std::shared_ptr<GearModel> gear;  // nothing in a free place
     bool isSelected = false;
+    bool isSelling = false;  // then what isn't selected is darker
     std::function<void()> clickedAction;
 };
 

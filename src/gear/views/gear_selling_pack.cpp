@@ -110,6 +110,7 @@ void GearSellingPack::FillCell(GearBackpackItemCellView& cell, int place) {
     const auto& gear = m_shown[size_t(place)];
     cell.UpdateContent({.gear = gear,
                         .isSelected = m_chosen.contains(gear->InstanceID),
+                        .isSelling = true,
                         .clickedAction = [this, id = gear->InstanceID] {
                             if (m_chosen.erase(id) == 0) m_chosen.insert(id);
                             ShowChoice();
