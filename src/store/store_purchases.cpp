@@ -229,7 +229,7 @@ void StorePurchases::AskGuild(const Purchase& purchase) {
     GuildBuyShopItemRequest request;
     request.set_packageid(std::to_string(purchase.offer.packageID));
     request.set_offer(purchase.offer.ConvertToProtoBuffer().SerializeAsString());
-    player<PaidCalls>().Send(BUY_FROM_GUILD, request, purchase.onBought);
+    player<PaidCalls>().Send(BUY_FROM_GUILD, request);
 }
 
 // What it has booked is his, whatever has happened since.

@@ -24,7 +24,8 @@ class StorePurchases : public UserGroup {
     using UserGroup::UserGroup;
     using Action = std::function<void()>;
 
-    // Once it is his, the action follows: to show what he has got.
+    // Once it is his, the action follows: to show what he has got. Of the guild's goods the message
+    // Model_Guild_BuyShopItem_Success tells instead, since its answer may come later.
     void PurchaseStoreItem(const StoreItemModel& offer, const Action& onBought = {});
     // Some of an offer of the gacha's shop at once.
     void PurchaseGachaItem(const StoreItemModel& offer, int32_t count, const Action& onBought = {});

@@ -127,9 +127,10 @@ TEST_F(GuildLifeTest, HeJoinsSignsInAndLeaves) {
     });
     ASSERT_NE(offer, offers.end());
     const int64_t coins = Has(CurrencyType::GUILD_PERSON_POINT), price = (*offer)->price;
-    int32_t bought = 0;
-    player<StorePurchases>().PurchaseStoreItem(StoreItemModel(**offer), [&] { ++bought; });
-    EXPECT_EQ(bought, 1);
+    const auto bought =
+        Hear<StoreItemModel>(MessageType::Model_Guild_BuyShopItem_Success, Id::GUILD_STORE_ITEM,
+                             [&] { player<StorePurchases>().PurchaseStoreItem(StoreItemModel(**offer)); });
+    EXPECT_EQ(bought.packageID, (*offer)->packageID);
     EXPECT_EQ(Has(CurrencyType::GUILD_PERSON_POINT), coins - price);
 
     // Another guild doesn't pay the same day again.

@@ -185,7 +185,9 @@ TEST_F(GuildTest, TheShopTakesGuildCoinsAndNothingElse) {
         request.set_callid(callId);
         return Ask(phone, "guild/buyShopItem", request);
     };
-    EXPECT_FALSE(buy("1").issuccess()) << "without a coin";
+    const std::string reason = buy("1", "early").errormessage();
+    EXPECT_FALSE(reason.empty()) << "without a coin";
+    EXPECT_EQ(buy("1", "early").errormessage(), reason) << "a phone may send it twice by itself";
     CheckIn(phone, true);
     EXPECT_FALSE(buy("2").issuccess()) << "it isn't sold here";
     EXPECT_FALSE(buy("3").issuccess());

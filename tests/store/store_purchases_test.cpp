@@ -133,16 +133,17 @@ TEST_F(StorePurchasesTest, HeIsAskedBeforeHeSpendsFifty) {
 TEST_F(StorePurchasesTest, TheGuildTakesItsCoinsAndTheGameGivesTheGoods) {
     player<Wallet>().SpendCurrency(CurrencyType::GLORY, Has(CurrencyType::GLORY), true);  // nor any others
     server.holdsAnswers = true;
-    const StoreItemModel gear = Offer(Shop::Guild, 1);
-    Buy(gear);
-    Buy(Offer(Shop::Guild, 2));
+    Buy(Offer(Shop::Guild, 1));
     FillBag();
     const int32_t pieces = CountGear(41000303);
     const CustomDouble coins = Has(CurrencyType::COIN);
     server.Answer();
     EXPECT_EQ(CountGear(41000303), pieces);
-    EXPECT_GT(Has(CurrencyType::COIN), coins + 5000) << "what finds no room is sold";
+    EXPECT_GT(Has(CurrencyType::COIN), coins) << "what finds no room is sold";
     EXPECT_FALSE(Offer(Shop::Guild, 1).CanBeBought());
+    Buy(Offer(Shop::Guild, 2));
+    server.Answer();
+    EXPECT_GT(Has(CurrencyType::COIN), coins + 5000);
     EXPECT_EQ(Offer(Shop::Guild, 2).purchaseTimes, 1);
 
     server.calls.clear();

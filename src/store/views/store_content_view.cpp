@@ -1,4 +1,6 @@
 #include "app/app_state.h"
+#include "app/identifies.h"
+#include "app/message_center.h"
 #include "app/texts.h"
 #include "engine/scene/component_type.h"
 #include "levelmap/stage_progress.h"
@@ -39,6 +41,8 @@ class StoreContentView : public BaseView {
         BaseView::OnActivate();
         Listen<&StoreContentView::ShowOffers>(MessageType::Shop_BuyItemSuccess,
                                               MessageType::Model_CurrencyChanged);
+        if (GetShop() == Shop::Guild)
+            Listen<&StoreContentView::ShowSoldByGuild>(MessageType::Model_Guild_BuyShopItem_Success);
         Repeat<&StoreContentView::OnTick>(RefreshButton::TICK);
         if (GetShopRules(GetShop()).refreshPrice > 0)
             BindClick(RefreshButton::PATH, [this] { player<ItemStoreController>().Refresh(GetShop()); });
@@ -54,6 +58,10 @@ class StoreContentView : public BaseView {
         Run(m_cells.Show(GetNode(), int(m_offers.size())));
         ShowPart("nothing", m_offers.empty());
         RefreshButton::Show(GetNode(), GetShop());
+    }
+
+    void ShowSoldByGuild(Message& message) {
+        StoreItemCellView::ShowBought(message.Get<StoreItemModel>(Identifies::GUILD_STORE_ITEM));
     }
 
     // New offers come without a word when a week or a time is over.

@@ -64,18 +64,6 @@ ItemIcons::Model GetIcon(const StoreItemModel& offer) {
     }
 }
 
-// A hero or a pet is worth a moment. What was in a chest of gear has a page of its own.
-void ShowBought(const StoreItemModel& offer) {
-    if (offer.Type() == StoreItemType::Gear_Glory) return;
-    const Goods goods = FindOfferKind(offer.Type()).goods;
-    if (goods == Goods::Hero)
-        OpenRewardPage::OpenReward_Common(RewardTypeIdentifies::HERO_TYPE, offer.itemID, 1, nullptr);
-    else if (goods == Goods::PetFragment)
-        OpenRewardPage::OpenReward_PetFragment(offer.itemID, offer.commondityNum);
-    else
-        ShowTips("rpg.common.buySuccess.desc");
-}
-
 const PBClassTypeConfig* FindClassType(const StoreItemModel& offer) {
     const Goods goods = FindOfferKind(offer.Type()).goods;
     if (goods == Goods::Gear) {
@@ -181,6 +169,18 @@ void StoreItemCellView::ShowButton(const StoreItemModel& offer, bool isLocked) {
             player<StorePurchases>().PurchaseStoreItem(offer, show);
     });
 }
+
+void StoreItemCellView::ShowBought(const StoreItemModel& offer) {
+    if (offer.Type() == StoreItemType::Gear_Glory) return;
+    const Goods goods = FindOfferKind(offer.Type()).goods;
+    if (goods == Goods::Hero)
+        OpenRewardPage::OpenReward_Common(RewardTypeIdentifies::HERO_TYPE, offer.itemID, 1, nullptr);
+    else if (goods == Goods::PetFragment)
+        OpenRewardPage::OpenReward_PetFragment(offer.itemID, offer.commondityNum);
+    else
+        ShowTips("rpg.common.buySuccess.desc");
+}
+
 static const engine::RegisterComponent s_storeItemCellView =
     engine::ComponentFields<StoreItemCellView, CollectionReusableView>("StoreItemCellView");
 

@@ -18,6 +18,8 @@ class StoreItemCellView : public CollectionViewCell {
         std::string condition;  // what keeps it locked; empty when nothing does
     };
     void UpdateContent(const StoreItemModel& offer, const std::optional<Limit>& limit = {});
+    // A hero or a pet is worth a moment. What was in a chest of gear has a page of its own.
+    static void ShowBought(const StoreItemModel& offer);
 
   private:
     void ShowFace(const StoreItemModel& offer);
