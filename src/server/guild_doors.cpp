@@ -77,12 +77,9 @@ Outcome GuildDoors::Create(Member& member, const GuildCreateRequest& request, Pa
     m_hall.WorkOut();
     if (request.name().empty() || !IsShort(request.name(), Longest::GuildName)) return No("guild.name");
     if (member.record().userlevel() < CREATE_FROM_LEVEL) return No("guild.found");
-    Guild* guild = m_hall.FindOf(member);
-    if (guild &&
-        (guild->name() != request.name() || GuildHall::FindLeader(*guild)->short_id() != IdOf(member)))
-        return IsInAnother();
-    if (!guild) guild = &m_hall.Found(request.name(), request.avatarid(), IdOf(member));
-    *payload.mutable_guildcreate()->mutable_guild() = m_hall.Describe(*guild, member);
+    if (m_hall.FindOf(member)) return IsInAnother();
+    Guild& guild = m_hall.Found(request.name(), request.avatarid(), IdOf(member));
+    *payload.mutable_guildcreate()->mutable_guild() = m_hall.Describe(guild, member);
     return Yes();
 }
 

@@ -276,7 +276,6 @@ TEST_F(GuildTest, PointsThatNobodyUsesStopAtWhatItsLevelHolds) {
 
 TEST_F(GuildTest, FoundsAGuildFillsItRaisesItAndHandsItOver) {
     const std::string own = Create(phone)._id();
-    EXPECT_EQ(Create(phone)._id(), own) << "the first answer was lost";
     EXPECT_EQ(Enter(phone).player(0).rank(), LEADER);
     EXPECT_FALSE(Ask(phone, "guild/level").issuccess()) << "it has no points yet";
     int approved = 0;
