@@ -7,6 +7,7 @@
 #include "assets/icon_lookups.h"
 #include "assets/item_star_icon_with_background_view_model.h"
 #include "assets/sprite_cache.h"
+#include "assets/view_item_type.h"
 #include "engine/base/text_values.h"
 #include "player/currency_type.h"
 #include "player/reward.h"

@@ -1,10 +1,10 @@
 #pragma once
+#include <cstdint>
 #include <map>
 #include <set>
 #include <string>
 #include <string_view>
 
-#include "assets/view_item_type.h"
 #include "engine/draw/sprite.h"
 
 namespace engine {
@@ -12,6 +12,8 @@ class Bundle;
 }
 
 namespace game {
+
+enum class ViewItemType : int32_t;
 
 // All sprites that are at hand, by name, with or without ".png". A sprite is found once its sheet has been
 // cached: by the start-up, by the feature that needs it, or by a page template that names one of its sprites.

@@ -3,6 +3,7 @@
 #include <unordered_map>
 
 #include "assets/asset_bundle_config_map.h"
+#include "assets/view_item_type.h"
 
 namespace game {
 namespace {

@@ -1,9 +1,10 @@
 #pragma once
+#include <cstdint>
 #include <string>
 
-#include "assets/view_item_type.h"
-
 namespace game {
+
+enum class ViewItemType : int32_t;
 
 // Which sprite stands for which purpose: the fixed list of the buttons, frames, backgrounds and marks that
 // are asked for by what they are and not by name.

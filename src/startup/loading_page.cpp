@@ -11,6 +11,7 @@
 #include "assets/hot_patch_manager.h"
 #include "assets/silence_downdown_manager.h"
 #include "assets/sprite_cache.h"
+#include "assets/view_item_type.h"
 #include "engine/base/device.h"
 #include "engine/base/log.h"
 #include "engine/scene/component_type.h"

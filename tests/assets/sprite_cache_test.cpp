@@ -3,6 +3,7 @@
 #include "assets/asset_manager.h"
 #include "assets/packed_assets.h"
 #include "assets/sprite_catalogue.h"
+#include "assets/view_item_type.h"
 #include "engine/files/bundle.h"
 #include "tests/assets/bundles_fixture.h"
 

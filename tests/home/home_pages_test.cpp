@@ -1,5 +1,6 @@
 // The home screen as a day of walking changes it.
 #include "app/texts.h"
+#include "assets/view_item_type.h"
 #include "engine/ui/slider.h"
 #include "engine/ui/world_graphic.h"
 #include "home/page_paths.h"

@@ -14,6 +14,7 @@
 #include "assets/icon_lookups.h"
 #include "assets/packed_assets.h"
 #include "assets/sprite_cache.h"
+#include "assets/view_item_type.h"
 #include "engine/draw/text_layout.h"
 #include "engine/scene/component_type.h"
 #include "engine/scene/template.h"

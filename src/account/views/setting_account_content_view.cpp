@@ -13,6 +13,7 @@
 #include "app/texts.h"
 #include "assets/icon_lookups.h"
 #include "assets/sprite_cache.h"
+#include "assets/view_item_type.h"
 #include "engine/base/device.h"
 #include "engine/draw/text_layout.h"
 #include "engine/scene/component_type.h"

@@ -2,6 +2,7 @@
 
 #include "assets/icon_lookups.h"
 #include "assets/sprite_cache.h"
+#include "assets/view_item_type.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"

@@ -1,6 +1,7 @@
 #include "battle/views/pet_cells.h"
 
 #include "assets/icon_lookups.h"
+#include "assets/view_item_type.h"
 #include "battle/views/pve_class_cell_view.h"
 #include "battle/views/team_member_grid.h"
 #include "pets/pet_model.h"

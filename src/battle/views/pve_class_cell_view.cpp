@@ -1,6 +1,7 @@
 #include "battle/views/pve_class_cell_view.h"
 
 #include "assets/icon_lookups.h"
+#include "assets/view_item_type.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"

@@ -3,6 +3,7 @@
 #include "assets/asset_bundle_config_map.h"
 #include "assets/icon_lookups.h"
 #include "assets/sprite_cache.h"
+#include "assets/view_item_type.h"
 #include "engine/scene/component_type.h"
 #include "heroes/hero_model.h"
 #include "ui/buttons/button_com.h"

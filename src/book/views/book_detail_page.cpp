@@ -7,6 +7,7 @@
 #include "app/message_center.h"
 #include "app/texts.h"
 #include "assets/sprite_cache.h"
+#include "assets/view_item_type.h"
 #include "book/views/book_currencies.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"

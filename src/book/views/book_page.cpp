@@ -4,6 +4,7 @@
 #include "app/message_center.h"
 #include "app/texts.h"
 #include "assets/sprite_cache.h"
+#include "assets/view_item_type.h"
 #include "book/book_controller.h"
 #include "book/page_paths.h"
 #include "book/views/book_badge.h"

@@ -1,5 +1,6 @@
 #include "app/identifies.h"
 #include "assets/sprite_cache.h"
+#include "assets/view_item_type.h"
 #include "book/page_paths.h"
 #include "book/views/book_detail_page.h"
 #include "book/views/book_quest_list_view.h"

@@ -5,6 +5,7 @@
 #include "app/message_center.h"
 #include "app/texts.h"
 #include "assets/sprite_cache.h"
+#include "assets/view_item_type.h"
 #include "engine/figure/figure.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/image.h"

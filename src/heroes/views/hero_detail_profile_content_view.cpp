@@ -3,6 +3,7 @@
 #include "app/custom_double.h"
 #include "assets/icon_lookups.h"
 #include "assets/skeleton_animation_manager.h"
+#include "assets/view_item_type.h"
 #include "engine/figure/figure_views.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/image.h"

@@ -2,6 +2,7 @@
 
 #include "app/texts.h"
 #include "assets/sprite_cache.h"
+#include "assets/view_item_type.h"
 #include "engine/input/pointer.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/image.h"

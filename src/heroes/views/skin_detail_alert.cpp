@@ -3,6 +3,7 @@
 #include "app/texts.h"
 #include "assets/skeleton_animation_manager.h"
 #include "assets/sprite_cache.h"
+#include "assets/view_item_type.h"
 #include "engine/input/pointer.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/image.h"

@@ -4,6 +4,7 @@
 
 #include "assets/asset_bundle_config_map.h"
 #include "assets/packed_assets.h"
+#include "assets/view_item_type.h"
 #include "engine/scene/component_type.h"
 #include "engine/scene/template.h"
 

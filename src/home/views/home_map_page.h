@@ -2,12 +2,12 @@
 #include <cstdint>
 
 #include "app/date_time.h"
-#include "assets/view_item_type.h"
 #include "engine/base/geometry.h"
 #include "ui/base_page.h"
 
 namespace game {
 
+enum class ViewItemType : int32_t;
 class HomeButton;
 class HomeMapTowerReward;
 class Message;

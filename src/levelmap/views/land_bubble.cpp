@@ -1,6 +1,7 @@
 #include "levelmap/views/land_bubble.h"
 
 #include "assets/sprite_cache.h"
+#include "assets/view_item_type.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/world_graphic.h"
 #include "levelmap/land_coins.h"

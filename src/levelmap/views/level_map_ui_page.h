@@ -2,13 +2,13 @@
 #include <cstdint>
 
 #include "app/badge_type.h"
-#include "assets/view_item_type.h"
 #include "engine/base/delegate.h"
 #include "player/currency_price_model.h"
 #include "ui/base_page.h"
 
 namespace game {
 
+enum class ViewItemType : int32_t;
 class LevelMapPage;
 class Message;
 

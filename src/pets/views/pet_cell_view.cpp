@@ -4,6 +4,7 @@
 #include "app/identifies.h"
 #include "app/message_center.h"
 #include "assets/icon_lookups.h"
+#include "assets/view_item_type.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/image.h"
 #include "pets/pet_controller.h"

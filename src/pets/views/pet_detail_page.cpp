@@ -6,6 +6,7 @@
 #include "app/message_center.h"
 #include "app/texts.h"
 #include "assets/icon_lookups.h"
+#include "assets/view_item_type.h"
 #include "book/book_controller.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/image.h"

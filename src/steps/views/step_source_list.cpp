@@ -12,6 +12,7 @@
 #include "app/string_custom_format.h"
 #include "app/texts.h"
 #include "assets/sprite_cache.h"
+#include "assets/view_item_type.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"

@@ -4,6 +4,7 @@
 
 #include "account/social_user_model.h"
 #include "assets/icon_lookups.h"
+#include "assets/view_item_type.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/text.h"
 #include "gear/gear_model.h"

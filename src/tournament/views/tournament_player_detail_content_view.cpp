@@ -4,6 +4,7 @@
 #include "app/message_center.h"
 #include "assets/icon_lookups.h"
 #include "assets/item_icons.h"
+#include "assets/view_item_type.h"
 #include "engine/draw/text_layout.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/image.h"

@@ -1,6 +1,7 @@
 #include "ui/badges/badge_types.h"
 
 #include "app/enum_extension.h"
+#include "assets/view_item_type.h"
 #include "engine/base/log.h"
 
 namespace game {

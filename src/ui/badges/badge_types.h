@@ -1,10 +1,12 @@
 #pragma once
+#include <cstdint>
 #include <string_view>
 
 #include "app/badge_type.h"
-#include "assets/view_item_type.h"
 
 namespace game {
+
+enum class ViewItemType : int32_t;
 
 // The badge of a button of the home screen. A part of AppContext.
 class BadgeTypes {

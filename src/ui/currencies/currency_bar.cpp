@@ -6,6 +6,7 @@
 #include "app/message_center.h"
 #include "assets/packed_assets.h"
 #include "assets/sprite_cache.h"
+#include "assets/view_item_type.h"
 #include "engine/input/pointer.h"
 #include "engine/scene/component_type.h"
 #include "engine/scene/template.h"

@@ -1,6 +1,7 @@
 #include "ui/currencies/currency_button.h"
 
 #include "assets/sprite_cache.h"
+#include "assets/view_item_type.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/icon_text.h"
 #include "engine/ui/image.h"

@@ -1,6 +1,7 @@
 #include "ui/icons/star_row.h"
 
 #include "assets/sprite_cache.h"
+#include "assets/view_item_type.h"
 #include "engine/scene/node.h"
 #include "engine/ui/image.h"
 #include "ui/icons/icon_parts.h"

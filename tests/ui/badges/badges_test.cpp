@@ -1,5 +1,6 @@
 #include "app/app_state.h"
 #include "app/badge_rule.h"
+#include "assets/view_item_type.h"
 #include "player/user_context.h"
 #include "tests/own_folder.h"
 #include "tests/ui/page_fixture.h"
