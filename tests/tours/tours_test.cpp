@@ -1,10 +1,13 @@
 #include <fstream>
 #include <numeric>
 
+#include "app/localization_service.h"
+#include "app/texts.h"
 #include "engine/input/keyboard.h"
 #include "native/desktop_phone.h"
 #include "tests/startup/startup_fixture.h"
 #include "tours/tour.h"
+#include "tours/translated_words.h"
 
 namespace game {
 namespace {
@@ -72,6 +75,17 @@ TEST_F(TourTest, TouchesWhatAFingerWouldAndTellsWhatItMet) {
               "tour.txt:3:");
     EXPECT_TRUE(fs::exists(folder / "pictures/failed.png"));
     EXPECT_EQ(Play("# nothing\n\nfly away\n"), "tour.txt:3: fly away: nobody knows how to fly");
+}
+
+TEST_F(TourTest, KnowsInEachLanguageWhatItSees) {
+    LocalizationService::Instance().SetLanguage(LanguageInfo::Japanese);
+    const std::string seen = GetText("GDPRprivacy.moredetails");
+    const auto isSeen = [&](const char* wanted) {
+        return std::ranges::any_of(TranslateWanted(wanted),
+                                   [&](const std::string& each) { return Matches(seen, each); });
+    };
+    EXPECT_TRUE(isSeen("More *"));
+    EXPECT_FALSE(isSeen("Less *"));
 }
 
 }  // namespace
