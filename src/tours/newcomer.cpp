@@ -105,10 +105,10 @@ void Newcomer::Act() {
 // To its end: only then it brings something. Whatever the guide points at waits below it.
 bool Newcomer::WatchFilm() {
     const BasePage* film = PageManager::GetPage(PagePaths::Film);
-    if (!film) return false;
+    const Node* close = film ? film->root()->Find("close") : nullptr;
+    if (!close || !IsOnTop(*close)) return false;  // a new level may be celebrated above it
     const auto* rest = film->root()->Find<engine::Text>("rest");
-    const Node* close = film->root()->Find("close");
-    if (rest && close && rest->GetText().empty()) m_tap(GetMiddle(*close));
+    if (rest && rest->GetText().empty()) m_tap(GetMiddle(*close));
     return true;
 }
 
