@@ -82,7 +82,7 @@ std::vector<std::string> TranslateWanted(const std::string& wanted) {
     for (const auto& [file, texts] : LocalizationService::ReadTexts(LanguageInfo::English))
         for (const auto& [key, text] : texts) {
             const std::string english = GetPattern(text);
-            if (english.find_first_not_of("* ") == std::string::npos) continue;  // would match whatever is seen
+            if (english.find_first_not_of("* ") == std::string::npos) continue;  // fits everything
             if (Matches(english, wanted) || Matches(wanted, english))
                 translated.push_back(GetPattern(service.GetFromFile(file, key)));
         }
