@@ -199,7 +199,6 @@ void MemberLogins::HandleMemberLogin_Success(const Response& response, double se
         EndWithoutLogin();
         return SendFailure(NO_ANSWER, SaveTrouble::GetOpeningText(outcome.GetError()));
     }
-    if (*outcome == SignIn::Outcome::AskForBackup) return MemberLoginAgain();
     APIManager::LoginSucceeded();
     const bool needsRelaunch = std::exchange(AppState::LoginNeedRelaunch, false);
     if (needsRelaunch || *outcome == SignIn::Outcome::StartAnew) {
@@ -207,14 +206,7 @@ void MemberLogins::HandleMemberLogin_Success(const Response& response, double se
         return AppLife::RelaunchApp();
     }
     GoOnWith(login, response.errorMessage);
-    if (*outcome == SignIn::Outcome::AheadOfBackup) return CloudBackup::MemberUpdate(false);
     CloudBackup::CheckThenUploadData();
-}
-
-void MemberLogins::MemberLoginAgain() {
-    AppState::IsValidByLoginFlow = false;
-    AppState::s_WaitingMemberLoginRequest = AppState::isCurrentUserActive;
-    MemberLogin(!AppState::isCurrentUserActive);
 }
 
 void MemberLogins::HandleMemberLogin_Fail(const Response& response) {

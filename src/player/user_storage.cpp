@@ -35,6 +35,7 @@ const RecordCopy<DBUserModel, PBUserModel> USER_RECORD({
     {"Id", ""},
     {"shortId", ""},
     {"deviceToken", ""},
+    {"sentBackups", ""},
     {"swrveUserId", ""},
     {"m_BindedSNSUsers", ""},
     {"m_BindedSNSPlantforms", ""},

@@ -48,8 +48,8 @@ void Backups::CompleteLogin(Member& member, const std::string& deviceId, bool is
         login.mutable_member()->clear_gamedata();
 }
 
-// The game starts anew from a save that it takes. One that has a newer game keeps that, and stores it at
-// once.
+// The game starts anew from a save that it takes. One that has a newer game keeps that, and as a rule stores
+// it before its next login.
 void Backups::NoteLoginWithKey(Member& member, const std::string& deviceId) const {
     auto& device = Members::GetDevice(member, deviceId);
     if (!device.was_sent_save()) return;

@@ -110,7 +110,7 @@ std::map<std::string, std::string> MakeMeaningfulValues() {
 // Their features read and write them beside the model.
 const Names BESIDE_THE_MODEL = {"DBExtraSteps", "DBMailModel", "DBStepReading"};
 
-// No version uses these any more; the mark of the backup is written by itself.
+// No version uses these any more; what is kept by a name is written by itself.
 const Names UNUSED = {
     "DBConvertFieldModel",
     "DBFlagModel.isHeroStarlevelUpgradeRefresh",
@@ -152,6 +152,7 @@ const Names NOT_IN_THE_BACKUP = {
     "DBUserModel.deviceToken",
     "DBUserModel.m_CurrencyProperty",
     "DBUserModel.m_unlockEquipID",
+    "DBUserModel.sentBackups",
     "DBUserModel.shortId",
     "DBUserModel.swrveUserId",
 };

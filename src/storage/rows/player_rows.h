@@ -45,7 +45,7 @@ struct DBUserSocialProfileModel {
     ROW(DBUserSocialProfileModel, id, platform, email, gender, userName, picture)
 };
 
-// Whatever is kept by a name, such as the mark of the last backup.
+// Whatever is kept by a name, such as the day that he has begun.
 struct DBKVPair {
     std::string key;
     std::string value;

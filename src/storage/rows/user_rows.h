@@ -26,6 +26,7 @@ struct DBUserModel {
     std::string BackupDeviceModel;  // of the last backup on the server
     std::string BackupDeviceName;
     std::string BackupTimeServerUTC;
+    std::string sentBackups;  // the marks of the last ones that this phone has made, the newest first
     int32_t MaxGearpackSlotNum = 0;
     int32_t GearpackBuySlotTimes = 0;
     bool ToUploadGearStatsData = false;  // DBGearStatsModel waits for the server
@@ -49,7 +50,7 @@ struct DBUserModel {
     ROW(DBUserModel, Id, shortId, deviceToken, dataVersion, swrveUserId, createTime, userName,
         userProfileImage, userLevel, activeExp, m_BindedSNSUsers, m_BindedSNSPlantforms, m_CurrencyProperty,
         ownedSkins, lastSelectedDifficulty, unlockedMaxDifficulty, m_unlockEquipID, BackupDeviceModel,
-        BackupDeviceName, BackupTimeServerUTC, MaxGearpackSlotNum, GearpackBuySlotTimes,
+        BackupDeviceName, BackupTimeServerUTC, sentBackups, MaxGearpackSlotNum, GearpackBuySlotTimes,
         ToUploadGearStatsData, FitbitToken, staminaLimit, watchAdsCountAtHomeMap, apLimit, apPurchaseCount,
         exploreRefreshCount, newestExploreAreaId, exploreStoreLastRefreshTime, GachaStoreLastRefreshTime,
         claimedBookCollections, ABTestFlag, MaxRunePackageNum, RunePackageExtended, IosAdId, AndroidAdId,
