@@ -20,6 +20,7 @@
 #include "proto/levelmap_config.pb.h"
 #include "runes/rune_mining.h"
 #include "runes/rune_model.h"
+#include "steps/page_paths.h"
 #include "storage/config_access.h"
 #include "storage/save_scope.h"
 #include "talents/talent_models.h"
@@ -89,6 +90,11 @@ bool GuideConditions::FocusOnHomeMap() {
            Dialogs::Current().IsPageOpen(PagePaths::HomeUI);
 }
 bool GuideConditions::OnlyOnHomeMAP() { return Dialogs::Current().IsAtHome(); }
+
+// Whoever has taken some of his first steps before midnight may have too few today for an offer of energy.
+bool GuideConditions::HasReceiveStepCompleteMessage() {
+    return waitStepCompleteFlag || !Dialogs::Current().IsPageOpen(PagePaths::StepTest);
+}
 
 // ----------------------------------------------------------------------------------------- heroes and gear
 

@@ -34,7 +34,7 @@ class GuideConditions : public UserGroup {
 
     bool OnlyOnHomeMAP();
     bool HasReceiveBattleCompleteMessage() { return waitBattleCompleteFlag; }
-    bool HasReceiveStepCompleteMessage() { return waitStepCompleteFlag; }
+    bool HasReceiveStepCompleteMessage();
     bool FirstHeroUpgradeEnable() { return CanRaiseHero(0); }
     bool HasSecondHero();
     bool SecondHeroUpgradeEnable() { return CanRaiseHero(1); }

@@ -16,6 +16,12 @@ enum class GuideEventType : int32_t {
     ClickStepConfirm = 9,
 };
 
+// Whether the player has to press something.
+constexpr bool IsPress(GuideEventType type) {
+    return type == GuideEventType::ButtonClick || type == GuideEventType::StageButtonClick ||
+           type == GuideEventType::ClickHomePage || type == GuideEventType::ClickStepConfirm;
+}
+
 // The stages, packages and steps on which the rules of the tutorial rest. A package belongs to the tour of
 // its hundred; a step's id is that of its package, and two digits.
 struct TutorialIdentifies {
@@ -28,9 +34,6 @@ struct TutorialIdentifies {
     static constexpr int32_t GUIDE_EVENT_STORY_AUTO_ID = 20802;
 
     // --- the tours: the victory or level that begins each, the one that makes it needless, its packages
-    static constexpr int32_t BASE_GUIDE_PACKAGE_ID = 101;
-    static constexpr int32_t BASE_GUIDE_LAST_STAGE_ID = 10105, BASE_GUIDE_LAST_BATTLE_PACKAGE_ID = 110;
-    static constexpr int32_t BASE_GUIDE_NEEDLESS_STAGE_ID = 10106;
     static constexpr int32_t ENERGY_REWARD_GUIDE_PASS_STAGE_ID = 10107;
     static constexpr int32_t ENERGY_REWARD = 1000;
     static constexpr int32_t ENERGY_REWARD_GUIDE_PACKAGE_ID = 201, ENERGY_REWARD_GUIDE_PACKAGE_NEXT_ID = 202;
