@@ -138,7 +138,7 @@ void StepSources::OnAuthSyncOptionFinished(bool success, SyncOption option) {
     if (success) {
         const SaveScope scope(player().UserId());
         if (GetCurrentSyncModel()) player<StepReadings>().CreateHistoryDays();
-        if (!isInStepTutorial) UpdateOrAddSync(option, SyncAuthState::AuthSuccessed);
+        UpdateOrAddSync(option, SyncAuthState::AuthSuccessed);
         // A day that has a source keeps it; the new one counts from tomorrow on.
         StepActivity& today = player<StepDays>().GetTodayActivity();
         if (isInStepTutorial || today.source() == SyncOption::None) {
