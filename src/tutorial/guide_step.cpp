@@ -151,10 +151,12 @@ void GuideStep::BindPress(const Torvane::Game::PBGuideConfig& guide) {
     });
 }
 
-// The player is elsewhere, or it is gone for good.
+// The player is elsewhere, or it is gone for good. A map on which he is looked for needs as long to glide
+// there.
 void GuideStep::Miss(const Torvane::Game::PBGuideConfig& guide) {
     constexpr int32_t ONLY_FROM_HERO = 11003;  // leaves the heroes' page, if he is there
     if (!HasWaited() && m_guideID != ONLY_FROM_HERO) return;
+    m_changeTime = engine::Engine::Current().GetTime();
     if (!player<TutorialConditionController>().GoWhereHeIs(guide) && guide.exceptionhandling() == 1) Finish();
 }
 
