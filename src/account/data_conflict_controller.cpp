@@ -5,6 +5,7 @@
 #include "app/texts.h"
 #include "player/dialogs.h"
 #include "startup/app_life.h"
+#include "ui/alerts/alert_tag_identifies.h"
 
 namespace game {
 
@@ -23,7 +24,8 @@ void DataConflictController::HasNewerDataFromServer(Message&) {
     Dialogs::Current().Tell({.title = GetText("alert.dataNewer.title"),
                              .text = GetText("alert.dataNewer.desc"),
                              .button = GetText("alert.dataNewer.ok"),
-                             .action = &AppLife::RelaunchApp});
+                             .action = &AppLife::RelaunchApp,
+                             .tag = AlertTagIdentifies::MESSAGE_DATA_NEWER});
 }
 
 }  // namespace game

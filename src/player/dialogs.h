@@ -21,6 +21,7 @@ class Dialogs {
         std::string yesText = {};  // both have a text of their own when these are empty
         std::string noText = {};
         CurrencyPriceModel price = {};  // shown as icons, if there is any
+        std::string tag = {};           // as a notice's; not with a price
     };
 
     // A box that must be read: it has one button, and no other way out.
@@ -29,6 +30,7 @@ class Dialogs {
         std::string text;
         std::string button;
         std::function<void()> action;
+        std::string tag = {};  // with one of its own it never takes the place of another box
     };
 
     virtual ~Dialogs() = default;

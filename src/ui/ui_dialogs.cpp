@@ -15,10 +15,12 @@ namespace {
 
 std::string TextOr(const std::string& text, const char* key) { return text.empty() ? GetText(key) : text; }
 
+std::string TagOf(const std::string& tag) { return tag.empty() ? AlertTagIdentifies::MESSAGE_BOX : tag; }
+
 // What a button does: the box is gone before the answer counts, for the answer may ask the next question.
-std::function<void()> CloseAnd(std::function<void()> action) {
-    return [action = std::move(action)] {
-        BaseAlert::CloseAlert(AlertTagIdentifies::MESSAGE_BOX);
+std::function<void()> CloseAnd(const std::string& tag, std::function<void()> action) {
+    return [tag, action = std::move(action)] {
+        BaseAlert::CloseAlert(tag);
         if (action) action();
     };
 }
@@ -28,29 +30,31 @@ std::function<void()> CloseAnd(std::function<void()> action) {
 void UiDialogs::ShowTips(const std::string& text) { TinyTipsPage::ShowTips(text); }
 
 void UiDialogs::Ask(Question question) {
+    const std::string tag = TagOf(question.tag);
     MessageBox_TwoButton_MiddleIconModel box;
     box.desc = question.text;
     box.leftText = TextOr(question.noText, "rpg.common.CANCEL");
     box.rightText = TextOr(question.yesText, "rpg.common.OK");
-    box.leftAction = CloseAnd(std::move(question.no));
-    box.rightAction = CloseAnd(std::move(question.yes));
+    box.leftAction = CloseAnd(tag, std::move(question.no));
+    box.rightAction = CloseAnd(tag, std::move(question.yes));
     for (const int32_t type : question.price.enabledCurrencyTypes())
         box.currencies[type] = question.price[type];
     box.isPrice = true;
     if (!box.currencies.empty()) return MessageBox_TwoButton_MiddleIcon::OpenAlert(question.title, box);
     MessageBox_TwoButtonModel plain;
     static_cast<TwoButtonsModel&>(plain) = box;
-    MessageBox_TwoButton::OpenAlert(question.title, plain);
+    MessageBox_TwoButton::OpenAlert(question.title, tag, plain);
 }
 
 void UiDialogs::Tell(Notice notice) {
+    const std::string tag = TagOf(notice.tag);
     MessageBox_OneButtonModel box;
     box.desc = notice.text;
     box.buttonText = notice.button;
-    box.clickedAction = CloseAnd(std::move(notice.action));
+    box.clickedAction = CloseAnd(tag, std::move(notice.action));
     box.isHideCloseButton = true;
     box.isOverlay = true;
-    MessageBox_OneButton::OpenAlert(notice.title, std::move(box));
+    MessageBox_OneButton::OpenAlert(notice.title, tag, std::move(box));
 }
 
 bool UiDialogs::IsAsking() const { return BaseAlert::IsAlertOpen(AlertTagIdentifies::MESSAGE_BOX); }

@@ -220,7 +220,8 @@ void PedometerManagerWrapper::OnPermissionDenied(Message& message) {
                                     if (self) self->AnswerPermission(false);
                                 },
                             .yesText = text("yes"),
-                            .noText = text("no")});
+                            .noText = text("no"),
+                            .tag = "PEDOMETER_PERMISSION_MESSAGE_BOX"});
 }
 
 void PedometerManagerWrapper::OnAppPause(bool isPaused) {
