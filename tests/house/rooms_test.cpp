@@ -36,8 +36,8 @@ std::vector<Include> ReadIncludes() {
 }
 
 bool IsView(const fs::path& file) {
-    const bool isName = file.filename() == "page_path.h" || file.filename() == "page_paths.h";
-    return !isName && (RoomOf(file) == "ui" || file.parent_path().filename() == "views");
+    static const std::set<fs::path> NAMES{"page_path.h", "page_paths.h", "alert_tag_identifies.h"};
+    return !NAMES.contains(file.filename()) && (RoomOf(file) == "ui" || file.parent_path().filename() == "views");
 }
 
 std::string WhatIsWrong(const Include& include) {

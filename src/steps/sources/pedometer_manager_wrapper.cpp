@@ -20,6 +20,7 @@
 #include "steps/step_models.h"
 #include "steps/step_readings.h"
 #include "steps/step_sources.h"
+#include "ui/alerts/alert_tag_identifies.h"
 
 namespace game {
 namespace {
@@ -221,7 +222,7 @@ void PedometerManagerWrapper::OnPermissionDenied(Message& message) {
                                 },
                             .yesText = text("yes"),
                             .noText = text("no"),
-                            .tag = "PEDOMETER_PERMISSION_MESSAGE_BOX"});
+                            .tag = AlertTagIdentifies::PEDOMETER_PERMISSION_MESSAGE_BOX});
 }
 
 void PedometerManagerWrapper::OnAppPause(bool isPaused) {
