@@ -8,6 +8,8 @@
 #include "engine/scene/engine.h"
 #include "engine/ui/camera.h"
 #include "engine/ui/screen.h"
+#include "tutorial/page_paths.h"
+#include "ui/page_manager.h"
 #include "ui/render_layers.h"
 
 namespace game {
@@ -40,9 +42,10 @@ void MapCamera::ShowMap(const engine::Node& page, bool isShown) {
     if (auto* camera = GetNode().Get<engine::Camera>()) camera->SetEnabled(isShown);
 }
 
+// What the guide points at stays where it is.
 void MapCamera::Follow(engine::Vec2 fingerFrom, engine::Vec2 fingerTo) {
     const auto* camera = GetNode().Get<engine::Camera>();
-    if (!camera) return;
+    if (!camera || PageManager::IsPageOpened(PagePaths::Tutorial)) return;
     const engine::Vec2 way = (fingerFrom - fingerTo) / camera->GetPixelsPerUnit();
     m_way += way;
     Move(way);
