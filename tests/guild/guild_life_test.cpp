@@ -262,7 +262,7 @@ class GuildLostCallTest : public GuildLifeTest, public testing::WithParamInterfa
     // What it takes and brings comes once if it was done or is wished for again, else never.
     void Lose(const char* path, const std::function<void()>& wish, const Amounts& outcome) {
         const auto [isDone, then] = GetParam();
-        Amounts before, expected;
+        Amounts before;
         for (const auto& [currency, change] : outcome) before[currency] = Has(currency);
         isDone ? void(losesAnswerTo = path) : void(isOffline = true);
         wish();

@@ -37,7 +37,8 @@ std::vector<Include> ReadIncludes() {
 
 bool IsView(const fs::path& file) {
     static const std::set<fs::path> NAMES{"page_path.h", "page_paths.h", "alert_tag_identifies.h"};
-    return !NAMES.contains(file.filename()) && (RoomOf(file) == "ui" || file.parent_path().filename() == "views");
+    return !NAMES.contains(file.filename()) &&
+           (RoomOf(file) == "ui" || file.parent_path().filename() == "views");
 }
 
 std::string WhatIsWrong(const Include& include) {

@@ -3,6 +3,7 @@
 #include <functional>
 #include <vector>
 
+#include "engine/base/event.h"
 #include "engine/base/geometry.h"
 #include "engine/base/trackable.h"
 
@@ -47,6 +48,9 @@ class PointerInput {
     PointerPhase GetPhase() const { return m_phase; }
     Vec2 GetPosition() const { return m_position; }
     void EndFrame();
+    // Tells of each click what lies under the finger, before the click does its work: after that it may be
+    // gone.
+    static Event<const Node&>& GetClicks();
 
     // Sends one event to the node, or to the nearest one above that takes it; returns who took it.
     static Node* Send(Node* node, uint32_t hook, PointerEvent& event);

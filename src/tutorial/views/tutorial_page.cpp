@@ -118,6 +118,7 @@ void TutorialPage::PlaceBubble(const Rect& light) {
 }
 
 void TutorialPage::LateFrameMe() { Follow(); }
+
 static const engine::RegisterComponent s_tutorialPage = engine::ComponentFields<TutorialPage>("TutorialPage");
 
 }  // namespace game
