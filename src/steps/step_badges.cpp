@@ -1,6 +1,5 @@
 #include <algorithm>
 
-#include "app/app_clock.h"
 #include "app/badge_rule.h"
 #include "home/buildings.h"
 #include "player/user_model.h"
@@ -13,7 +12,7 @@ namespace {
 
 // The tower has a chest for him, or he can learn a talent.
 const BadgeRule s_village(BadgeType::Home_Button_Village, [] {
-    return player<StepChests>().TowerRewardActive(AppClock::UtcNow().ToLocalTime()) >= 0 ||
+    return player<StepChests>().TowerRewardActive(DateTime::Now()) >= 0 ||
            BadgeRule::IsShown(BadgeType::Health_BasicSet_Talent);
 });
 
