@@ -38,8 +38,6 @@ class Dialogs {
     virtual void ShowTips(const std::string& text) { (void)text; }
     virtual void Ask(Question question) { (void)question; }
     virtual void Tell(Notice notice) { (void)notice; }
-    // A box is open.
-    virtual bool IsAsking() const { return false; }
     // He stands before his tower, and nothing lies above it.
     virtual bool IsAtHome() const { return false; }
     // Pages and alerts go by their asset path.

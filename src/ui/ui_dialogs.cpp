@@ -57,8 +57,6 @@ void UiDialogs::Tell(Notice notice) {
     MessageBox_OneButton::OpenAlert(notice.title, tag, std::move(box));
 }
 
-bool UiDialogs::IsAsking() const { return BaseAlert::IsAlertOpen(AlertTagIdentifies::MESSAGE_BOX); }
-
 bool UiDialogs::IsAtHome() const {
     return PageManager::IsPageOpened(PagePaths::HomeMap) && PageManager::IsPageTopest(PagePaths::HomeUI);
 }

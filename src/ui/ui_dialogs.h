@@ -9,7 +9,6 @@ class UiDialogs : public Dialogs {
     void ShowTips(const std::string& text) override;
     void Ask(Question question) override;
     void Tell(Notice notice) override;
-    bool IsAsking() const override;
     bool IsAtHome() const override;
     void OpenPage(const std::string& path, const ItemMap& parameters, bool isOverlay) override;
     bool IsPageOpen(const std::string& path) const override;

@@ -26,7 +26,6 @@ class RecordedDialogs : public Dialogs {
         if (answers && answer) answer();
     }
     void Tell(Notice notice) override { notices.push_back(std::move(notice)); }
-    bool IsAsking() const override { return isAsking; }
     bool IsAtHome() const override { return isAtHome; }
     void OpenPage(const std::string& path, const ItemMap& parameters, bool) override {
         pages.push_back({path, parameters});
@@ -51,7 +50,6 @@ class RecordedDialogs : public Dialogs {
     std::vector<Page> queue;
     bool answers = true;  // else questions stay open
     bool saysYes = true;
-    bool isAsking = false;  // a box is open
     bool isAtHome = false;
 };
 
