@@ -109,6 +109,7 @@ class PagesOfGuide : public GuideScreen, public engine::Trackable {
     void Expect(const GuideTarget& target) override {
         m_expected = target;
         m_isPressed = false;
+        m_lookedFor = 0;
     }
     bool IsPressed() const override { return m_isPressed; }
 
