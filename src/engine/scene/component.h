@@ -64,7 +64,6 @@ class Component : public Trackable {
     virtual void OnBeginDrag(PointerEvent&) {}
     virtual void OnDrag(PointerEvent&) {}
     virtual void OnEndDrag(PointerEvent&) {}
-    virtual void OnScroll(PointerEvent&) {}  // mouse wheel
 
     // --- layout
     // Places the children (or sizes its own node) when the layout below this node is stale.
@@ -95,12 +94,11 @@ class Component : public Trackable {
         BEGIN_DRAG = 1 << 10,
         DRAG = 1 << 11,
         END_DRAG = 1 << 12,
-        SCROLL = 1 << 13,
-        LAYOUT = 1 << 14,
-        RESIZE = 1 << 15,
-        DRAW = 1 << 16,
-        DRAW_END = 1 << 17,
-        DRAW_WORLD = 1 << 18,
+        LAYOUT = 1 << 13,
+        RESIZE = 1 << 14,
+        DRAW = 1 << 15,
+        DRAW_END = 1 << 16,
+        DRAW_WORLD = 1 << 17,
     };
     bool Takes(uint32_t hooks) const { return (m_hooks & hooks) != 0; }
 

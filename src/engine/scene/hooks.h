@@ -26,7 +26,6 @@ constexpr uint32_t HooksOf() {
     if (ENGINE_OVERRIDES(T, OnBeginDrag, (Event))) hooks |= Component::BEGIN_DRAG;
     if (ENGINE_OVERRIDES(T, OnDrag, (Event))) hooks |= Component::DRAG;
     if (ENGINE_OVERRIDES(T, OnEndDrag, (Event))) hooks |= Component::END_DRAG;
-    if (ENGINE_OVERRIDES(T, OnScroll, (Event))) hooks |= Component::SCROLL;
     if (ENGINE_OVERRIDES(T, OnLayout, ())) hooks |= Component::LAYOUT;
     if (ENGINE_OVERRIDES(T, OnResize, ())) hooks |= Component::RESIZE;
     if (ENGINE_OVERRIDES(T, OnDraw, (DrawContext&))) hooks |= Component::DRAW;
