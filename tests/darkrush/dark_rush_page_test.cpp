@@ -71,6 +71,10 @@ TEST_F(DarkRushPageTest, StagesThatMoveMayBeGoneWhenTheyArrive) {
     Open();
     page.Rest(40);
     EXPECT_EQ(ReadTitle(), "Monday blues");
+    EXPECT_FALSE(page.IsShown(Part("stageInfo/item_2")));
+    const engine::Node* today = page.Find(Part("stageInfo/item_1"));
+    EXPECT_EQ(today->GetAnchoredPosition().x, 0) << "it stands in the middle again";
+    EXPECT_EQ(today->GetScale().x, 1);
 }
 
 TEST_F(DarkRushPageTest, TheLordOfTheDayWaitsAtThePortal) {
