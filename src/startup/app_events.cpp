@@ -38,8 +38,10 @@ const engine::StaticState s_appEventsState(engine::StaticState::OfProcess, AppEv
 
 void AppEvents::OnApplicationPause(bool pauseStatus) {
     if (!AppContext::appModel()) return;
-    MessageCenter::SendMessage(
-        TypableMessage(MessageType::ApplicationPauseStatusChanged).Add("pauseStatus", pauseStatus));
+    // In the frame in which the game begins anew its pages still listen, but nobody is signed in any more.
+    if (AppContext::CurrentUserContext())
+        MessageCenter::SendMessage(
+            TypableMessage(MessageType::ApplicationPauseStatusChanged).Add("pauseStatus", pauseStatus));
     pauseStatus ? OnLeave() : OnComeBack();
 }
 

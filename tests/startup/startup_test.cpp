@@ -29,6 +29,7 @@
 #include "startup/loading_page.h"
 #include "startup/network_watcher.h"
 #include "storage/db_controller.h"
+#include "tests/heard.h"
 #include "tests/startup/startup_fixture.h"
 #include "ui/alerts/alert_tag_identifies.h"
 #include "ui/alerts/base_alert.h"
@@ -179,9 +180,11 @@ TEST_F(StartupTest, ComingBackConfirmsTheLoginOnce) {
     }
     EXPECT_FALSE(fs::exists(story)) << "downloads are for the start";
 
+    const Heard heard{MessageType::ApplicationPauseStatusChanged};
     AppLife::RelaunchApp();
     leaveFor(60);
     EXPECT_FALSE(AppState::s_WaitingMemberLoginRequest) << "nobody is signed in any more";
+    EXPECT_THAT(heard.GetNames(), testing::IsEmpty()) << "open pages would look for him";
 }
 
 // Meanwhile nothing may be written; but then nobody else could do it.
