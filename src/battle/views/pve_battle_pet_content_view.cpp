@@ -61,12 +61,11 @@ void PVEBattlePetContentView::OnPlaceClicked(int slot) {
         case Status::Empty:
             return ShowTips("battle.team.pet.slot.locked");
         case Status::Removable:
-            if (auto pet = player<PetController>().GetPetModelByUUID(m_team->GetFormation()[slot]))
-                PetDetailifFragView::OpenForTeam(std::move(pet), m_team->GetFormation());
-            return;
         case Status::Addable:
             m_team->SelectSlot(slot);
             ShowTeam();
+            if (auto pet = player<PetController>().GetPetModelByUUID(m_team->GetFormation()[slot]))
+                PetDetailifFragView::OpenForTeam(std::move(pet), m_team->GetFormation());
     }
 }
 
