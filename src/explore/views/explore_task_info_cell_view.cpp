@@ -1,7 +1,6 @@
 #include "explore/views/explore_task_info_cell_view.h"
 
 #include "app/count_down.h"
-#include "app/message.h"
 #include "app/texts.h"
 #include "assets/sprite_cache.h"
 #include "engine/scene/component_type.h"
@@ -28,7 +27,6 @@ CommonButton* ExploreTaskInfoCellView::GetButton() const { return GetNode().Find
 
 void ExploreTaskInfoCellView::OnActivate() {
     BaseView::OnActivate();
-    Listen<&ExploreTaskInfoCellView::OnCurrencyChanged>(MessageType::Model_CurrencyChanged);
     Repeat<&ExploreTaskInfoCellView::OnTimer>(Util::COUNT_DOWN_EVERY);
     BindClick(BUTTON, [this] { OnButtonClicked(); });
 }
@@ -91,12 +89,6 @@ void ExploreTaskInfoCellView::ShowButton() {
 
 void ExploreTaskInfoCellView::OnTimer(int) {
     if (m_viewModel.task && m_isCounting) ShowState();
-}
-
-// Whether he can pay the journey.
-void ExploreTaskInfoCellView::OnCurrencyChanged(Message& message) {
-    if (message.Get<int32_t>("int") != CurrencyType::ACTION_POINT) return;
-    if (m_viewModel.task && m_viewModel.task->IsWaiting()) ShowButton();
 }
 
 void ExploreTaskInfoCellView::OnButtonClicked() {

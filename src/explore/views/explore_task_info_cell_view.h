@@ -9,7 +9,6 @@
 namespace game {
 
 class CommonButton;
-class Message;
 struct ExploreTaskModel;
 
 struct ExploreTaskInfoCellViewModel {
@@ -32,7 +31,6 @@ class ExploreTaskInfoCellView : public BaseView {
     void ShowState();
     void ShowButton();
     void OnTimer(int);
-    void OnCurrencyChanged(Message& message);
     void OnButtonClicked();
     CommonButton* GetButton() const;
 
