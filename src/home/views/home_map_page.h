@@ -45,7 +45,6 @@ class HomeMapPage : public BasePage {
     void AddListners();
     void AdjustForIPhoneX();
     HomeMapTowerReward* GetTowerReward();
-    void UpdateDate();
     void SetTouchable(bool isTouchable);
     void SetCloudsPlaying(bool isPlaying);
 
