@@ -1,6 +1,7 @@
 #include "app/message_center.h"
 #include "explore/page_paths.h"
 #include "tests/explore/explore_fixture.h"
+#include "tests/heard.h"
 #include "tests/ui/pages_fixture.h"
 
 namespace game {
@@ -15,7 +16,8 @@ class ExplorePagesTest : public PagesFixture<ExploreFixture> {
     }
 
     const PageOnScreen lands{engine, PagePaths::Adventure}, quests{engine, PagePaths::ExploreQuest},
-        team{engine, PagePaths::ExploreTeam}, detail{engine, PagePaths::ExploreTaskDetail};
+        team{engine, PagePaths::ExploreTeam}, edit{engine, PagePaths::ExploreHeroEdit},
+        choice{engine, PagePaths::ExploreHeroSelect}, detail{engine, PagePaths::ExploreTaskDetail};
 };
 
 constexpr const char* MAP = "content/tabview/TabBarViewController/Contents/content_1/";
@@ -85,6 +87,25 @@ TEST_F(ExplorePagesTest, ATeamSeesWhatItEarnsBeforeItGoes) {
     Play(3600);
     team.Rest();
     EXPECT_FALSE(detail.IsOpen());
+}
+
+TEST_F(ExplorePagesTest, TheTouchedPlaceGetsTheNextHero) {
+    const Heard heard{MessageType::Explore_Task_Hero_Select};
+    Journey(101);
+    OpenJourney(team, 101);
+    for (const auto& [touched, sent] :
+         {std::pair(0, Team({16, 12})), {1, Team({11, 16})}, {3, Team({11, 12, 16})}}) {
+        MessageCenter::SendMessage(
+            TypableMessage(MessageType::Explore_Task_Hero_Select).Add("HeroList", Team({11, 12})));
+        const std::string place = fmt::format("top_panel/heroList/icon_{}", touched);
+        team.Tap("content/content/" + place);
+        choice.Tap("content/right_panel/hero_CollectionView/Viewport/Content/Cell_1");
+        EXPECT_TRUE(edit.IsShown("content/" + place + "/remove_btn")) << touched;
+        edit.Tap("content/top_panel/okBtn");
+        EXPECT_EQ(heard.Find(MessageType::Explore_Task_Hero_Select)->Get<ExploreTeams::Uuids>("HeroList"),
+                  sent)
+            << touched;
+    }
 }
 
 }  // namespace
